@@ -1,0 +1,1 @@
+// Carries the precompiled headers of every library; see plant.cmake.

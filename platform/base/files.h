@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+/// Reads a whole file; raises EFileError with the file's name when it can't.
+QByteArray ReadWholeFile(const QString& fileName);
+
+/// Writes a temporary file that then takes the name, so that a crash leaves the old file whole.
+/// Creates the folder when it is missing; raises EFileError with the file's name when it can't.
+/// A private file is readable by its owner only.
+void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPrivate = false);

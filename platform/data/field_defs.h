@@ -1,0 +1,85 @@
+#pragma once
+
+#include <QString>
+
+#include <unordered_map>
+#include <vector>
+
+/// How a column's values are stored. String, Memo and FixedString hold 8-bit text, the Wide kinds
+/// hold Unicode.
+enum class TFieldKind : quint8 {
+    Unknown,
+    String,
+    FixedString,
+    WideString,
+    Memo,
+    WideMemo,
+    Guid,
+    Int8,
+    Int16,
+    Int32,
+    Int64,
+    UInt8,
+    UInt16,
+    AutoIncrement,
+    Boolean,
+    Float,
+    Currency,
+    Single,
+    Bcd,
+    LongBcd,
+    Date,
+    Time,
+    DateTime,
+    TimeStamp,
+    Bytes,
+    VarBytes,
+    Blob,
+    Graphic,
+    Structure,
+    Array,
+    DataSet,
+};
+
+bool IsTextKind(TFieldKind kind);     ///< strings, memos, GUIDs
+bool IsWholeNumberKind(TFieldKind kind);
+bool IsNumberKind(TFieldKind kind);   ///< whole and real numbers
+bool IsDateTimeKind(TFieldKind kind); ///< dates, times and both
+bool IsBlobKind(TFieldKind kind);     ///< memos, blobs and pictures: no limit, no order
+
+struct TFieldDef {
+    QString Name;
+    TFieldKind Kind = TFieldKind::Unknown;
+    int Size = 0;      ///< characters of a text, bytes of a byte field, digits of a decimal number
+    int Precision = 0; ///< digits after the point of a decimal number
+    bool Required = false;
+    bool ReadOnly = false;
+
+    bool operator==(const TFieldDef&) const = default;
+};
+
+/// The columns of a table, in order. Names are found without regard to letter case.
+class TFieldDefs {
+public:
+    TFieldDefs() = default;
+    TFieldDefs(std::initializer_list<TFieldDef> defs);
+
+    /// Raises EDatabaseError when the name is taken.
+    TFieldDef& Add(const QString& name, TFieldKind kind, int size = 0, bool required = false);
+    void Insert(int index, const TFieldDef& def);
+    void Remove(int index);
+    void Clear();
+
+    int Count() const { return int(FDefs.size()); }
+    int IndexOf(const QString& name) const; ///< −1 when missing
+    const TFieldDef& operator[](int index) const { return FDefs[size_t(index)]; }
+    TFieldDef& operator[](int index) { return FDefs[size_t(index)]; }
+    auto begin() const { return FDefs.begin(); }
+    auto end() const { return FDefs.end(); }
+
+    bool operator==(const TFieldDefs& other) const { return FDefs == other.FDefs; }
+
+private:
+    std::vector<TFieldDef> FDefs;
+    std::unordered_map<QString, int> FIndexes; ///< by folded name
+};
