@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/data/database_error.h"
+#include "platform/data/field_defs.h"
 
 #include <QDateTime>
 #include <QStringList>
@@ -18,7 +19,7 @@ TDialect DialectFromProviderName(const QString& name);
 struct TConnectionSettings {
     TDialect Dialect = TDialect::PostgreSql;
     QString Host;
-    int Port = 0; ///< 0: the server's usual one
+    int Port = 0;     ///< 0: the server's usual one
     QString Database; ///< for SQLite the file, or ":memory:"
     QString User;
     QString Password;
@@ -66,6 +67,8 @@ public:
     /// asked to refresh.
     QStringList TableNames(const QString& database = {}, bool refresh = false);
     bool TableExists(const QString& table, const QString& database = {}, bool refresh = false);
+    /// The columns that a table has now; its name may stand behind a database's or schema's.
+    TFieldDefs Columns(const QString& table);
 
 private:
     friend class TStatement;

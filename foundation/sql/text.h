@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/data/connection.h"
+
+#include <QDate>
+#include <QList>
+#include <QVariant>
+
+// Pieces of SQL statements. Values that come from outside are bound as parameters, never written
+// into a statement with these.
+
+/// The two expressions joined as text.
+QString ConcatSQL(const QString& a, const QString& b, TDialect dialect);
+
+/// ":4,:5,:6" for 3 places from 4 on.
+QString ListaParametriNumerotati(int count, int first = 1);
+
+/// "Cod IN (1,2,3)"; a condition that no row meets for an empty list.
+QString ConditieINIntregi(const QString& field, const QList<qint64>& values);
+
+/// "(a) AND (b)", or the one that isn't empty.
+QString CombinaConditiiAND(const QString& a, const QString& b);
+void AdaugaConditieAND(QString& filter, const QString& condition);
+
+// Dates as SQL texts. Years up to 1900 stand for no date.
+QString DataSQL(const QDate& date); ///< "'2024-03-01'" or "NULL"
+QString DataOraSQL(const QDateTime& dateTime,
+                   bool quoted = true); ///< "'2024-03-01 07:30:00'" or "NULL"
+/// Reads "yyyy-mm-dd hh:nn:ss", also in quotes; null for "NULL". Raises EConvertError.
+QVariant DataOraDinTextSQL(const QString& text);
+/// Reads "yyyy-mm-dd"; raises EConvertError.
+QDate DataDinTextSQL(const QString& text);
