@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+// 8-bit texts carry no name of their code page: whoever reads them has to know it. Known are the
+// Windows code pages 874, 1250 to 1254 and 1257, and 65001 for UTF-8; others raise EConvertError.
+
+constexpr int Utf8CodePage = 65001;
+
+QString DecodeText(QByteArrayView bytes, int codePage);
+
+/// A character that the code page lacks becomes its likeness (ș: ş, ő: o) or "?".
+QByteArray EncodeText(QStringView text, int codePage);
+
+/// What the bytes 80 to FF stand for; null for UTF-8.
+const char16_t* UpperHalf(int codePage);
