@@ -90,3 +90,17 @@ QString TipColoanaSQL(TDialect dialect, TFieldKind kind, int size, bool variable
         return "???";
     }
 }
+
+QString DefinitieColoanaSQL(TDialect dialect, const TColoanaSQL& definition) {
+    QString text =
+        TipColoanaSQL(dialect, definition.Kind, definition.Size, definition.VariableLength);
+    const bool mySql = dialect == TDialect::MySql;
+    const bool unlimited = text.contains("TEXT") || text.contains("BLOB");
+    if (mySql && definition.DatabaseCharacterSet)
+        text.remove(" CHARACTER SET latin1");
+    if (definition.NotNull)
+        text += " NOT NULL";
+    if (definition.Default && !(mySql && unlimited))
+        text += " DEFAULT '" + QString(*definition.Default).replace('\'', "''") + '\'';
+    return text;
+}

@@ -26,7 +26,14 @@ struct TColoanaSQL {
     bool VariableLength = true;
     bool NotNull = false;
     std::optional<QString> Default = {}; ///< the text of its DEFAULT, without quotes
+    /// MySQL: an 8-bit text in the database's own character set instead of latin1. Columns that are
+    /// compared across tables need the same one, or no index helps.
+    bool DatabaseCharacterSet = false;
 };
+
+/// What stands behind a column's name: "VARCHAR(1) NOT NULL DEFAULT ''". MySQL's TEXT and BLOB
+/// types get no default, since older servers refuse it.
+QString DefinitieColoanaSQL(TDialect dialect, const TColoanaSQL& definition);
 
 /// Makes a table, or a part of it, under the name given. SQLite can't change a column: its table is
 /// written anew by this routine and the rows are copied.

@@ -67,7 +67,8 @@ public:
     /// asked to refresh.
     QStringList TableNames(const QString& database = {}, bool refresh = false);
     bool TableExists(const QString& table, const QString& database = {}, bool refresh = false);
-    /// The columns that a table has now; its name may stand behind a database's or schema's.
+    /// The columns that a table has now, none when there is no such table; its name may stand
+    /// behind a database's or schema's. Texts carry their length in characters.
     TFieldDefs Columns(const QString& table);
 
 private:

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "foundation/sql/schema.h"
+
+#include <QStringList>
+#include <QVariant>
+
+#include <vector>
+
+// Tables described as data. Creating them, upgrading them and the spelling of their columns are
+// made from the description, in every dialect.
+
+/// How a column is to be, written as a chain: WideText(20).Required().Default("NO").
+struct TColumnType {
+    TColoanaSQL Definition;
+    QVariant Fill; ///< what the rows get that are there when an upgrade adds the column
+
+    TColumnType Required() const; ///< NOT NULL
+    TColumnType Default(const QString& text) const;
+    TColumnType Filled(const QVariant& value) const;
+    TColumnType Fixed() const; ///< a text of fixed length: CHAR on MySQL
+};
+
+// Texts have their length in characters. Wide ones hold Unicode on every server; the others are for
+// codes, marks and numbers.
+TColumnType WideText(int length);
+TColumnType WideMemo(int length);
+TColumnType AnsiText(int length);
+TColumnType AnsiMemo(int length);
+/// In the database's own character set: for keys that are compared across tables and databases.
+TColumnType KeyText(int length);
+TColumnType Flag(); ///< "X" for yes; empty or null for no
+TColumnType Integer();
+TColumnType Number();
+TColumnType Decimal(int digits); ///< two of them after the point
+TColumnType DateTime();
+TColumnType Blob(int bytes);
+TColumnType Counter(); ///< the server gives each row the next number; it needs an index of its own
+
+struct TColumnDef {
+    QString Name;
+    TColumnType Type;
+};
+
+struct TIndexDef {
+    QString Name;
+    QString Columns; ///< separated by ","
+    bool Unique = false;
+};
+
+struct TTableDef {
+    QString Name;
+    std::vector<TColumnDef> Columns;
+    std::vector<TIndexDef> Indexes;
+    /// Rows that an empty table gets, as "(Cod) VALUES ('0')".
+    QStringList FirstRows = {};
+
+    /// The same table under another name, such as that of a year.
+    TTableDef Named(const QString& name) const;
+    TTableDef& Add(const std::vector<TColumnDef>& columns);
+};
+
+/// The statement that makes the table, without its indexes.
+QString CreateTableSQL(TDialect dialect, const TTableDef& table,
+                       const QString& mySqlEngine = "InnoDB");
+
+/// Makes the table, or the part of it that `mode` tells. Errors pass as EDatabaseError.
+void CreateTable(TDbConnection& connection, const TTableDef& table,
+                 TModCreareTabelSQL mode = mctsqlComplet, const QString& mySqlEngine = "InnoDB");
+
+/// Makes the table when it is missing; otherwise adds what it lacks of columns and indexes, and
+/// widens texts that are too short. Rows stay. It can be repeated, and another program may do the
+/// same at once.
+void UpgradeTable(TDbConnection& connection, const TTableDef& table,
+                  const QString& mySqlEngine = "InnoDB");
