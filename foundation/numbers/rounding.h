@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QtGlobal>
+
+// Roundings by name, since halves go away from zero in some places and to the even neighbour in
+// others. A value counts as the decimal number that it stands for: 1.005 is a half, although its
+// binary form lies a little below.
+
+/// At a decimal position: 0 the units, -1 the tenths, 2 the hundreds. Rounds first one digit finer,
+/// then at the digit, halves away from zero each time: 2.45 gives 3 at 0. Raises Exception outside
+/// -37 to 37.
+double RotunjesteLaCifra(double value, int digit);
+
+/// RotunjesteLaCifra at the units.
+qint64 RotunjesteLaIntreg(double value);
+
+/// To the nearest whole number, halves to the even neighbour.
+qint64 RotunjesteLaIntregBancar(double value);
+
+/// The next whole number above, unless the value is one to ten decimals.
+double RotunjesteInSus(double value);
+
+/// The whole part, after rounding to ten decimals.
+qint64 TrunchiazaPrecis(double value);
+
+/// a < b, after rounding both at a decimal position.
+bool MaiMicRotunjit(double a, double b, int digit);
