@@ -34,6 +34,8 @@ TColumnType TColumnType::Fixed() const {
     return type;
 }
 
+namespace column {
+
 TColumnType WideText(int length) {
     return Type(TFieldKind::WideString, length);
 }
@@ -59,6 +61,9 @@ TColumnType Flag() {
 TColumnType Integer() {
     return Type(TFieldKind::Int32);
 }
+TColumnType BigInteger() {
+    return Type(TFieldKind::Int64);
+}
 TColumnType Number() {
     return Type(TFieldKind::Float);
 }
@@ -74,6 +79,8 @@ TColumnType Blob(int bytes) {
 TColumnType Counter() {
     return Type(TFieldKind::AutoIncrement);
 }
+
+} // namespace column
 
 TTableDef TTableDef::Named(const QString& name) const {
     TTableDef table = *this;

@@ -21,21 +21,27 @@ struct TColumnType {
     TColumnType Fixed() const; ///< a text of fixed length: CHAR on MySQL
 };
 
-// Texts have their length in characters. Wide ones hold Unicode on every server; the others are for
-// codes, marks and numbers.
-TColumnType WideText(int length);
+/// The types, for descriptions that say `using namespace column`. Texts have their length in
+/// characters.
+namespace column {
+
+TColumnType WideText(int length); ///< holds Unicode on every server
 TColumnType WideMemo(int length);
-TColumnType AnsiText(int length);
+TColumnType AnsiText(int length); ///< for codes, marks and numbers
 TColumnType AnsiMemo(int length);
-/// In the database's own character set: for keys that are compared across tables and databases.
+/// An 8-bit text in the database's own character set: for keys that are compared across tables and
+/// databases.
 TColumnType KeyText(int length);
 TColumnType Flag(); ///< "X" for yes; empty or null for no
 TColumnType Integer();
+TColumnType BigInteger();
 TColumnType Number();
-TColumnType Decimal(int digits); ///< two of them after the point
+TColumnType Decimal(int digits, int precision = 2); ///< all digits, and those after the point
 TColumnType DateTime();
 TColumnType Blob(int bytes);
 TColumnType Counter(); ///< the server gives each row the next number; it needs an index of its own
+
+} // namespace column
 
 struct TColumnDef {
     QString Name;

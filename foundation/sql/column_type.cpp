@@ -16,16 +16,20 @@ bool IsWide(TFieldKind kind) {
     return kind == TFieldKind::WideString || kind == TFieldKind::WideMemo;
 }
 
-QString TextType(TDialect dialect, TFieldKind kind, int size, bool variableLength) {
-    const bool memo = IsBlobKind(kind);
+QString TextType(TDialect dialect, const TColoanaSQL& column) {
+    const bool memo = IsBlobKind(column.Kind);
+    const int size = column.Size;
     switch (dialect) {
     case TDialect::MySql: {
+        const bool fixed = !column.VariableLength || column.Kind == TFieldKind::FixedString;
         const QString type = memo || size > 255 ? MySqlUnlimited("TEXT", size)
-                                                : Sized(variableLength ? "VARCHAR" : "CHAR", size);
-        return type + " CHARACTER SET " + (IsWide(kind) ? "utf8" : "latin1");
+                                                : Sized(fixed ? "CHAR" : "VARCHAR", size);
+        if (column.DatabaseCharacterSet)
+            return type;
+        return type + " CHARACTER SET " + (IsWide(column.Kind) ? "utf8" : "latin1");
     }
     case TDialect::SqlServer:
-        if (IsWide(kind))
+        if (IsWide(column.Kind))
             return size > 4000 ? "NVARCHAR(MAX)" : Sized("NVARCHAR", size);
         return size > 8000 ? "VARCHAR(MAX)" : Sized("VARCHAR", size);
     case TDialect::PostgreSql:
@@ -42,17 +46,14 @@ QString OneOf(TDialect dialect, const char* mySql, const char* sqlServer, const 
     return QString::fromLatin1(texts[int(dialect)]);
 }
 
-} // namespace
-
-QString TipColoanaSQL(TDialect dialect, TFieldKind kind, int size, bool variableLength) {
-    switch (kind) {
+QString ColumnType(TDialect dialect, const TColoanaSQL& column) {
+    switch (column.Kind) {
     case TFieldKind::FixedString:
-        return TextType(dialect, kind, size, false);
     case TFieldKind::String:
     case TFieldKind::WideString:
     case TFieldKind::Memo:
     case TFieldKind::WideMemo:
-        return TextType(dialect, kind, size, variableLength);
+        return TextType(dialect, column);
     case TFieldKind::Int8:
     case TFieldKind::Int16:
     case TFieldKind::Int32:
@@ -71,9 +72,9 @@ QString TipColoanaSQL(TDialect dialect, TFieldKind kind, int size, bool variable
     case TFieldKind::Currency:
     case TFieldKind::Bcd:
     case TFieldKind::LongBcd:
-        if (size > 2)
+        if (column.Size > 2)
             return OneOf(dialect, "DECIMAL", "DECIMAL", "NUMERIC", "NUMERIC") +
-                   QString("(%1,2)").arg(size);
+                   QString("(%1,%2)").arg(column.Size).arg(column.Precision);
         return OneOf(dialect, "FLOAT", "FLOAT", "DOUBLE PRECISION", "REAL");
     case TFieldKind::Date:
         return "DATE";
@@ -84,20 +85,23 @@ QString TipColoanaSQL(TDialect dialect, TFieldKind kind, int size, bool variable
     case TFieldKind::VarBytes:
     case TFieldKind::Blob:
     case TFieldKind::Graphic:
-        return dialect == TDialect::MySql ? MySqlUnlimited("BLOB", size)
+        return dialect == TDialect::MySql ? MySqlUnlimited("BLOB", column.Size)
                                           : OneOf(dialect, "", "VARBINARY(MAX)", "BYTEA", "BLOB");
     default:
         return "???";
     }
 }
 
+} // namespace
+
+QString TipColoanaSQL(TDialect dialect, TFieldKind kind, int size, bool variableLength) {
+    return ColumnType(dialect, {.Kind = kind, .Size = size, .VariableLength = variableLength});
+}
+
 QString DefinitieColoanaSQL(TDialect dialect, const TColoanaSQL& definition) {
-    QString text =
-        TipColoanaSQL(dialect, definition.Kind, definition.Size, definition.VariableLength);
+    QString text = ColumnType(dialect, definition);
     const bool mySql = dialect == TDialect::MySql;
     const bool unlimited = text.contains("TEXT") || text.contains("BLOB");
-    if (mySql && definition.DatabaseCharacterSet)
-        text.remove(" CHARACTER SET latin1");
     if (definition.NotNull)
         text += " NOT NULL";
     if (definition.Default && !(mySql && unlimited))

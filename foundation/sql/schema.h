@@ -29,6 +29,7 @@ struct TColoanaSQL {
     /// MySQL: an 8-bit text in the database's own character set instead of latin1. Columns that are
     /// compared across tables need the same one, or no index helps.
     bool DatabaseCharacterSet = false;
+    int Precision = 2; ///< digits after the point of a decimal number
 };
 
 /// What stands behind a column's name: "VARCHAR(1) NOT NULL DEFAULT ''". MySQL's TEXT and BLOB

@@ -1,0 +1,26 @@
+#include "tracking/schema/table_names.h"
+
+#include "platform/base/errors.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+QString Qualifier(TDialect dialect, const QString& designDatabase) {
+    // Existing installations have only such names, since statements write them without quotes.
+    static const QRegularExpression plainName("^[\\w$]+$",
+                                              QRegularExpression::UseUnicodePropertiesOption);
+    if (!plainName.match(designDatabase).hasMatch())
+        throw Exception(QString("\"%1\" can't be the name of a database").arg(designDatabase));
+    return TrackingDatabase(dialect, designDatabase) +
+           (dialect == TDialect::SqlServer ? ".dbo." : ".");
+}
+
+} // namespace
+
+QString TrackingDatabase(TDialect dialect, const QString& designDatabase) {
+    return dialect == TDialect::PostgreSql ? "ovtarkon" : designDatabase + "_ovtarkon";
+}
+
+TOVTarkonTableNames::TOVTarkonTableNames(TDialect dialect, const QString& designDatabase)
+    : SQL_DB(Qualifier(dialect, designDatabase)) {}
