@@ -1,0 +1,14 @@
+#pragma once
+
+#include "foundation/text/string_list.h"
+
+/// Languages have a plain name in files and settings ("Romana") and one that users read ("Română").
+QString NumeLimbaNativ(const QString& asciiName);
+QString NumeLimbaASCII(const QString& nativeName);
+
+/// The folder "Translation" beside the program, with a separator at the end.
+QString TranslationFolder();
+
+/// The native names of the languages that have a table in the folder; none when "English.cds" is
+/// missing there.
+TStringList IncarcaListaLimbi(const QString& folder);
