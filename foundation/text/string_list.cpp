@@ -17,9 +17,9 @@ int TStringList::Add(const QString& line) {
         FLines.append(line);
         return Count() - 1;
     }
-    const auto place = std::lower_bound(
-        FLines.cbegin(), FLines.cend(), line,
-        [this](const QString& a, const QString& b) { return Compare(a, b) < 0; });
+    const auto place =
+        std::lower_bound(FLines.cbegin(), FLines.cend(), line,
+                         [this](const QString& a, const QString& b) { return Compare(a, b) < 0; });
     const int index = int(place - FLines.cbegin());
     if (place != FLines.cend() && Compare(*place, line) == 0) {
         if (Duplicates == TDuplicates::Ignore)
@@ -51,9 +51,9 @@ int TStringList::IndexOf(const QString& line) const {
         }
         return -1;
     }
-    const auto place = std::lower_bound(
-        FLines.cbegin(), FLines.cend(), line,
-        [this](const QString& a, const QString& b) { return Compare(a, b) < 0; });
+    const auto place =
+        std::lower_bound(FLines.cbegin(), FLines.cend(), line,
+                         [this](const QString& a, const QString& b) { return Compare(a, b) < 0; });
     return place != FLines.cend() && Compare(*place, line) == 0 ? int(place - FLines.cbegin()) : -1;
 }
 

@@ -1,0 +1,90 @@
+#include "foundation/text/variants.h"
+
+#include "foundation/text/conversions.h"
+#include "platform/base/errors.h"
+
+#include <QDateTime>
+
+namespace {
+
+template <typename T>
+T Converted(const QVariant& value, T (QVariant::*convert)(bool*) const) {
+    if (value.isNull())
+        return 0;
+    bool ok = false;
+    const T result = (value.*convert)(&ok);
+    if (!ok)
+        throw EConvertError(QString("'%1' is not a valid number").arg(value.toString()));
+    return result;
+}
+
+} // namespace
+
+QString VariantInText(const QVariant& value) {
+    switch (value.typeId()) {
+    case QMetaType::Double:
+    case QMetaType::Float:
+        return value.isNull() ? QString() : RealInTextCuPunct(value.toDouble());
+    default:
+        return value.toString();
+    }
+}
+
+int VariantInInteger(const QVariant& value) {
+    return Converted(value, &QVariant::toInt);
+}
+
+double VariantInDouble(const QVariant& value) {
+    return Converted(value, &QVariant::toDouble);
+}
+
+bool VariantInBoolean(const QVariant& value) {
+    if (value.typeId() != QMetaType::QString)
+        return value.toBool();
+    const QString text = value.toString();
+    if (text.compare(u"true", Qt::CaseInsensitive) == 0)
+        return true;
+    if (text.compare(u"false", Qt::CaseInsensitive) == 0)
+        return false;
+    return VariantInDouble(value) != 0;
+}
+
+TTextCuTip VariantInTextCuTip(const QVariant& value, bool nullAsString) {
+    if (value.isNull())
+        return {{}, nullAsString ? "string" : "null"};
+    switch (value.typeId()) {
+    case QMetaType::Bool:
+        return {BooleanInText(value.toBool()), "bool"};
+    case QMetaType::Int:
+    case QMetaType::UInt:
+    case QMetaType::LongLong:
+    case QMetaType::ULongLong:
+    case QMetaType::Short:
+    case QMetaType::UShort:
+        return {value.toString(), "int"};
+    case QMetaType::Double:
+    case QMetaType::Float:
+        return {RealInTextCuPunct(value.toDouble()), "float"};
+    case QMetaType::QDate:
+    case QMetaType::QDateTime:
+        return {DataOraInText(value.toDateTime()), "datetime"};
+    default:
+        return {value.toString(), "string"};
+    }
+}
+
+QVariant VariantDinTextCuTip(const TTextCuTip& text, bool unknownAsNull) {
+    if (text.Tip == "bool")
+        return TextInBoolean(text.Text);
+    if (text.Tip == "int") {
+        const qint64 number = TextInInt64(text.Text);
+        return number == int(number) ? QVariant(int(number)) : QVariant(number);
+    }
+    if (text.Tip == "float")
+        return TextInRealNanInf(text.Text);
+    if (text.Tip == "datetime")
+        return DataOraDinText(text.Text);
+    if (text.Tip == "null" || (unknownAsNull && text.Tip != "string"))
+        return QVariant::fromValue(nullptr);
+    return text.Text;
+}
