@@ -6,6 +6,28 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
+#include <unistd.h>
+
+namespace {
+
+constexpr QFile::Permissions OwnerOnly = QFile::ReadOwner | QFile::WriteOwner;
+constexpr QFile::Permissions OfGroup = QFile::ReadGroup | QFile::WriteGroup | QFile::ExeGroup;
+constexpr QFile::Permissions OfOthers = QFile::ReadOther | QFile::WriteOther | QFile::ExeOther;
+
+/// Gives the new file the owner, the group and the permissions of the one that it replaces.
+bool TakeOverAccess(const QFileInfo& old, QSaveFile& file, bool isPrivate) {
+    QFile::Permissions permissions = old.permissions();
+    if (isPrivate)
+        permissions = permissions & OfOthers ? OwnerOnly : permissions;
+    const int handle = file.handle();
+    if (fchown(handle, old.ownerId(), old.groupId()) != 0 &&
+        fchown(handle, uid_t(-1), old.groupId()) != 0)
+        permissions &= ~OfGroup;
+    return file.setPermissions(permissions);
+}
+
+} // namespace
+
 QByteArray ReadWholeFile(const QString& fileName) {
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
@@ -20,10 +42,12 @@ void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPriv
     const QString folder = QFileInfo(fileName).absolutePath();
     if (!QDir().mkpath(folder))
         throw EFileError(folder + ": the folder can't be created");
+    // A private file is closed to others before anything is written: it starts as an empty one.
+    if (isPrivate && !QFileInfo::exists(fileName))
+        QFile(fileName).open(QIODevice::WriteOnly | QIODevice::NewOnly, OwnerOnly);
+    const QFileInfo old(fileName);
     QSaveFile file(fileName);
-    if (!file.open(QIODevice::WriteOnly))
-        throw EFileError(fileName + ": " + file.errorString());
-    if (isPrivate && !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner))
+    if (!file.open(QIODevice::WriteOnly) || (old.exists() && !TakeOverAccess(old, file, isPrivate)))
         throw EFileError(fileName + ": " + file.errorString());
     if (file.write(content) != content.size() || !file.commit())
         throw EFileError(fileName + ": " + file.errorString());

@@ -5,6 +5,8 @@
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 TEST(Files, ReplacingCreatesTheFolderAndKeepsAPrivateFilePrivate) {
     const QTemporaryDir folder;
@@ -13,6 +15,27 @@ TEST(Files, ReplacingCreatesTheFolderAndKeepsAPrivateFilePrivate) {
     ReplaceFile(name, "second", true);
     EXPECT_EQ(ReadWholeFile(name), "second");
     EXPECT_FALSE(QFileInfo(name).permissions() & (QFile::ReadGroup | QFile::ReadOther));
+}
+
+TEST(Files, WhoWasLetInStaysIn) {
+    if (geteuid() != 0)
+        GTEST_SKIP() << "needs root, to give a file away";
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("connection.ini");
+    const auto modeAfterReplacing = [&](int mode, bool isPrivate) {
+        EXPECT_EQ(chown(name.toLocal8Bit(), 12, 34), 0);
+        EXPECT_EQ(chmod(name.toLocal8Bit(), mode), 0);
+        ReplaceFile(name, "new", isPrivate);
+        struct stat file = {};
+        stat(name.toLocal8Bit(), &file);
+        EXPECT_EQ(file.st_uid, 12u);
+        EXPECT_EQ(file.st_gid, 34u);
+        return file.st_mode & 0777;
+    };
+    ReplaceFile(name, "first");
+    EXPECT_EQ(modeAfterReplacing(0640, true), 0640u);
+    EXPECT_EQ(modeAfterReplacing(0644, true), 0600u);
+    EXPECT_EQ(modeAfterReplacing(0664, false), 0664u);
 }
 
 TEST(Files, ErrorsNameTheFile) {

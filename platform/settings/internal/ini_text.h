@@ -26,23 +26,22 @@ public:
     QStringList Sections() const;
     QStringList Keys(const QString& section) const;
 
-    void Apply(const TIniChange& change);
+    /// False when the change changes nothing. Comments always stay.
+    bool Apply(const TIniChange& change);
 
 private:
+    /// A heading, a key, or neither: a comment, a blank line, or one that isn't understood.
     struct TLine {
         QString Text;
-        QString Key; ///< empty for headings, comments and what isn't understood
-    };
-    struct TSection {
-        QString Name;
-        std::vector<TLine> Lines; ///< the heading first
+        QString Section;
+        QString Key;
+        bool IsHeading = false;
     };
 
-    TSection* Find(const QString& section);
-    void SetValue(const QString& section, const QString& key, const QString& value);
-    void DeleteKey(const QString& section, const QString& key);
-    void EraseSection(const QString& section);
+    int Find(const QString& section, const QString& key) const;
+    bool SetValue(const QString& section, const QString& key, const QString& value);
+    int EndOfSection(const QString& section); ///< where a new key goes; adds a missing section
 
-    std::vector<TSection> FSections = {{}}; ///< the first holds what stands above all headings
+    std::vector<TLine> FLines;
     QString FLineEnd = "\n";
 };

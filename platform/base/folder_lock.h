@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+/// Keeps the other programs and threads that take it too out of a folder while it lives. A program
+/// that ends, however it ends, gives it back. Not to be taken twice by one thread.
+class TFolderLock {
+public:
+    /// Waits for the lock. Creates the folder when it is missing; raises EFileError when it can't.
+    explicit TFolderLock(const QString& folder);
+    ~TFolderLock();
+    TFolderLock(const TFolderLock&) = delete;
+    TFolderLock& operator=(const TFolderLock&) = delete;
+
+private:
+    int FHandle;
+};
