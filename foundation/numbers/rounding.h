@@ -4,7 +4,7 @@
 
 // Roundings by name, since halves go away from zero in some places and to the even neighbour in
 // others. A value counts as the decimal number that it stands for: 1.005 is a half, although its
-// binary form lies a little below.
+// binary form lies a little below. Whole numbers raise Exception when the value is too large.
 
 /// At a decimal position: 0 the units, -1 the tenths, 2 the hundreds. Rounds first one digit finer,
 /// then at the digit, halves away from zero each time: 2.45 gives 3 at 0. Raises Exception outside

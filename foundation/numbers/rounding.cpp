@@ -1,0 +1,60 @@
+#include "foundation/numbers/rounding.h"
+
+#include "platform/base/errors.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double wholeFrom = 4503599627370496.0; // 2^52: from here on a double has no fraction
+
+/// Halves away from zero. What lies below a half by the noise of a few binary roundings is a half.
+double RoundedHalfUp(double value) {
+    const double size = std::abs(value);
+    if (size >= wholeFrom)
+        return value;
+    const double noise = std::min(size * 4.5e-16, 0.01);
+    return std::copysign(std::floor(size + noise + 0.5), value);
+}
+
+double TimesPowerOf10(double value, int exponent) {
+    return exponent < 0 ? value / std::pow(10.0, -exponent) : value * std::pow(10.0, exponent);
+}
+
+qint64 Whole(double value) {
+    if (!(std::abs(value) < 9.2e18))
+        throw Exception(QString("%1 is too large for a whole number").arg(value));
+    return qint64(value);
+}
+
+} // namespace
+
+double RotunjesteLaCifra(double value, int digit) {
+    if (digit < -37 || digit > 37)
+        throw Exception(QString("No number can be rounded at the digit %1").arg(digit));
+    if (!(std::abs(TimesPowerOf10(value, -digit)) < wholeFrom))
+        return value;
+    const double finer = RoundedHalfUp(TimesPowerOf10(value, 1 - digit));
+    return TimesPowerOf10(std::round(finer / 10), digit) + 0.0;
+}
+
+qint64 RotunjesteLaIntreg(double value) {
+    return Whole(RotunjesteLaCifra(value, 0));
+}
+
+qint64 RotunjesteLaIntregBancar(double value) {
+    return Whole(std::nearbyint(value));
+}
+
+double RotunjesteInSus(double value) {
+    return std::ceil(RotunjesteLaCifra(value, -10));
+}
+
+qint64 TrunchiazaPrecis(double value) {
+    return Whole(RotunjesteLaCifra(value, -10));
+}
+
+bool MaiMicRotunjit(double a, double b, int digit) {
+    return RotunjesteLaCifra(a, digit) < RotunjesteLaCifra(b, digit);
+}
