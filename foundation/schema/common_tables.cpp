@@ -12,7 +12,7 @@ TTableDef SettingsTable(const QString& name) {
             {"ValStr", WideText(10485760)},
             {"ValInt", Integer()},
             {"ValFloat", Decimal(10, 6)},
-            {"ValBool", AnsiText(1).Fixed()}, // "X" for yes
+            {"ValBool", FixedFlag()}, // "X" for yes
             {"ValBlob", Blob(10485760)},
         },
         {{"Categorie", "Categorie,Denumire", true}},

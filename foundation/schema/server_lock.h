@@ -14,5 +14,5 @@ public:
 
 private:
     TDbConnection& FConnection;
-    QString FName;
+    QVariant FKey;
 };

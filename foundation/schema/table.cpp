@@ -5,7 +5,7 @@
 namespace {
 
 TColumnType Type(TFieldKind kind, int size = 0) {
-    return {{.Kind = kind, .Size = size}, {}};
+    return {{.Kind = kind, .Size = size}, {}, {}};
 }
 
 } // namespace
@@ -25,6 +25,12 @@ TColumnType TColumnType::Default(const QString& text) const {
 TColumnType TColumnType::Filled(const QVariant& value) const {
     TColumnType type = *this;
     type.Fill = value;
+    return type;
+}
+
+TColumnType TColumnType::FilledFrom(const QString& expression) const {
+    TColumnType type = *this;
+    type.FillExpression = expression;
     return type;
 }
 
@@ -57,6 +63,9 @@ TColumnType KeyText(int length) {
 
 TColumnType Flag() {
     return Type(TFieldKind::Boolean);
+}
+TColumnType FixedFlag() {
+    return AnsiText(1).Fixed();
 }
 TColumnType Integer() {
     return Type(TFieldKind::Int32);

@@ -13,11 +13,15 @@
 /// How a column is to be, written as a chain: WideText(20).Required().Default("NO").
 struct TColumnType {
     TColoanaSQL Definition;
-    QVariant Fill; ///< what the rows get that are there when an upgrade adds the column
+    // What the rows get that are there when an upgrade adds the column: a value, or an expression
+    // over their other columns
+    QVariant Fill;
+    QString FillExpression;
 
     TColumnType Required() const; ///< NOT NULL
     TColumnType Default(const QString& text) const;
     TColumnType Filled(const QVariant& value) const;
+    TColumnType FilledFrom(const QString& expression) const;
     TColumnType Fixed() const; ///< a text of fixed length: CHAR on MySQL
 };
 
@@ -32,7 +36,8 @@ TColumnType AnsiMemo(int length);
 /// An 8-bit text in the database's own character set: for keys that are compared across tables and
 /// databases.
 TColumnType KeyText(int length);
-TColumnType Flag(); ///< "X" for yes; empty or null for no
+TColumnType Flag();      ///< "X" for yes; empty or null for no
+TColumnType FixedFlag(); ///< the same as a text of fixed length
 TColumnType Integer();
 TColumnType BigInteger();
 TColumnType Number();
@@ -66,11 +71,14 @@ struct TTableDef {
     TTableDef& Add(const std::vector<TColumnDef>& columns);
 };
 
-/// The statement that makes the table, without its indexes.
+/// The statement that makes the table. On MySQL it holds the indexes too, unless only columns are
+/// asked for; elsewhere they have statements of their own.
 QString CreateTableSQL(TDialect dialect, const TTableDef& table,
+                       TModCreareTabelSQL mode = mctsqlComplet,
                        const QString& mySqlEngine = "InnoDB");
 
-/// Makes the table, or the part of it that `mode` tells. Errors pass as EDatabaseError.
+/// Makes the table, whole or not at all, or the part of it that `mode` tells. Errors pass as
+/// EDatabaseError.
 void CreateTable(TDbConnection& connection, const TTableDef& table,
                  TModCreareTabelSQL mode = mctsqlComplet, const QString& mySqlEngine = "InnoDB");
 

@@ -47,9 +47,9 @@ TTableDef Posturi(const QString& name) {
             {"MinuteManopera", Number()},
             {"FiltruCitiri", WideText(1000)}, // condition on the rows that the counters count
 
-            {"UtilizatoriPermisi", WideMemo(4000)},       // one a line; empty for all
-            {"BlocarePeUtilizator", AnsiText(1).Fixed()}, // "X": a read belongs to its user
-            {"TexteDefect", WideMemo(4000)}, // texts for DEFECT1, DEFECT2 ..., one a line
+            {"UtilizatoriPermisi", WideMemo(4000)}, // one a line; empty for all
+            {"BlocarePeUtilizator", FixedFlag()},   // "X": a read belongs to its user
+            {"TexteDefect", WideMemo(4000)},        // texts for DEFECT1, DEFECT2 ..., one a line
 
             // What is shown of an element that was read: numbers separated by ",", such as "2,5"
             // for the columns Tab2 and Tab5. Documents are apart for windows, accessories, glass
@@ -60,8 +60,8 @@ TTableDef Posturi(const QString& name) {
             {"NrDocFer", AnsiText(100)},
             {"NrDocAcc", AnsiText(100)},
             {"NrDocTerm", AnsiText(100)},
-            {"NrIntreb", AnsiText(100)},               // questions to answer at each read
-            {"LocatiiCcvBandou", AnsiText(1).Fixed()}, // "X": also where sashes and mullions lie
+            {"NrIntreb", AnsiText(100)},       // questions to answer at each read
+            {"LocatiiCcvBandou", FixedFlag()}, // "X": also where sashes and mullions lie
             {"CoduriTabPr", WideMemo(4000)},
 
             // Margins of the documents, a line for each: left, right, top and bottom with blanks
@@ -250,7 +250,6 @@ TTableDef CampuriCentr(const QString& name) {
 
 std::vector<TTableDef> FixedTables(const TOVTarkonTableNames& names) {
     return {
-        {names.Ver, {{"Ver", Integer().Required()}}, {}},
         SettingsTable(names.Setari),
         Utilizatori(names.Utilizatori),
         Posturi(names.Posturi),
@@ -266,5 +265,8 @@ std::vector<TTableDef> FixedTables(const TOVTarkonTableNames& names) {
         ListaCentr(names.ListaCentrCicluriProd),
         CentrCicluriProd(names.CentrCicluriProd),
         CampuriCentr(names.CampuriCentrCicluriProd),
+        {names.Ver,
+         {{"Ver", Integer().Required()}},
+         {}}, // major × 1000000 + minor × 1000 + release
     };
 }

@@ -4,14 +4,36 @@
 
 #include <functional>
 
-/// Makes the tracking database and its tables when they are missing, and gives existing ones the
-/// columns and indexes that they lack; rows stay. Runs any number of times; programs that start it
-/// at once wait for each other. After a failure it can be repeated. Raises EDatabaseError.
-/// `onTable` hears the name of each table before it is looked at.
-void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
-                     const std::function<void(const QString& table)>& onTable = {});
+/// The tracking database was made by a program so old that its tables can't be brought forward.
+class ETarkonPreaVechi : public Exception {
+public:
+    using Exception::Exception;
+};
 
-/// Makes the tables of the date's year and week when they are missing: for programs that run on
-/// into a new one. Quick when they are there.
+/// Hears the name of each table before an upgrade looks at it.
+using TTableListener = std::function<void(const QString& table)>;
+
+// `designDatabase` is the database that the connection works in. Programs that start one of these
+// at once wait for each other. Errors are EDatabaseErrors.
+
+/// Makes the tracking database and its tables where they are missing, and gives existing tables the
+/// columns and indexes that they lack; rows stay. It can run any number of times, also after it
+/// failed or was broken off.
+void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
+                     const TTableListener& onTable = {});
+
+/// What a program runs when it has connected: the upgrade, when the tables weren't left by this
+/// version; otherwise only what EnsureTrackingPeriod does.
+void PrepareTracking(TDbConnection& connection, const QString& designDatabase,
+                     const TTableListener& onTable = {});
+
+/// Makes the tables of the date's year and week when they are missing: also for programs that run
+/// on into a new one. Quick when they are there.
 void EnsureTrackingPeriod(TDbConnection& connection, const QString& designDatabase,
                           const QDate& date);
+
+/// The setting under which passwords of tracking users are hashed: 64 hexadecimal digits.
+namespace password_salt {
+constexpr char Category[] = "Utilizatori";
+constexpr char Name[] = "SareParola";
+} // namespace password_salt

@@ -1,0 +1,152 @@
+#include "foundation/schema/table.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsCounter(const TColumnDef& column) {
+    return column.Type.Definition.Kind == TFieldKind::AutoIncrement;
+}
+
+const TColumnDef* FindCounter(const TTableDef& table) {
+    const auto found = std::find_if(table.Columns.begin(), table.Columns.end(), IsCounter);
+    return found == table.Columns.end() ? nullptr : &*found;
+}
+
+bool IsIndexOf(const TIndexDef& index, const TColumnDef* column) {
+    return column && index.Columns == column->Name;
+}
+
+/// MySQL takes indexes into the statement that makes the table, and a counter's has to be there.
+QString MySqlKeys(const TTableDef& table, TModCreareTabelSQL mode) {
+    const TColumnDef* counter = FindCounter(table);
+    QString keys;
+    for (const TIndexDef& index : table.Indexes)
+        if (mode == mctsqlComplet || IsIndexOf(index, counter))
+            keys += QString(",\n%1 %2 (%3)")
+                        .arg(index.Unique ? "UNIQUE KEY" : "KEY", index.Name, index.Columns);
+    return keys;
+}
+
+void CreateIndexes(TDbConnection& connection, const TTableDef& table) {
+    const TColumnDef* counter = FindCounter(table);
+    for (const TIndexDef& index : table.Indexes) {
+        if (connection.Dialect() == TDialect::Sqlite && IsIndexOf(index, counter))
+            continue; // it is the table's primary key
+        try {
+            CreazaIndex(connection, table.Name, index.Name, index.Columns,
+                        index.Unique ? TIndexOption::Unique : TIndexOptions());
+        } catch (const EDatabaseError& error) {
+            // Rows of an older table that aren't unique stay, and are found as fast.
+            if (!index.Unique || error.Kind() != EDatabaseError::TKind::KeyViolation)
+                throw;
+            CreazaIndex(connection, table.Name, index.Name, index.Columns);
+        }
+    }
+}
+
+void AddFirstRows(TDbConnection& connection, const TTableDef& table) {
+    if (table.FirstRows.isEmpty())
+        return;
+    const QString hasRows =
+        QString("SELECT CASE WHEN EXISTS (SELECT 1 FROM %1) THEN 1 ELSE 0 END").arg(table.Name);
+    if (connection.QueryValue(hasRows).toInt() != 0)
+        return;
+    for (const QString& row : table.FirstRows)
+        connection.Execute("INSERT INTO " + table.Name + ' ' + row);
+}
+
+/// The column for a table that has rows: where it may not be null, they get an empty value.
+TColoanaSQL ForExistingRows(const TColumnType& type) {
+    TColoanaSQL definition = type.Definition;
+    if (definition.NotNull && !definition.Default)
+        definition.Default = IsTextKind(definition.Kind) ? "" : "0";
+    return definition;
+}
+
+bool IsTooShort(const TFieldDef& present, const TColoanaSQL& wanted) {
+    return IsTextKind(present.Kind) && !IsBlobKind(present.Kind) && present.Size > 0 &&
+           IsTextKind(wanted.Kind) && present.Size < wanted.Size;
+}
+
+/// A longer column that holds all that the present one can.
+TColoanaSQL Widened(const TFieldDef& present, const TColoanaSQL& wanted) {
+    TColoanaSQL definition = wanted;
+    if (present.Kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
+        definition.Kind = present.Kind;
+    definition.NotNull = present.Required;
+    return definition;
+}
+
+void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs& present,
+               const TColumnDef& column) {
+    const TColumnType& type = column.Type;
+    if (AdaugaColoanaTabel(connection, table, present, column.Name, ForExistingRows(type),
+                           type.Fill) &&
+        !type.FillExpression.isEmpty())
+        connection.Execute(
+            QString("UPDATE %1 SET %2 = %3").arg(table, column.Name, type.FillExpression));
+}
+
+void CompleteColumns(TDbConnection& connection, const TTableDef& table, const QString& engine) {
+    const TFieldDefs present = connection.Columns(table.Name);
+    const auto recreate = [&](const QString& name, TModCreareTabelSQL mode) {
+        CreateTable(connection, table.Named(name), mode, engine);
+    };
+    for (const TColumnDef& column : table.Columns) {
+        const int index = present.IndexOf(column.Name);
+        if (index < 0)
+            AddColumn(connection, table.Name, present, column);
+        else if (IsTooShort(present[index], column.Type.Definition))
+            ModificaColoanaTabel(connection, table.Name, column.Name,
+                                 Widened(present[index], column.Type.Definition), recreate);
+    }
+}
+
+bool Exists(TDbConnection& connection, const QString& table) {
+    return connection.Columns(table).Count() > 0;
+}
+
+} // namespace
+
+QString CreateTableSQL(TDialect dialect, const TTableDef& table, TModCreareTabelSQL mode,
+                       const QString& mySqlEngine) {
+    QStringList columns;
+    for (const TColumnDef& column : table.Columns)
+        columns.append(column.Name + ' ' + DefinitieColoanaSQL(dialect, column.Type.Definition));
+    QString sql = "CREATE TABLE " + table.Name + " (\n" + columns.join(",\n");
+    if (dialect == TDialect::MySql)
+        return sql + MySqlKeys(table, mode) + "\n) ENGINE=" + mySqlEngine;
+    return sql + "\n)";
+}
+
+void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTabelSQL mode,
+                 const QString& mySqlEngine) {
+    // A table that is broken off half-made would pass for whole. MySQL commits every CREATE, but
+    // has the indexes in it.
+    std::optional<TTransaction> transaction;
+    if (connection.Dialect() != TDialect::MySql && !connection.InTransaction())
+        transaction.emplace(connection);
+    if (mode != mctsqlIndex)
+        connection.Execute(CreateTableSQL(connection.Dialect(), table, mode, mySqlEngine));
+    if (mode != mctsqlCampuri)
+        CreateIndexes(connection, table);
+    if (mode == mctsqlComplet)
+        AddFirstRows(connection, table);
+    if (transaction)
+        transaction->Commit();
+}
+
+void UpgradeTable(TDbConnection& connection, const TTableDef& table, const QString& mySqlEngine) {
+    if (!Exists(connection, table.Name)) {
+        try {
+            return CreateTable(connection, table, mctsqlComplet, mySqlEngine);
+        } catch (const EDatabaseError&) {
+            if (!Exists(connection, table.Name)) // another program may have been faster
+                throw;
+        }
+    }
+    CompleteColumns(connection, table, mySqlEngine);
+    CreateIndexes(connection, table);
+    AddFirstRows(connection, table);
+}
