@@ -6,12 +6,12 @@
 #include <QFlags>
 #include <QHash>
 
-class TFolderCache;
+class TDataSet;
 
-/// Which pieces of a text are translated by themselves; without any, the text as a whole.
-enum class TTextPieces { Lines = 1, CommaItems = 2 };
-Q_DECLARE_FLAGS(TTextPiecesSet, TTextPieces)
-Q_DECLARE_OPERATORS_FOR_FLAGS(TTextPiecesSet)
+/// What is translated by itself in a text that holds several names.
+enum class TTextPiece { Line = 1, CommaItem = 2 };
+Q_DECLARE_FLAGS(TTextPieces, TTextPiece)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TTextPieces)
 
 /// Translates the names that the design data brings: profiles, colours, hardware, glass units. They
 /// come from the table "Translation\Date\<language>.cds" of the design data, and a text that it
@@ -20,7 +20,7 @@ class TTraducereDate {
 public:
     QString Traduce(TCategorieTraducereBazaDate category, const QString& text) const;
     QString TraduceBazaDeDate(TCategorieTraducereBazaDate category, const QString& text,
-                              TTextPiecesSet pieces = {}) const;
+                              TTextPieces pieces = {}) const;
     /// For names whose category isn't known, such as those of a material list.
     QString TraduceGenerala(const QString& text) const;
 
@@ -28,12 +28,11 @@ public:
     /// script's head ends with the first line that begins with "procedure " or "begin".
     void TraduceTrsTextScript(TStringList& script, bool onlyHead = true) const;
 
-    void InchideTabelTraducereBazaDeDate();
-
 private:
     friend class TOVTrsEngineV2;
-    void Load(TFolderCache& cache, const QString& language);
+    void Load(TDataSet& table);
+    void Clear();
 
-    QHash<quint8, QHash<QString, QString>> FByCategory;
+    QHash<int, QHash<QString, QString>> FByCategory;
     QHash<QString, QString> FGeneral;
 };

@@ -19,6 +19,7 @@ public:
 
     /// Letter case makes no difference. A column without a label keeps its name.
     QString TranslateFieldName(const QString& fieldName) const;
+    QString FieldNameOfLabel(const QString& label) const;
     /// Labels every column of an open dataset.
     void TranslateDataSetFields(TDataSet& dataSet) const;
     /// A label that only the data knows. It holds in every language.
@@ -28,6 +29,10 @@ private:
     friend class TOVTrsStringsV2;
     void Translate(const TTranslations& translations);
 
-    QHash<QString, QString> FLabels; ///< by upper-case name
-    QHash<QString, QString> FAdded;
+    struct TLabel {
+        QString FieldName;
+        QString Label;
+    };
+    QHash<QString, TLabel> FLabels; ///< by upper-case name
+    QHash<QString, TLabel> FAdded;
 };

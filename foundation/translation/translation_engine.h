@@ -30,9 +30,6 @@ public:
     TOVTrsStringsV2& TS();
     const TTraducereDate& TradDate() const;
 
-    /// Makes this engine the one behind ProcessTranslators, for as long as it lives.
-    void PublishTranslators();
-
     // The language. "English" stands for an empty name, and for one that is no plain word, since
     // names also come from browsers.
     void SetLangASCIIName(const QString& language);
@@ -40,8 +37,8 @@ public:
     const QString& LangASCIIName() const;
     QString LangUnicodeName() const;
 
-    /// The design data, with translations of its own and those that the plant has added. The cache
-    /// must live until another one, or none, takes its place.
+    /// The design data brings translations of its own, and those that the plant has added. The
+    /// cache must live until another one, or none, takes its place.
     void SetDateCache(TFolderCache* cache);
 
     // Texts. A missing one can be added to the added translations, where translators find it.
@@ -63,13 +60,12 @@ public:
     int cdsAddTrs_ChangeCount() const;
     void SaveAddTrs(); ///< nothing while the design data is an archive
 
-    // Translations of earlier versions, kept in the design data in a folder for each language.
+    // Translations of earlier versions, kept in the design data in a folder for each language. A
+    // text that gets added takes its translation from there.
     bool OLD_ExistaFolderVechi(const QString& language) const;
-    /// Whether changing the language also reads the old translations, for texts that get added.
-    bool LoadFromOldDBTrs = false;
     bool cdsOldTrs_Active() const;
     void UpgradeTraducereVeche(); ///< adds those that aren't among the others yet
-    void DeleteOldTrsFolder();
+    void DeleteOldTrsFolder();    ///< of the current language
 
 private:
     struct TTables;

@@ -1,11 +1,26 @@
 #include "foundation/translation/internal/translations.h"
 
+namespace {
+
+void AddTo(QHash<QString, QString>& translations, const QString& key, const QString& translation) {
+    QString& known = translations[key];
+    if (!translation.isEmpty())
+        known = translation;
+}
+
+const QString* FindIn(const QHash<QString, QString>& translations, const QString& key) {
+    const auto found = translations.constFind(key);
+    return found == translations.cend() || found->isEmpty() ? nullptr : &*found;
+}
+
+} // namespace
+
 void TTranslations::Add(const QString& name, const QString& text, const QString& translation) {
     if (!name.isEmpty())
-        FByName[name] = translation;
-    // A text that stands for itself has the say over one that a message has in common with it.
-    if (!text.isEmpty() && (name.isEmpty() || !FByText.contains(text)))
-        FByText[text] = translation;
+        AddTo(FByName, name, translation);
+    // What messages say serves forms too, unless they have a translation of their own.
+    if (!text.isEmpty() && (name.isEmpty() || !FindText(text)))
+        AddTo(FByText, text, translation);
 }
 
 void TTranslations::Clear() {
@@ -14,18 +29,16 @@ void TTranslations::Clear() {
 }
 
 const QString* TTranslations::FindText(const QString& text) const {
-    const auto found = FByText.constFind(text);
-    return found == FByText.cend() ? nullptr : &*found;
+    return FindIn(FByText, text);
 }
 
 const QString* TTranslations::FindName(const QString& name) const {
-    const auto found = FByName.constFind(name);
-    return found == FByName.cend() ? nullptr : &*found;
+    return FindIn(FByName, name);
 }
 
 QString TTranslations::Translate(const QString& name, const QString& text) const {
-    if (const QString* byName = FindName(name))
-        return *byName;
-    const QString* byText = FindText(text);
-    return byText ? *byText : text;
+    const QString* found = FindName(name);
+    if (!found)
+        found = FindText(text);
+    return found ? *found : text;
 }

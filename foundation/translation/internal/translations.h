@@ -3,19 +3,18 @@
 #include <QHash>
 #include <QString>
 
-class TDataSet;
-
-/// The translations of one table, by Romanian text and by name.
+/// Translations by Romanian text and by name. A text can be known and still wait for its
+/// translation.
 class TTranslations {
 public:
-    /// Takes over every row that has a translation.
-    void Load(TDataSet& table);
-    /// A text may have a name, a name may have no text.
+    /// A text may have no name, a name no text. The latest translation counts.
     void Add(const QString& name, const QString& text, const QString& translation);
     void Clear();
-    bool IsEmpty() const { return FByText.isEmpty() && FByName.isEmpty(); }
 
-    // Null when missing.
+    bool KnowsText(const QString& text) const { return FByText.contains(text); }
+    bool KnowsName(const QString& name) const { return FByName.contains(name); }
+
+    // Null without a translation.
     const QString* FindText(const QString& text) const;
     const QString* FindName(const QString& name) const;
 

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "platform/data/client_dataset.h"
+
+/// The columns of a language's table: "Nume" (of a message, label or variable), "Text" in Romanian
+/// and "TextTran". Those of added translations also have "Origine" and "Raport".
+TFieldDefs TranslationTableDefs(bool withOrigin);
