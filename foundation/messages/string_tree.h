@@ -23,9 +23,10 @@ public:
 
     int CountAll() const; ///< on all levels below
     void Clear();
-    void DeleteEmptyNodes(); ///< below this one, until every end has a message
+    void DeleteEmptyNodes(); ///< those children that have none themselves
 
-    /// Remove a node from its parent and clear the variable; the second keeps one with children.
+    // Remove a node from its parent, with all below it, and clear the variable. The second keeps a
+    // node that has children.
     static void DeleteAndNil(TStringTreeNode*& node);
     static void DeleteAndNilIfEmpty(TStringTreeNode*& node);
 

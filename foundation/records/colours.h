@@ -60,15 +60,10 @@ struct TCuloareBaza {
 
 /// A row of a catalogue's colour table, as colour pickers show it.
 struct TCuloareCompleta {
-    struct TFata {
-        TColor RGB = clAlb;
-        QString DbImage;
-    };
-
     int Ordine = 0;
     TCuloare Cul;
-    TFata CulInt;
-    TFata CulExt;
+    TCuloare CulInt;    ///< RGB and DbImage of the inner face
+    TCuloare CulExt;    ///< and of the outer one
     QString CuloareTrs; ///< the translated name
     QString Cat1Filtru;
     QString Cat2Filtru;
