@@ -69,13 +69,14 @@ bool IsTooShort(const TFieldDef& present, const TColoanaSQL& wanted) {
            IsTextKind(wanted.Kind) && present.Size < wanted.Size;
 }
 
-/// A longer column that holds all that the present one can.
-TColoanaSQL Widened(const TFieldDef& present, const TColoanaSQL& wanted) {
-    TColoanaSQL definition = wanted;
+void Widen(TDbConnection& connection, const TTableDef& table, const TFieldDef& present,
+           TColoanaSQL wanted, const TRecreareTabelSQL& recreate) {
     if (present.Kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
-        definition.Kind = present.Kind;
-    definition.NotNull = present.Required;
-    return definition;
+        wanted.Kind = present.Kind;
+    if (wanted.NotNull)
+        connection.Execute(
+            QString("UPDATE %1 SET %2 = '' WHERE %2 IS NULL").arg(table.Name, present.Name));
+    ModificaColoanaTabel(connection, table.Name, present.Name, wanted, recreate);
 }
 
 void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs& present,
@@ -88,8 +89,8 @@ void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs
             QString("UPDATE %1 SET %2 = %3").arg(table, column.Name, type.FillExpression));
 }
 
-void CompleteColumns(TDbConnection& connection, const TTableDef& table, const QString& engine) {
-    const TFieldDefs present = connection.Columns(table.Name);
+void CompleteColumns(TDbConnection& connection, const TTableDef& table, const TFieldDefs& present,
+                     const QString& engine) {
     const auto recreate = [&](const QString& name, TModCreareTabelSQL mode) {
         CreateTable(connection, table.Named(name), mode, engine);
     };
@@ -98,13 +99,8 @@ void CompleteColumns(TDbConnection& connection, const TTableDef& table, const QS
         if (index < 0)
             AddColumn(connection, table.Name, present, column);
         else if (IsTooShort(present[index], column.Type.Definition))
-            ModificaColoanaTabel(connection, table.Name, column.Name,
-                                 Widened(present[index], column.Type.Definition), recreate);
+            Widen(connection, table, present[index], column.Type.Definition, recreate);
     }
-}
-
-bool Exists(TDbConnection& connection, const QString& table) {
-    return connection.Columns(table).Count() > 0;
 }
 
 } // namespace
@@ -138,15 +134,17 @@ void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTa
 }
 
 void UpgradeTable(TDbConnection& connection, const TTableDef& table, const QString& mySqlEngine) {
-    if (!Exists(connection, table.Name)) {
+    TFieldDefs present = connection.Columns(table.Name);
+    if (present.Count() == 0) {
         try {
             return CreateTable(connection, table, mctsqlComplet, mySqlEngine);
         } catch (const EDatabaseError&) {
-            if (!Exists(connection, table.Name)) // another program may have been faster
+            present = connection.Columns(table.Name);
+            if (present.Count() == 0) // otherwise another program was faster
                 throw;
         }
     }
-    CompleteColumns(connection, table, mySqlEngine);
+    CompleteColumns(connection, table, present, mySqlEngine);
     CreateIndexes(connection, table);
     AddFirstRows(connection, table);
 }
