@@ -12,6 +12,8 @@ class TStringTreeNode {
 public:
     explicit TStringTreeNode(const QString& text, TStringTreeNode* parent = nullptr)
         : FText(text), FParent(parent) {}
+    TStringTreeNode(const TStringTreeNode&) = delete;
+    TStringTreeNode& operator=(const TStringTreeNode&) = delete;
 
     const QString& Text() const { return FText; }
     TStringTreeNode* Parent() const { return FParent; }

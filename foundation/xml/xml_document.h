@@ -7,10 +7,11 @@
 #include <vector>
 
 /// An element of an XML document. It owns its children and keeps their order; the order of its
-/// attributes carries no meaning. Any text may be an attribute's name, also "0".
+/// attributes carries no meaning. Names may hold any character but blanks and those with a meaning
+/// in XML ("0" is one), else Exception is raised.
 class TOVXMLNode {
 public:
-    explicit TOVXMLNode(const QString& name) : FName(name) {}
+    explicit TOVXMLNode(const QString& name);
 
     const QString& Name() const { return FName; }
 
@@ -35,6 +36,7 @@ private:
         QString Name;
         QString Value;
     };
+    TOVXMLNode() = default;
     std::vector<TAttribute>::const_iterator Place(const QString& name) const;
 
     QString FName;
@@ -53,11 +55,12 @@ public:
     TOVXMLNode* AddChild(const QString& name);
 
     /// Raises EFormatError when the text isn't well-formed, and keeps the old content then.
-    void LoadFromBytes(const QByteArray& utf8);
+    void LoadFromStream(const QByteArray& utf8);
     void LoadFromFile(const QString& fileName);
 
     /// The readable form puts each element on a line of its own. Nothing when there is no root.
-    QByteArray SaveToBytes(bool readable) const;
+    QByteArray SaveToStream(bool readable) const;
+    QString SaveToString() const { return QString::fromUtf8(SaveToStream(false)); }
 
 private:
     std::unique_ptr<TOVXMLNode> FRoot;
