@@ -1,0 +1,67 @@
+#include "platform/base/errors.h"
+#include "platform/process/call_stacks.h"
+#include "platform/process/process.h"
+#include "platform/testing/print.h"
+
+#include <QCoreApplication>
+
+#include <csignal>
+#include <gtest/gtest.h>
+#include <latch>
+#include <mutex>
+#include <thread>
+
+TEST(Process, MemoryFollowsWhatIsAllocated) {
+    const quint64 before = MemorieAlocata();
+    const QByteArray data(50'000'000, 'x');
+    EXPECT_NEAR(double(MemorieAlocata() - before), 50e6, 5e6);
+}
+
+TEST(Process, RunningProgramsAreFoundByTheirFile) {
+    EXPECT_TRUE(ProgramRuns(QCoreApplication::applicationFilePath()));
+    EXPECT_FALSE(ProgramRuns("/usr/bin/env"));
+    EXPECT_FALSE(ProgramRuns("/nowhere"));
+}
+
+namespace {
+
+void WaitsForTheEnd(std::latch& started, std::mutex& end) {
+    started.count_down();
+    const std::lock_guard lock(end);
+}
+
+void RaisesAnError() {
+    throw EConvertError("secret");
+}
+
+} // namespace
+
+TEST(Process, CallStacksTellTheLastErrorAndEveryThread) {
+    std::mutex end;
+    end.lock();
+    std::latch started(2);
+    std::thread waiting([&] { WaitsForTheEnd(started, end); });
+    std::thread deaf([&] {
+        sigset_t all;
+        sigfillset(&all);
+        pthread_sigmask(SIG_BLOCK, &all, nullptr);
+        WaitsForTheEnd(started, end);
+    });
+    started.wait();
+    try {
+        RaisesAnError();
+    } catch (const Exception&) {
+    }
+    const QString stacks = CallStacks();
+    end.unlock();
+    waiting.join();
+    deaf.join();
+
+    const QStringList parts = stacks.split("Thread ");
+    EXPECT_TRUE(parts[0].startsWith("Last error of this thread: EConvertError\n"));
+    EXPECT_TRUE(parts[0].contains("RaisesAnError ("));
+    EXPECT_EQ(parts.filter("CallStacks() (").size(), 1);
+    EXPECT_EQ(parts.filter("WaitsForTheEnd (").size(), 1);
+    EXPECT_EQ(parts.filter("no answer").size(), 1);
+    EXPECT_FALSE(stacks.contains("secret"));
+}
