@@ -48,7 +48,7 @@ TLimite LimiteArc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int
 
 /// From p1 to p2 about the centre, clockwise on the screen or not.
 void AdaugaPuncteArc(QList<QPoint>& points, const TPointD& p1, const TPointD& p2,
-                     const TPointD& centre, double radius, bool clockwise);
+                     const TPointD& centre, bool clockwise);
 
 /// From an angle on, over another; positive ones run clockwise on the screen.
 void AdaugaPuncteArcUnghiular(QList<QPoint>& points, const TPointD& centre, double radius,

@@ -42,6 +42,9 @@ TPointD RotestePunctMinus90(const TPointD& point, const TPointD& centre);
 
 // Angles.
 
+/// The same direction, from 0 to below 360.
+double UnghiNormalizat(double angle);
+
 /// The direction from p1 to p2, from the X axis on.
 double UnghiSegmentCuAxaX(const TPointD& p1, const TPointD& p2);
 
@@ -56,5 +59,6 @@ double UnghiTreiPuncte(const TPointD& vertex, const TPointD& a, const TPointD& b
 bool Unghi45sau90(double angle, double tolerance);
 bool Unghi90sau270(double angle, double tolerance);
 
-/// In radians. Takes arguments that roundings brought beyond 1.
+/// In radians. Beyond 1 it goes on in proportion, so that an arc over a chord that is longer than
+/// the diameter is half a circle over that chord.
 double ArcSinSigur(double value);

@@ -23,8 +23,12 @@ bool IsBlank(char c) {
     return c == ' ' || c == '\t' || c == '\r' || c == '\n';
 }
 
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+
 QString FromUtf8(std::string_view text) {
-    return QString::fromUtf8(text.data(), qsizetype(text.size()));
+    const QString decoded = QString::fromUtf8(text.data(), qsizetype(text.size()));
+    // At the start of a value the mark is a character like any other, which Qt drops.
+    return text.starts_with(byteOrderMark) ? QChar(QChar::ByteOrderMark) + decoded : decoded;
 }
 
 } // namespace
@@ -32,7 +36,9 @@ QString FromUtf8(std::string_view text) {
 std::unique_ptr<TOVXMLNode> TXMLParser::Parse() {
     std::unique_ptr<TOVXMLNode> root;
     TNodes open;
-    Take("\xEF\xBB\xBF");
+    if (FText.find('\0') != FText.npos)
+        RaiseParseError();
+    Take(byteOrderMark);
     while (true) {
         if (open.empty())
             SkipBlanks();
@@ -127,7 +133,7 @@ void TXMLParser::ReadText(TNodes& open) {
 
 QString TXMLParser::ReadName() {
     const std::string_view name = FText.substr(0, FText.find_first_of(" \t\r\n=/><&\"'"));
-    if (name.empty())
+    if (name.empty() || std::any_of(name.begin(), name.end(), [](uchar c) { return c < ' '; }))
         RaiseParseError();
     FText.remove_prefix(name.size());
     QString& known = FNames[QByteArrayView(name.data(), qsizetype(name.size()))];

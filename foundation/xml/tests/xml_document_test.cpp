@@ -40,7 +40,7 @@ TEST(XMLDocument, WritesBothForms) {
 }
 
 TEST(XMLDocument, ReadsWhatItWrites) {
-    QString everyCharacter;
+    QString everyCharacter = QChar(QChar::ByteOrderMark);
     for (int code = 1; code < 0x300; ++code)
         everyCharacter += QChar(code);
     everyCharacter += QString::fromUtf8("\xF0\x9F\x9A\xAA");
@@ -99,6 +99,8 @@ TEST(XMLDocument, TellsWhatIsDamaged) {
         {"<Base/>text", parseError},
         {"</Base>", parseError},
         {"<>", parseError},
+        {"<Base a\x01=\"1\"/>", parseError},
+        {QByteArray("<Base>\0</Base>", 14), parseError},
         {"", parseError},
         {"PK\x03\x04", parseError},
         {"<!DOCTYPE a [ <!ENTITY b \"&a;&a;\"> ]><a>&b;</a>", parseError},
