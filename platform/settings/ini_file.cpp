@@ -123,8 +123,10 @@ void TIniFile::Write() {
         isChanged |= text.Apply(change);
     if (isChanged) {
         const bool isNew = !QFileInfo::exists(fileName);
-        ReplaceFile(fileName, text.Content(), FReaders == TIniReaders::Owner);
-        if (isNew && FReaders == TIniReaders::Everyone) // whatever the program's umask says
+        const bool isPrivate =
+            FReaders == TIniReaders::AsBefore ? isNew : FReaders == TIniReaders::Owner;
+        ReplaceFile(fileName, text.Content(), isPrivate);
+        if (isNew && FReaders == TIniReaders::Everyone) // whatever the program's umask is
             QFile::setPermissions(fileName, QFile::permissions(fileName) | QFile::ReadGroup |
                                                 QFile::ReadOther);
     }

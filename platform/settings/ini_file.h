@@ -6,8 +6,12 @@
 #include <QDateTime>
 #include <QString>
 
-/// Who may read an INI file that a program creates.
-enum class TIniReaders { Owner, Everyone };
+/// Who may read an INI file after a program wrote it.
+enum class TIniReaders {
+    AsBefore, ///< whoever could; its owner only, when it is new
+    Owner,    ///< for files with secrets; also a group that was let in by hand (mode 640)
+    Everyone
+};
 
 /// An INI file; each write is in the file when the call returns. Several programs may write the
 /// same file at once. Names of files, sections and keys compare without regard to letter case, and
@@ -15,7 +19,7 @@ enum class TIniReaders { Owner, Everyone };
 class TIniFile {
 public:
     /// Reads the file. A missing one is empty; one that can't be read raises EFileError.
-    explicit TIniFile(const QString& fileName, TIniReaders readers = TIniReaders::Owner);
+    explicit TIniFile(const QString& fileName, TIniReaders readers = TIniReaders::AsBefore);
     virtual ~TIniFile() = default;
 
     // What is missing, or isn't a value of that type, reads as `missing`.

@@ -11,7 +11,7 @@ QString MachineFile(const QString& name) {
 } // namespace
 
 TMemIniFile UserSettings() {
-    return TMemIniFile(UserSettingsFolder() + "settings.ini");
+    return TMemIniFile(UserSettingsFolder() + "settings.ini", TIniReaders::Owner);
 }
 
 TMemIniFile MachineSettings() {
@@ -19,7 +19,7 @@ TMemIniFile MachineSettings() {
 }
 
 TMemIniFile MachineConnectionSettings() {
-    return TMemIniFile(MachineFile("connection.ini"));
+    return TMemIniFile(MachineFile("connection.ini"), TIniReaders::Owner);
 }
 
 QString UserSettingsFolder() {

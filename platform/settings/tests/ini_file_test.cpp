@@ -45,14 +45,14 @@ TEST_F(IniFile, TypedValuesComeBack) {
     const QByteArray bytes("\0\xff\r\n", 4);
     TIniFile file(Name);
     file.WriteInteger("Values", "integer", -5);
-    file.WriteFloat("Values", "float", 0.1);
+    file.WriteFloat("Values", "float", 0.1 + 0.2);
     file.WriteBool("Values", "flag", true);
     file.WriteDateTime("Values", "time", time);
     file.WriteBinary("Values", "bytes", bytes);
 
     const TIniFile read(Name);
     EXPECT_EQ(read.ReadInteger("Values", "integer", 0), -5);
-    EXPECT_EQ(read.ReadFloat("Values", "float", 0), 0.1);
+    EXPECT_EQ(read.ReadFloat("Values", "float", 0), 0.1 + 0.2);
     EXPECT_TRUE(read.ReadBool("Values", "flag", false));
     EXPECT_EQ(read.ReadDateTime("Values", "time"), time);
     EXPECT_EQ(read.ReadBinary("Values", "bytes"), bytes);

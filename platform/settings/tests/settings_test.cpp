@@ -80,6 +80,17 @@ TEST_F(Settings, EachStoreHasItsReaders) {
     EXPECT_EQ(Mode("machine/connection.ini"), 0600);
 }
 
+TEST_F(Settings, AFileOfOthersStaysReadableForThem) {
+    const QString name = Folder.filePath("Local.INI");
+    TIniFile(name).WriteInteger("A", "a", 1);
+    EXPECT_EQ(Mode("Local.INI"), 0600);
+    chmod(name.toLocal8Bit(), 0664);
+    TIniFile(name).WriteInteger("A", "a", 2);
+    EXPECT_EQ(Mode("Local.INI"), 0664);
+    TIniFile(name, TIniReaders::Owner).WriteInteger("A", "a", 3);
+    EXPECT_EQ(Mode("Local.INI"), 0600);
+}
+
 TEST_F(Settings, WithoutTheRightTheErrorNamesTheFile) {
     if (geteuid() != 0)
         GTEST_SKIP() << "needs root, to become somebody else";
