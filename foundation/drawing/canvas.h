@@ -1,80 +1,19 @@
 #pragma once
 
-#include <QColor>
-#include <QFont>
+#include "foundation/drawing/dxf_entities.h"
+#include "foundation/drawing/tools.h"
+#include "foundation/geometry/circles.h"
+
 #include <QImage>
-#include <QPen>
-#include <QPolygonF>
+#include <QList>
+
+#include <vector>
 
 class QPainter;
+class QPainterPath;
 class TOVDXF;
 
-enum TPenStyle { psSolid, psDash, psDot, psDashDot, psDashDotDot, psClear };
-/// How a drawn pixel joins what is below: pmCopy replaces it, pmNot inverts it.
-enum TPenMode { pmCopy, pmNot, pmWhite };
-enum TBrushStyle {
-    bsSolid,
-    bsClear,
-    bsHorizontal,
-    bsVertical,
-    bsFDiagonal,
-    bsBDiagonal,
-    bsCross,
-    bsDiagCross
-};
-enum TFontStyle { fsBold = 1, fsItalic = 2, fsUnderline = 4, fsStrikeOut = 8 };
-Q_DECLARE_FLAGS(TFontStyles, TFontStyle)
-Q_DECLARE_OPERATORS_FOR_FLAGS(TFontStyles)
 enum TTextAlign { taLeft, taRight };
-
-class TVCLPenEml {
-public:
-    QColor GetColor() const { return FColor; }
-    void SetColor(const QColor& color) { FColor = color; }
-    int GetWidth() const { return FWidth; } ///< pixels
-    void SetWidth(int width) { FWidth = width; }
-    TPenStyle GetStyle() const { return FStyle; }
-    void SetStyle(TPenStyle style) { FStyle = style; }
-    TPenMode GetMode() const { return FMode; }
-    void SetMode(TPenMode mode) { FMode = mode; }
-
-private:
-    QColor FColor = Qt::black;
-    int FWidth = 1;
-    TPenStyle FStyle = psSolid;
-    TPenMode FMode = pmCopy;
-};
-
-class TVCLBrushEml {
-public:
-    QColor GetColor() const { return FColor; }
-    void SetColor(const QColor& color); ///< a clear brush becomes solid
-    TBrushStyle GetStyle() const { return FStyle; }
-    void SetStyle(TBrushStyle style) { FStyle = style; }
-
-private:
-    QColor FColor = Qt::white;
-    TBrushStyle FStyle = bsSolid;
-};
-
-class TVCLFontEml {
-public:
-    void Assign(const QFont& font); ///< all but the colour
-    QString GetName() const { return FName; }
-    void SetName(const QString& name) { FName = name; }
-    int GetSize() const { return FSize; } ///< points
-    void SetSize(int size) { FSize = size; }
-    TFontStyles GetStyle() const { return FStyle; }
-    void SetStyle(TFontStyles style) { FStyle = style; }
-    QColor GetColor() const { return FColor; }
-    void SetColor(const QColor& color) { FColor = color; }
-
-private:
-    QString FName = "Arial";
-    int FSize = 10;
-    TFontStyles FStyle;
-    QColor FColor = Qt::black;
-};
 
 /// The surface of every drawing: paints on a screen, picture, printer or metafile, or records the
 /// same calls into a DXF document. Coordinates are pixels, Y grows downwards. Several surfaces may
@@ -83,9 +22,9 @@ class TVCLCanvasEml {
 public:
     /// Without a resolution it takes the device's.
     explicit TVCLCanvasEml(QPainter& painter, int dpi = 0);
-    /// Records into the document instead of painting; one pixel becomes one unit.
+    /// Records into the document, where one pixel is one unit. Fillings, pictures and white lines
+    /// only hide what is below and are left out.
     explicit TVCLCanvasEml(TOVDXF& document, int dpi = 96);
-    ~TVCLCanvasEml();
     TVCLCanvasEml(const TVCLCanvasEml&) = delete;
     TVCLCanvasEml& operator=(const TVCLCanvasEml&) = delete;
 
@@ -93,56 +32,64 @@ public:
     TVCLBrushEml RAREziva; ///< the brush
     TVCLFontEml DAROzer;   ///< the font
 
-    QPainter* Painter() const { return FPainter; } ///< null while recording
-    bool RecordsDXF() const { return FDocument; }
+    /// For what a surface can't do, such as pictures; null while recording.
+    QPainter* Painter() const { return FPainter; }
 
     int CanvasDPI() const { return FDpi; }
     void SetCanvasDPI(int dpi) { FDpi = dpi; }
-    double FontScale = 1; ///< zoom of a preview
-    /// The font size for a drawing zoomed by FontScale; printers (above 96 DPI) need no zoom.
-    double FontSizeMul(double size) const;
+    double FontScale = 1; ///< the zoom of a preview
+    /// A font size as the surface needs it: zoomed, but for printers (above 96 DPI).
+    double FontSizeMul(double size) const { return FDpi <= 96 ? size * FontScale : size; }
 
     // Lines, drawn with the pen
     void MoveTo(double x, double y);
     void LineTo(double x, double y);
-    void LinieIngrosata(double x, double y); ///< like LineTo
+    void LinieIngrosata(double x, double y) { LineTo(x, y); }
     void Line(double x1, double y1, double x2, double y2);
-    void Line(const QPointF& p1, const QPointF& p2) { Line(p1.x(), p1.y(), p2.x(), p2.y()); }
-    void SetPixel(int x, int y, const QColor& color);
-    /// Part of the ellipse in the box, counter-clockwise on the screen from the direction of the
-    /// start point to that of the end point. A DXF document gets the circle's exact centre and
-    /// radius.
-    void Arc(const QRect& box, const QPoint& start, const QPoint& end, const QPointF& centre,
-             double radius);
+    void Line(const QPoint& p1, const QPoint& p2) { Line(p1.x(), p1.y(), p2.x(), p2.y()); }
+    void SetPixel(int x, int y, const TCuloareDesen& colour);
+    /// Part of the ellipse in the box, counter-clockwise on the screen, from the direction of one
+    /// point to that of the other. A DXF document takes the exact circle, if there is one.
+    void Arc(const QRect& box, const QPoint& start, const QPoint& end, const TCerc& circle = {});
 
-    // Figures, outlined with the pen and filled with the brush. The right and bottom edge of a box
-    // lie outside the figure.
+    // Figures, outlined with the pen and filled with the brush. As ever with pixels, a box from 10
+    // to 20 covers those from 10 to 19.
     void Rectangle(int x1, int y1, int x2, int y2);
     void Ellipse(int x1, int y1, int x2, int y2);
     void Circle(double x, double y, double radius);
-    void Chord(const QRect& box, const QPoint& start, const QPoint& end, const QPointF& centre,
-               double radius);
-    void Polygon(const QPolygon& points);
-    void PolygonF(const QPolygonF& points);
+    void Chord(const QRect& box, const QPoint& start, const QPoint& end, const TCerc& circle = {});
+    void Polygon(const QList<QPoint>& points);
+    void PolygonF(const std::vector<TPointD>& points);
     void FillRect(const QRect& rectangle); ///< without outline
 
     // Texts. A solid brush gives them a background.
-    void TextOut(int x, int y, const QString& text); ///< from the top left corner, or the top right
+    void TextOut(int x, int y, const QString& text); ///< below the point, on the side of TextAlign
     void SetTextAlign(TTextAlign align) { FTextAlign = align; }
-    void CanvasTextRect(const QRect& rectangle, int x, int y, const QString& text); ///< clipped
-    /// Reads upwards. The point is the text's lower left corner, or its middle.
+    void CanvasTextRect(const QRect& rectangle, int x, int y, const QString& text); ///< only inside
+    /// Reads upwards, from the point as its lower left corner or round the point as its middle.
     void AfiseazaTextRotit90(int x, int y, const QString& text, bool centred = false);
     int TextWidth(const QString& text) const;
     int TextHeight(const QString& text) const;
 
-    // A picture as brush, until it is reset
+    // A picture to fill with, in place of the brush
     void SetBrushBitmap(const QImage& bitmap, const QString& name);
-    void SetLastBrushBitmap(); ///< the one before the reset again
-    void ResetBrushBitmap();
+    void SetLastBrushBitmap(); ///< the one before the reset, again
+    void ResetBrushBitmap() { FUsesBrushBitmap = false; }
     const QImage& LastBrushBitmap() const { return FLastBrushBitmap; }
     const QString& LastBrushBitmapName() const { return FLastBrushBitmapName; }
 
 private:
+    friend class TOVDXF;
+
+    enum TParts { Outline = 1, Interior = 2, Both = 3 };
+    void Draw(const QPainterPath& path, int parts);
+    void DrawEntity(const TDXFEntity& entity); ///< in pixels, but with Y upwards
+    void DrawArc(const QRect& box, const QPoint& start, const QPoint& end, const TCerc& circle,
+                 bool closed);
+    void DrawString(const QPointF& topLeft, const QString& text, double angle);
+    void Record(TDXFShape shape);
+    QFont Font() const;
+
     QPainter* FPainter = nullptr;
     TOVDXF* FDocument = nullptr;
     int FDpi;

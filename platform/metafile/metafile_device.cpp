@@ -34,7 +34,10 @@ int TMetafileDevice::metric(PaintDeviceMetric metric) const {
         return INT_MAX;
     case PdmDepth:
         return 32;
-    default:
-        return QPaintDevice::metric(metric);
+    case PdmDevicePixelRatio:
+        return 1;
+    case PdmDevicePixelRatioScaled:
+        return int(devicePixelRatioFScale());
     }
+    return 0;
 }
