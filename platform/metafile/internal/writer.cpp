@@ -224,7 +224,8 @@ void TEmfWriter::DrawPath(const QPainterPath& path, const QBrush& brush) {
     const QPainterPath mapped =
         (FTransform * QTransform::fromScale(UnitsPerPixel, UnitsPerPixel)).map(path);
 
-    if (const auto lines = HatchLines(brush.style(), mapped.boundingRect(), 8 * UnitsPerPixel);
+    const double hatchDistance = 8 * UnitsPerPixel * brush.transform().m11();
+    if (const auto lines = HatchLines(brush.style(), mapped.boundingRect(), hatchDistance);
         !lines.isEmpty()) {
         WritePath(mapped);
         Write(TNewRecord(Emf::SelectClipPath).Add(Emf::RegionAnd));
