@@ -25,11 +25,13 @@ target_precompile_headers(plant_headers PRIVATE
     <QByteArray> <QDateTime> <QHash> <QList> <QMap> <QString> <QStringList> <QVariant>
     <algorithm> <functional> <memory> <optional> <string> <unordered_map> <utility> <vector>)
 
-# plant_library(NAME [LINKS ...] [PRIVATE_LINKS ...] [MOC])
+# plant_library(NAME [LINKS ...] [PRIVATE_LINKS ...] [PARTS ...] [MOC]). PARTS are sub-folders that
+# belong to the same library.
 function(plant_library name)
-    cmake_parse_arguments(ARG "MOC" "" "LINKS;PRIVATE_LINKS" ${ARGN})
+    cmake_parse_arguments(ARG "MOC" "" "LINKS;PRIVATE_LINKS;PARTS" ${ARGN})
+    list(TRANSFORM ARG_PARTS REPLACE "(.+)" "${CMAKE_CURRENT_SOURCE_DIR}/\\1/*.cpp")
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp
-         ${CMAKE_CURRENT_SOURCE_DIR}/internal/*.cpp)
+         ${CMAKE_CURRENT_SOURCE_DIR}/internal/*.cpp ${ARG_PARTS})
     if(ARG_MOC)
         file(GLOB headers CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.h
              ${CMAKE_CURRENT_SOURCE_DIR}/internal/*.h)

@@ -4,6 +4,8 @@
 
 #include <QIODevice>
 
+class TColumnKey;
+
 enum class TPacketFormat { Binary, Xml };
 
 /// A table in memory, kept in packets (`*.cds` files and streams) that other programs read too.
@@ -13,19 +15,24 @@ public:
     ~TClientDataSet() override;
 
     // Structure
-    TFieldDefs& FieldDefs();
+    TFieldDefs& FieldDefs() {
+        return FFieldDefs;
+    } ///< columns to create, or those of the open table
+    const TFieldDefs& FieldDefs() const { return FFieldDefs; }
     void CreateDataSet(); ///< opens an empty table with the columns of FieldDefs
     void EmptyDataSet();  ///< removes all rows, also those that the filter hides
     /// Gives the table other columns; values of columns that keep their name are converted, and
-    /// those that don't fit become null.
+    /// those that don't fit become null. Clones stay as they were.
     void ChangeStructure(const TFieldDefs& defs);
 
-    // Order. An index has a name and stays until the table closes; IndexFieldNames needs none.
-    void AddIndex(const QString& name, const QString& fieldNames, const QString& descendingFields = {},
-                  bool unique = false, bool caseInsensitive = false);
+    // Order. An index has a name and stays until the table closes; clones share it. IndexFieldNames
+    // needs none. Without either, rows stand as the packet orders them, or as they came.
+    void AddIndex(const QString& name, const QString& fieldNames,
+                  const QString& descendingFields = {}, bool unique = false,
+                  bool caseInsensitive = false);
     void DeleteIndex(const QString& name);
     QStringList IndexNames() const;
-    const QString& IndexName() const;
+    const QString& IndexName() const { return FIndexName; }
     void SetIndexName(const QString& name);
     void SetIndexFieldNames(const QString& fieldNames) override;
 
@@ -40,10 +47,13 @@ public:
     /// start like the source's unless reset.
     void CloneCursor(TClientDataSet& source, bool reset = false);
 
-    /// Shows only the rows whose fields equal the master's current row.
-    void SetMaster(TDataSet* master, const QString& masterFields = {}, const QString& ownFields = {});
+    /// Shows only the rows whose fields equal the master's current row; new rows get them. Without
+    /// own fields the leading ones of the order are meant. Null ends it.
+    void SetMaster(TDataSet* master, const QString& masterFields = {},
+                   const QString& ownFields = {});
 
-    // Change log: off for tables that are only kept, on for those that can be undone.
+    // The log of changes, on by default: what can be undone until it is merged. Packets are saved
+    // with all changes merged.
     bool LogChanges() const;
     void SetLogChanges(bool logChanges);
     int ChangeCount() const;
@@ -51,27 +61,47 @@ public:
     void CancelUpdates();
 
     // Packets. Loading replaces the columns too; a damaged packet raises EFormatError and leaves
-    // the table closed.
+    // the table closed. An empty file name stands for FileName.
     void LoadFromBytes(const QByteArray& packet);
-    void LoadFromFile(const QString& fileName);
+    void LoadFromFile(const QString& fileName = {});
     void LoadFromStream(QIODevice& stream);
     QByteArray SaveToBytes(TPacketFormat format = TPacketFormat::Binary) const;
-    void SaveToFile(const QString& fileName, TPacketFormat format = TPacketFormat::Binary) const;
+    void SaveToFile(const QString& fileName = {},
+                    TPacketFormat format = TPacketFormat::Binary) const;
     void SaveToStream(QIODevice& stream, TPacketFormat format = TPacketFormat::Binary) const;
 
-    /// The file that Open loads when the table has no rows yet, and that errors name.
-    const QString& FileName() const;
-    void SetFileName(const QString& fileName);
+    /// The file that Open loads.
+    const QString& FileName() const { return FFileName; }
+    void SetFileName(const QString& fileName) { FFileName = fileName; }
 
-    /// The code page of 8-bit texts, such as 1250: packets don't tell theirs.
-    int CodePage() const;
-    void SetCodePage(int codePage);
+    /// The code page of 8-bit texts, such as 1250: packets don't tell theirs. Counts from the next
+    /// opening on.
+    int CodePage() const { return FCodePage; }
+    void SetCodePage(int codePage) { FCodePage = codePage; }
 
 protected:
     void OpenRows() override;
     void CloseRows() override;
+    void ApplyOrder() override;
+    void ApplyRange() override;
+    void FillNewRow() override;
+    void StoreRow() override;
 
 private:
     struct TTable;
-    std::unique_ptr<TTable> FTable;
+    struct TMaster;
+    std::shared_ptr<TTable> NewTable(const TFieldDefs& defs) const;
+    std::shared_ptr<TTable> ReadTable(const QByteArray& packet, const QString& fileName) const;
+    void OpenTable(std::shared_ptr<TTable> table);
+    void Load(const QByteArray& packet, const QString& fileName);
+    std::vector<TColumnKey> KeyOf(const QVariantList& values) const;
+    void FollowMaster();
+
+    TFieldDefs FFieldDefs;
+    QString FFileName;
+    int FCodePage = 1252;
+    bool FLogChanges = true;
+    QString FIndexName;
+    std::shared_ptr<TTable> FTable; ///< shared by clones
+    std::unique_ptr<TMaster> FMaster;
 };

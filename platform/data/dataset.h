@@ -2,6 +2,7 @@
 
 #include "platform/data/database_error.h"
 #include "platform/data/field.h"
+#include "platform/data/row_view.h"
 
 #include <QStringList>
 #include <QVariantList>
@@ -9,8 +10,10 @@
 #include <functional>
 #include <memory>
 
+class TRowBuilder;
 class TRowStore;
-class TRowView;
+class TShownRows;
+struct TOrderField;
 
 enum class TDataSetState { Inactive, Browse, Edit, Insert };
 
@@ -83,7 +86,7 @@ public:
     bool Bof() const;
     bool Eof() const;
     bool IsEmpty() const;
-    int RecordCount(); ///< rows that pass the filter; fetches them all
+    int RecordCount(); ///< rows that pass the filter; fetches them all, and leaves out a new one
     int RecNo() const; ///< from 1; 0 without a row
     void SetRecNo(int recNo);
 
@@ -99,19 +102,27 @@ public:
     // Columns, without regard to letter case
     int FieldCount() const;
     TField& Field(int index) const;
-    TField* FindField(const QString& name) const; ///< null when missing
+    TField* FindField(const QString& name) const;   ///< null when missing
     TField& FieldByName(const QString& name) const; ///< raises EDatabaseError when missing
 
-    /// A row by its place, 0 first, without moving the cursor: for painters. It holds until the
-    /// rows change.
+    /// A column that isn't stored: its def tells how it is calculated from a row's others. It
+    /// stands behind the stored ones from the next opening on.
+    void AddCalculatedField(const TFieldDef& def);
+
+    // Rows by their place, 0 first, without moving the cursor: for painters. The row that is being
+    // edited or entered stands among them. A view holds until the rows change.
+    int RowCount() const; ///< those that are here already
     TRowView RowAt(int index) const;
+    TRowView CurrentRow() const; ///< all null in an empty dataset
 
     // Editing. Moving the cursor posts a changed row.
     TDataSetState State() const;
-    bool IsEditing() const { return State() == TDataSetState::Edit || State() == TDataSetState::Insert; }
+    bool IsEditing() const {
+        return State() == TDataSetState::Edit || State() == TDataSetState::Insert;
+    }
     bool Modified() const; ///< a value was set since Edit or Append
-    void Append(); ///< a new row at the end
-    void Insert(); ///< a new row before the current one
+    void Append();         ///< a new row at the end
+    void Insert();         ///< a new row before the current one
     void Edit();
     void Post();
     void Cancel();
@@ -121,10 +132,12 @@ public:
 
     // The filter is an expression such as "Cod_Mag <> 'XY' AND Lungime >= 100".
     const QString& Filter() const;
-    void SetFilter(const QString& expression); ///< raises EDatabaseError when it can't be understood
+    // While it is on, a change goes to the first row, and one that can't be understood raises
+    // EDatabaseError and leaves the old filter.
+    void SetFilter(const QString& expression);
     bool Filtered() const;
     void SetFiltered(bool filtered);
-    /// Applied together with the filter text while Filtered; sees the row as the current one.
+    /// Applied together with the filter text; fields read the row that is being tested.
     void SetFilterFunction(std::function<bool(const TRowView&)> accepts);
 
     /// The order: names separated by ";", each with " DESC" behind it to turn it round. Empty: as
@@ -142,7 +155,8 @@ public:
     using TEvent = std::function<void(TDataSet&)>;
     TEvent BeforeOpen, AfterOpen, BeforeClose, AfterClose;
     TEvent BeforeScroll, AfterScroll;
-    TEvent BeforeInsert, OnNewRecord, BeforeEdit, BeforePost, AfterPost, AfterCancel;
+    TEvent BeforeInsert, AfterInsert, BeforeEdit, BeforePost, AfterPost, AfterCancel;
+    TEvent OnNewRecord; ///< fills in what doesn't count as a change
     TEvent BeforeDelete, AfterDelete;
 
 protected:
@@ -155,14 +169,46 @@ protected:
     /// Raising refuses it; FieldByName reads the new values, and generated ones can be set.
     virtual void StoreRow() {}
     virtual void StoreDeletion() {}
+    /// Gives a new row its first values, before OnNewRecord.
+    virtual void FillNewRow() {}
 
-    void SetFields(const TFieldDefs& defs);
-    TRowStore& Rows();
-    void UseRows(std::shared_ptr<TRowStore> rows); ///< shares the rows of another dataset
+    // For OpenRows: a store of its own, to be filled by way of Rows().NewRow(), or a shared one.
+    void SetFields(const TFieldDefs& defs, int codePage = 1252);
+    void UseRows(std::shared_ptr<TRowStore> rows);
+    const TFieldDefs& CalculatedFields() const;
+    TRowStore& Rows() const;
+
+    // For StoreRow and StoreDeletion.
+    TRowBuilder& EditedRow(); ///< also sets read-only fields
+    TRowView OldRow() const;  ///< as it was before the edit
+
+    // For further ways to find and choose rows.
+    TShownRows& ShownRows() const;
+    void EndEditing(); ///< posts what was changed; an unchanged edit or new row is cancelled
+    void GoTo(qsizetype place);
+    void ShowOtherRows(); ///< tells of a new choice of rows, and goes to the first
+    std::vector<int> FieldIndexes(const QString& fieldNames) const; ///< raises EDatabaseError
+    void CheckActive() const;
+    /// Understands IndexFieldNames; raises EDatabaseError.
+    std::vector<TOrderField> OrderOf(const QString& fieldNames) const;
+    void SetOrder(const std::vector<TOrderField>& order);
+    virtual void ApplyRange() {} ///< chooses rows by the leading fields of a new order
+    virtual void ApplyOrder();   ///< what IndexFieldNames says, unless the dataset has other orders
 
 private:
     friend class TField;
     struct TCursor;
+    void SetFieldValue(const TField& field, const QVariant& value);
+    void ChangeFilter(bool isEffective);
+    void ApplyFilter();
+    void StartNewRow(bool atEnd);
+    void ChangeRows(const std::function<void(TRowStore&)>& change);
+    void FinishEditing();
+    void CheckRequiredFields() const;
+    void CheckWritable() const;
+    void FetchRows(qsizetype count);
+    void Reset();
+
     std::unique_ptr<TCursor> FCursor;
     QString FName;
 };
@@ -170,7 +216,9 @@ private:
 /// Suspends a dataset's controls for a scope.
 class TControlsDisabler {
 public:
-    explicit TControlsDisabler(TDataSet& dataSet) : FDataSet(dataSet) { FDataSet.DisableControls(); }
+    explicit TControlsDisabler(TDataSet& dataSet) : FDataSet(dataSet) {
+        FDataSet.DisableControls();
+    }
     ~TControlsDisabler() { FDataSet.EnableControls(); }
     TControlsDisabler(const TControlsDisabler&) = delete;
     TControlsDisabler& operator=(const TControlsDisabler&) = delete;

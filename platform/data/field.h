@@ -8,6 +8,7 @@
 #include <functional>
 
 class TDataSet;
+class TRowView;
 
 /// One column of an open dataset, reading and writing the current row. It lives until the dataset
 /// closes; keep it outside loops, since finding it by name costs more than reading it.
@@ -19,6 +20,7 @@ public:
     int Precision() const { return FDef.Precision; }
     int Index() const { return FIndex; }
     bool Required() const { return FDef.Required; }
+    bool IsCalculated() const { return bool(FDef.Calculate); }
     const TFieldDef& Def() const { return FDef; }
     TDataSet& DataSet() const { return FDataSet; }
 
@@ -40,6 +42,7 @@ public:
 
     /// What a user reads: the value in the user's number and date format, or what OnGetText makes.
     QString DisplayText() const;
+    QString DisplayText(const TRowView& row) const; ///< of any row, without OnGetText
     std::function<QString(const TField&)> OnGetText;
 
     QString DisplayLabel() const { return FDisplayLabel.isEmpty() ? Name() : FDisplayLabel; }

@@ -23,6 +23,28 @@ bool IsBlobKind(TFieldKind kind) {
            kind == TFieldKind::Graphic;
 }
 
+bool CanOrder(const TFieldDef& field) {
+    return !field.Calculate && !IsBlobKind(field.Kind) && field.Kind != TFieldKind::Unknown &&
+           field.Kind < TFieldKind::Structure;
+}
+
+bool TFieldDef::operator==(const TFieldDef& other) const {
+    return Name == other.Name && Kind == other.Kind && Size == other.Size &&
+           Precision == other.Precision && Required == other.Required && ReadOnly == other.ReadOnly;
+}
+
+size_t TNameHash::operator()(const QString& name) const {
+    size_t hash = 14695981039346656037u;
+    for (const QChar character : name) {
+        const char16_t code = character.unicode();
+        const bool capital = code >= u'A' && code <= u'Z';
+        hash ^=
+            code < 0x80 ? char16_t(capital ? code + 32 : code) : character.toCaseFolded().unicode();
+        hash *= 1099511628211u;
+    }
+    return hash;
+}
+
 TFieldDefs::TFieldDefs(std::initializer_list<TFieldDef> defs) {
     for (const TFieldDef& def : defs)
         Insert(Count(), def);
@@ -43,14 +65,14 @@ void TFieldDefs::Insert(int index, const TFieldDef& def) {
         throw EDatabaseError(QString("Field '%1' exists already").arg(def.Name));
     FDefs.insert(FDefs.begin() + index, def);
     for (int i = index; i < Count(); ++i)
-        FIndexes[FDefs[size_t(i)].Name.toCaseFolded()] = i;
+        FIndexes[FDefs[size_t(i)].Name] = i;
 }
 
 void TFieldDefs::Remove(int index) {
     FDefs.erase(FDefs.begin() + index);
     FIndexes.clear();
     for (int i = 0; i < Count(); ++i)
-        FIndexes[FDefs[size_t(i)].Name.toCaseFolded()] = i;
+        FIndexes[FDefs[size_t(i)].Name] = i;
 }
 
 void TFieldDefs::Clear() {
@@ -59,6 +81,6 @@ void TFieldDefs::Clear() {
 }
 
 int TFieldDefs::IndexOf(const QString& name) const {
-    const auto found = FIndexes.find(name.toCaseFolded());
+    const auto found = FIndexes.find(name);
     return found == FIndexes.end() ? -1 : found->second;
 }

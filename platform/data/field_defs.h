@@ -2,8 +2,14 @@
 
 #include <QString>
 
+#include <functional>
+#include <memory>
 #include <unordered_map>
 #include <vector>
+
+class QVariant;
+class TRowView;
+struct TPacketColumn;
 
 /// How a column's values are stored. String, Memo and FixedString hold 8-bit text, the Wide kinds
 /// hold Unicode.
@@ -21,6 +27,7 @@ enum class TFieldKind : quint8 {
     Int64,
     UInt8,
     UInt16,
+    UInt32,
     AutoIncrement,
     Boolean,
     Float,
@@ -41,11 +48,14 @@ enum class TFieldKind : quint8 {
     DataSet,
 };
 
-bool IsTextKind(TFieldKind kind);     ///< strings, memos, GUIDs
+bool IsTextKind(TFieldKind kind); ///< strings, memos, GUIDs
 bool IsWholeNumberKind(TFieldKind kind);
 bool IsNumberKind(TFieldKind kind);   ///< whole and real numbers
 bool IsDateTimeKind(TFieldKind kind); ///< dates, times and both
 bool IsBlobKind(TFieldKind kind);     ///< memos, blobs and pictures: no limit, no order
+
+struct TFieldDef;
+bool CanOrder(const TFieldDef& field); ///< rows can be ordered by it
 
 struct TFieldDef {
     QString Name;
@@ -55,7 +65,23 @@ struct TFieldDef {
     bool Required = false;
     bool ReadOnly = false;
 
-    bool operator==(const TFieldDef&) const = default;
+    /// Makes the value of a calculated column, which isn't stored.
+    std::function<QVariant(const TRowView&)> Calculate = {};
+    /// What else the packet said about the column that was read from it; written back with it.
+    std::shared_ptr<const TPacketColumn> Origin = {};
+
+    /// Name, kind, size and the rules for its values.
+    bool operator==(const TFieldDef& other) const;
+};
+
+/// For tables of names, without regard to letter case.
+struct TNameHash {
+    size_t operator()(const QString& name) const;
+};
+struct TSameName {
+    bool operator()(const QString& a, const QString& b) const {
+        return a.compare(b, Qt::CaseInsensitive) == 0;
+    }
 };
 
 /// The columns of a table, in order. Names are found without regard to letter case.
@@ -81,5 +107,5 @@ public:
 
 private:
     std::vector<TFieldDef> FDefs;
-    std::unordered_map<QString, int> FIndexes; ///< by folded name
+    std::unordered_map<QString, int, TNameHash, TSameName> FIndexes;
 };

@@ -39,7 +39,8 @@ public:
     const QString& SQL() const;
     TParams& Params();
     /// A value for a place of the statement.
-    void SetParam(const QString& name, const QVariant& value, TFieldKind kind = TFieldKind::Unknown);
+    void SetParam(const QString& name, const QVariant& value,
+                  TFieldKind kind = TFieldKind::Unknown);
 
     /// Runs a statement that answers no rows; returns how many it changed.
     int Execute();

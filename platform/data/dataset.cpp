@@ -1,0 +1,322 @@
+#include "platform/data/dataset.h"
+
+#include "platform/data/internal/cursor.h"
+
+namespace {
+
+void Call(const TDataSet::TEvent& event, TDataSet& dataSet) {
+    if (event)
+        event(dataSet);
+}
+
+} // namespace
+
+TDataSet::TDataSet() : FCursor(std::make_unique<TCursor>()) {}
+
+TDataSet::~TDataSet() = default;
+
+void TDataSet::CheckActive() const {
+    if (!Active())
+        throw EDatabaseError(FName.isEmpty() ? QString("The dataset is closed")
+                                             : QString("%1: the dataset is closed").arg(FName));
+}
+
+void TDataSet::Open() {
+    if (Active())
+        return;
+    TCursor& cursor = *FCursor;
+    try {
+        Call(BeforeOpen, *this);
+        cursor.AllFetched = false;
+        OpenRows();
+        cursor.State = TDataSetState::Browse;
+        ApplyOrder();
+        ApplyFilter();
+    } catch (...) {
+        Reset();
+        throw;
+    }
+    cursor.Notify(TDataSetNotice::Opened);
+    Call(AfterOpen, *this);
+    Call(AfterScroll, *this);
+}
+
+void TDataSet::Close() {
+    if (!Active())
+        return;
+    Call(BeforeClose, *this);
+    Reset();
+    FCursor->Notify(TDataSetNotice::Closed);
+    Call(AfterClose, *this);
+}
+
+void TDataSet::Reset() {
+    TCursor& cursor = *FCursor;
+    cursor.State = TDataSetState::Inactive;
+    cursor.Row = NoRow;
+    cursor.Place = -1;
+    cursor.Bof = cursor.Eof = true;
+    cursor.Modified = false;
+    cursor.Detach();
+    CloseRows();
+}
+
+bool TDataSet::Active() const {
+    return FCursor->State != TDataSetState::Inactive;
+}
+
+void TDataSet::SetActive(bool active) {
+    active ? Open() : Close();
+}
+
+void TDataSet::SetFields(const TFieldDefs& defs, int codePage) {
+    UseRows(std::make_shared<TRowStore>(defs, codePage, FCursor->Calculated));
+}
+
+void TDataSet::UseRows(std::shared_ptr<TRowStore> rows) {
+    FCursor->Attach(std::move(rows));
+    int index = 0;
+    for (const TFieldDef& def : FCursor->Store->Fields())
+        FCursor->Fields.emplace_back(new TField(*this, def, index++));
+}
+
+void TDataSet::AddCalculatedField(const TFieldDef& def) {
+    FCursor->Calculated.Insert(FCursor->Calculated.Count(), def);
+}
+
+const TFieldDefs& TDataSet::CalculatedFields() const {
+    return FCursor->Calculated;
+}
+
+TRowStore& TDataSet::Rows() const {
+    return *FCursor->Store;
+}
+
+TShownRows& TDataSet::ShownRows() const {
+    return *FCursor->Shown;
+}
+
+int TDataSet::FieldCount() const {
+    return int(FCursor->Fields.size());
+}
+
+TField& TDataSet::Field(int index) const {
+    return *FCursor->Fields.at(size_t(index));
+}
+
+TField* TDataSet::FindField(const QString& name) const {
+    const int index = Active() || FCursor->Store ? Rows().Fields().IndexOf(name) : -1;
+    return index < 0 ? nullptr : FCursor->Fields[size_t(index)].get();
+}
+
+TField& TDataSet::FieldByName(const QString& name) const {
+    if (TField* field = FindField(name))
+        return *field;
+    const QString where = FName.isEmpty() ? QString() : FName + ": ";
+    throw EDatabaseError(QString("%1Field '%2' not found").arg(where, name),
+                         EDatabaseError::TKind::FieldNotFound);
+}
+
+std::vector<int> TDataSet::FieldIndexes(const QString& fieldNames) const {
+    std::vector<int> indexes;
+    for (const QString& name : fieldNames.split(';', Qt::SkipEmptyParts))
+        indexes.push_back(FieldByName(name.trimmed()).Index());
+    return indexes;
+}
+
+// Walking
+
+void TDataSet::FetchRows(qsizetype count) {
+    TCursor& cursor = *FCursor;
+    if (cursor.AllFetched || cursor.Shown->Size() >= count)
+        return;
+    const qsizetype known = cursor.Store->Count();
+    cursor.Silent = true;
+    try {
+        while (!cursor.AllFetched && cursor.Shown->Size() < count)
+            cursor.AllFetched = !FetchMoreRows();
+    } catch (...) {
+        cursor.Silent = false;
+        cursor.FindPlaceAgain();
+        throw;
+    }
+    cursor.Silent = false;
+    cursor.FindPlaceAgain();
+    if (cursor.Store->Count() != known)
+        cursor.Notify(TDataSetNotice::Rows);
+}
+
+void TDataSet::GoTo(qsizetype place) {
+    Call(BeforeScroll, *this);
+    FCursor->Stand(place);
+    FCursor->Bof = FCursor->Eof = FCursor->Place < 0;
+    FCursor->Notify(TDataSetNotice::Scrolled);
+    Call(AfterScroll, *this);
+}
+
+void TDataSet::First() {
+    CheckActive();
+    EndEditing();
+    FetchRows(1);
+    Call(BeforeScroll, *this);
+    FCursor->Stand(0);
+    FCursor->Bof = true;
+    FCursor->Eof = FCursor->Place < 0;
+    FCursor->Notify(TDataSetNotice::Scrolled);
+    Call(AfterScroll, *this);
+}
+
+void TDataSet::Last() {
+    CheckActive();
+    EndEditing();
+    FetchRows(std::numeric_limits<qsizetype>::max());
+    Call(BeforeScroll, *this);
+    FCursor->Stand(FCursor->Shown->Size() - 1);
+    FCursor->Bof = FCursor->Place < 0;
+    FCursor->Eof = true;
+    FCursor->Notify(TDataSetNotice::Scrolled);
+    Call(AfterScroll, *this);
+}
+
+int TDataSet::MoveBy(int rows) {
+    CheckActive();
+    EndEditing();
+    TCursor& cursor = *FCursor;
+    if (rows == 0 || (rows > 0 ? cursor.Eof : cursor.Bof))
+        return 0;
+    Call(BeforeScroll, *this);
+    FetchRows(cursor.Place + rows + 1);
+    const qsizetype from = cursor.Place;
+    const qsizetype to = from + rows;
+    cursor.Stand(std::max<qsizetype>(to, 0));
+    cursor.Bof = to < 0 || cursor.Place < 0;
+    cursor.Eof = to >= cursor.Shown->Size();
+    cursor.Notify(TDataSetNotice::Scrolled);
+    const auto moved = int(cursor.Place - from);
+    Call(AfterScroll, *this);
+    return moved;
+}
+
+void TDataSet::Next() {
+    MoveBy(1);
+}
+
+void TDataSet::Prior() {
+    MoveBy(-1);
+}
+
+bool TDataSet::Bof() const {
+    return FCursor->Bof;
+}
+
+bool TDataSet::Eof() const {
+    return FCursor->Eof;
+}
+
+bool TDataSet::IsEmpty() const {
+    return RowCount() == 0;
+}
+
+int TDataSet::RecordCount() {
+    CheckActive();
+    FetchRows(std::numeric_limits<qsizetype>::max());
+    return int(FCursor->Shown->Size());
+}
+
+int TDataSet::RecNo() const {
+    return int(State() == TDataSetState::Insert ? FCursor->NewPlace : FCursor->Place) + 1;
+}
+
+void TDataSet::SetRecNo(int recNo) {
+    CheckActive();
+    EndEditing();
+    FetchRows(recNo);
+    if (recNo > 0 && recNo <= FCursor->Shown->Size())
+        GoTo(recNo - 1);
+}
+
+TBookmark TDataSet::Bookmark() const {
+    return {FCursor->Row == NoRow ? -1 : qint64(FCursor->Row)};
+}
+
+bool TDataSet::BookmarkValid(const TBookmark& bookmark) const {
+    return Active() && bookmark.IsValid() && FCursor->Shown->Find(TRowId(bookmark.Row)) >= 0;
+}
+
+void TDataSet::GotoBookmark(const TBookmark& bookmark) {
+    CheckActive();
+    EndEditing();
+    if (!BookmarkValid(bookmark))
+        throw EDatabaseError("The row is no longer there");
+    GoTo(FCursor->Shown->Find(TRowId(bookmark.Row)));
+}
+
+// Reading
+
+int TDataSet::RowCount() const {
+    return Active() ? int(FCursor->Shown->Size()) + (State() == TDataSetState::Insert) : 0;
+}
+
+TRowView TDataSet::RowAt(int index) const {
+    const TCursor& cursor = *FCursor;
+    qsizetype place = index;
+    if (cursor.State == TDataSetState::Insert) {
+        if (place == cursor.NewPlace)
+            return TRowView(*cursor.Edited);
+        place -= place > cursor.NewPlace;
+    } else if (cursor.State == TDataSetState::Edit && place == cursor.Place) {
+        return TRowView(*cursor.Edited);
+    }
+    return (*cursor.Store)[(*cursor.Shown)[place]];
+}
+
+TRowView TDataSet::CurrentRow() const {
+    const TCursor& cursor = *FCursor;
+    if (cursor.Tested != NoRow)
+        return (*cursor.Store)[cursor.Tested];
+    const bool isStored = cursor.State == TDataSetState::Browse && cursor.Row != NoRow;
+    return isStored ? (*cursor.Store)[cursor.Row] : TRowView(*cursor.Edited);
+}
+
+TRowView TDataSet::OldRow() const {
+    return (*FCursor->Store)[FCursor->Row];
+}
+
+// Controls
+
+void TDataSet::DisableControls() {
+    ++FCursor->ControlsDisabled;
+}
+
+void TDataSet::EnableControls() {
+    TCursor& cursor = *FCursor;
+    if (cursor.ControlsDisabled == 0 || --cursor.ControlsDisabled > 0)
+        return;
+    // Each kind once. A dataset that was closed and opened again tells both.
+    const unsigned pending = std::exchange(cursor.PendingNotices, 0);
+    const auto tell = [&](TDataSetNotice notice) {
+        if (pending >> unsigned(notice) & 1)
+            cursor.Notify(notice);
+    };
+    tell(TDataSetNotice::Closed);
+    if (!Active())
+        return;
+    for (const auto notice :
+         {TDataSetNotice::Opened, TDataSetNotice::Rows, TDataSetNotice::Scrolled,
+          TDataSetNotice::Record, TDataSetNotice::State})
+        tell(notice);
+}
+
+bool TDataSet::ControlsDisabled() const {
+    return FCursor->ControlsDisabled > 0;
+}
+
+TSubscription TDataSet::Subscribe(std::function<void(TDataSetNotice)> notify) {
+    const auto subscriber = std::make_shared<TSubscriber>(TSubscriber{std::move(notify)});
+    FCursor->Subscribers->push_back(subscriber);
+    return TSubscription([subscriber, list = std::weak_ptr(FCursor->Subscribers)] {
+        subscriber->Ended = true;
+        if (const auto subscribers = list.lock())
+            std::erase(*subscribers, subscriber);
+    });
+}

@@ -1,0 +1,66 @@
+#include "platform/data/field.h"
+
+#include "platform/data/dataset.h"
+
+#include <QLocale>
+
+bool TField::IsNull() const {
+    return FDataSet.CurrentRow().IsNull(FIndex);
+}
+
+QVariant TField::Value() const {
+    return FDataSet.CurrentRow().Value(FIndex);
+}
+
+QString TField::AsString() const {
+    return FDataSet.CurrentRow().AsString(FIndex);
+}
+
+int TField::AsInteger() const {
+    return int(AsInt64());
+}
+
+qint64 TField::AsInt64() const {
+    return FDataSet.CurrentRow().AsInt64(FIndex);
+}
+
+double TField::AsFloat() const {
+    return FDataSet.CurrentRow().AsFloat(FIndex);
+}
+
+bool TField::AsBoolean() const {
+    return FDataSet.CurrentRow().AsBoolean(FIndex);
+}
+
+QDateTime TField::AsDateTime() const {
+    return FDataSet.CurrentRow().AsDateTime(FIndex);
+}
+
+QByteArray TField::AsBytes() const {
+    return FDataSet.CurrentRow().AsBytes(FIndex);
+}
+
+void TField::SetValue(const QVariant& value) {
+    FDataSet.SetFieldValue(*this, value);
+}
+
+QString TField::DisplayText() const {
+    return OnGetText ? OnGetText(*this) : DisplayText(FDataSet.CurrentRow());
+}
+
+QString TField::DisplayText(const TRowView& row) const {
+    if (row.IsNull(FIndex))
+        return {};
+    const QLocale locale;
+    if (Kind() == TFieldKind::Currency)
+        return locale.toString(row.AsFloat(FIndex), 'f', 2);
+    if (IsNumberKind(Kind()) && !IsWholeNumberKind(Kind()))
+        return row.AsString(FIndex).replace('.', locale.decimalPoint());
+    if (Kind() == TFieldKind::Date)
+        return locale.toString(row.AsDateTime(FIndex).date(), QLocale::ShortFormat);
+    if (Kind() == TFieldKind::Time)
+        return locale.toString(row.AsDateTime(FIndex).time(), QLocale::ShortFormat);
+    if (IsDateTimeKind(Kind()))
+        return locale.toString(row.AsDateTime(FIndex), QLocale::ShortFormat);
+    return IsBlobKind(Kind()) && !IsTextKind(Kind()) ? QString() : row.AsString(FIndex);
+}

@@ -1,0 +1,75 @@
+#include "platform/data/internal/cursor.h"
+
+void TDataSet::TCursor::Attach(std::shared_ptr<TRowStore> store) {
+    Detach();
+    Store = std::move(store);
+    Shown = std::make_unique<TShownRows>(*Store);
+    Edited = std::make_unique<TRowBuilder>(Store->Layout());
+    Store->AddObserver(this);
+}
+
+void TDataSet::TCursor::Detach() {
+    if (Store)
+        Store->RemoveObserver(this);
+    Fields.clear();
+    Edited.reset();
+    Shown.reset();
+    Store.reset();
+}
+
+void TDataSet::TCursor::Stand(qsizetype place) {
+    Place = std::min(place, Shown->Size() - 1);
+    Row = Place < 0 ? NoRow : (*Shown)[Place];
+}
+
+void TDataSet::TCursor::FindPlaceAgain() {
+    if (State == TDataSetState::Edit && Store->Contains(Row))
+        return; // posting will find its place
+    if (State == TDataSetState::Edit) {
+        State = TDataSetState::Browse; // another dataset has deleted the row
+        Edited->Clear();
+    }
+    NewPlace = std::min(NewPlace, Shown->Size());
+    if (const qsizetype place = Row == NoRow ? -1 : Shown->Find(Row); place >= 0)
+        Place = place;
+    else
+        Stand(std::max<qsizetype>(Place, 0));
+    if (Place < 0)
+        Bof = Eof = true;
+}
+
+void TDataSet::TCursor::RowChanged(TRowId row) {
+    const auto settle = [this] {
+        if (Silent)
+            return;
+        FindPlaceAgain();
+        Notify(TDataSetNotice::Rows);
+    };
+    try {
+        Shown->RowChanged(row);
+    } catch (...) {
+        settle();
+        throw;
+    }
+    settle();
+}
+
+void TDataSet::TCursor::AllRowsChanged() {
+    Shown->AllRowsChanged();
+    FindPlaceAgain();
+    Notify(TDataSetNotice::Rows);
+}
+
+void TDataSet::TCursor::Notify(TDataSetNotice notice) {
+    if (ControlsDisabled) {
+        PendingNotices |= 1u << unsigned(notice);
+        return;
+    }
+    if (Subscribers->empty())
+        return;
+    const TSubscribers subscribers = *Subscribers; // they may come and go meanwhile
+    for (const auto& subscriber : subscribers) {
+        if (!subscriber->Ended)
+            subscriber->Notify(notice);
+    }
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/data/dataset.h"
+#include "platform/data/rows/shown_rows.h"
+
+struct TSubscriber {
+    std::function<void(TDataSetNotice)> Notify;
+    bool Ended = false;
+};
+using TSubscribers = std::vector<std::shared_ptr<TSubscriber>>;
+
+/// Where a dataset stands among its rows, and what it is doing there.
+struct TDataSet::TCursor final : IRowObserver {
+    // Kept while the dataset is closed
+    TFieldDefs Calculated;
+    QString Filter;
+    bool Filtered = false;
+    std::function<bool(const TRowView&)> FilterFunction;
+    QString IndexFieldNames;
+    bool ReadOnly = false;
+
+    // Kept while it is open
+    std::shared_ptr<TRowStore> Store;
+    std::unique_ptr<TShownRows> Shown;
+    std::vector<std::unique_ptr<TField>> Fields;
+    std::unique_ptr<TRowBuilder> Edited; ///< the row being edited or entered; else all null
+    TDataSetState State = TDataSetState::Inactive;
+    TRowId Row = NoRow;    ///< the current one
+    qsizetype Place = -1;  ///< where it is shown
+    TRowId Tested = NoRow; ///< reads as the current one while a filter looks at it
+    bool Bof = true;
+    bool Eof = true;
+    bool Modified = false;
+    bool AllFetched = true;
+    qsizetype NewPlace = 0; ///< where the row being entered is shown
+
+    std::shared_ptr<TSubscribers> Subscribers = std::make_shared<TSubscribers>();
+    int ControlsDisabled = 0;
+    unsigned PendingNotices = 0; ///< a bit for each that came while controls were disabled
+    bool Silent = false;         ///< the dataset itself changes the rows, and will tell
+
+    ~TCursor() override { Detach(); }
+
+    void Attach(std::shared_ptr<TRowStore> store);
+    void Detach();
+    void Stand(qsizetype place); ///< moves to the place, or to the last row when it lies behind it
+    void Notify(TDataSetNotice notice);
+
+    void RowChanging(TRowId row) override { Shown->RowChanging(row); }
+    void RowChanged(TRowId row) override;
+    void AllRowsChanged() override;
+    void FindPlaceAgain(); ///< of the current row; the nearest one when it isn't shown any more
+};

@@ -1,0 +1,130 @@
+#include "platform/data/packet/packet_columns.h"
+
+#include <algorithm>
+
+namespace {
+
+class TWriter {
+public:
+    void Number(quint32 number, int size) {
+        FBytes.append(reinterpret_cast<const char*>(&number), size);
+    }
+    void Bytes(QByteArrayView bytes) { FBytes.append(bytes); }
+    void Name(const QByteArray& name) {
+        Number(quint32(name.size()), 1);
+        Bytes(name);
+    }
+    QByteArray& Result() { return FBytes; }
+
+private:
+    QByteArray FBytes;
+};
+
+void WriteProperties(TWriter& writer, const TPacketProperties& properties) {
+    writer.Number(quint32(properties.size()), 2);
+    for (const TPacketProperty& property : properties) {
+        writer.Name(property.Name);
+        writer.Number(property.Size, 2);
+        writer.Number(property.Type, 2);
+        if (property.Type & PacketMany)
+            writer.Number(quint32(property.Value.size() / std::max<int>(property.Size, 1)), 4);
+        else if (property.Type & PacketVarying)
+            writer.Number(quint32(property.Value.size()), property.Size);
+        writer.Bytes(property.Value);
+    }
+}
+
+void WriteColumn(TWriter& writer, const TPacketColumn& column) {
+    writer.Name(column.Name);
+    writer.Number(column.Size, 2);
+    writer.Number(column.Type, 2);
+    writer.Number(column.Attributes, 2);
+    WriteProperties(writer, column.Properties);
+    writer.Bytes(column.Inside);
+}
+
+/// A column that is written, with what its values need.
+struct TWrittenColumn {
+    int Field;
+    TPacketColumn Column;
+    int Width; ///< 0 when values vary
+};
+
+/// Texts may have become longer than the column's length allows.
+void WidenLengths(std::vector<TWrittenColumn>& columns, const TRowStore& rows,
+                  const TRowList& order) {
+    for (TWrittenColumn& column : columns) {
+        if (column.Width || column.Column.Size >= 4 || !(column.Column.Type & PacketVarying))
+            continue;
+        qsizetype longest = 0;
+        for (qsizetype i = 0; i < order.Size(); ++i)
+            longest = std::max(longest, rows[order[i]].Raw(column.Field).size());
+        while (column.Column.Size < 4 && longest >> (8 * column.Column.Size))
+            column.Column.Size *= 2;
+    }
+}
+
+void WriteRow(TWriter& writer, const TRowView& row, const std::vector<TWrittenColumn>& columns) {
+    writer.Number(0, 1);
+    QByteArray map((qsizetype(columns.size()) + 3) / 4, '\0');
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const int state = !row.Raw(columns[i].Field).isNull()   ? 0
+                          : row.NeverAssigned(columns[i].Field) ? 2
+                                                                : 1;
+        map[qsizetype(i / 4)] = char(map[qsizetype(i / 4)] | state << (2 * (i % 4)));
+    }
+    writer.Bytes(map);
+    for (const TWrittenColumn& column : columns) {
+        const QByteArrayView value = row.Raw(column.Field);
+        if (value.isNull())
+            continue;
+        if (column.Width == 0)
+            writer.Number(quint32(value.size()), column.Column.Size);
+        writer.Bytes(column.Width ? value.first(column.Width) : value);
+    }
+}
+
+bool NeedsVersion2(const TPacketColumn& column) {
+    static constexpr quint16 newKinds[] = {0x0C, 0x0D, 0x0E, 0x11, 0x12, 0x1B};
+    return std::find(std::begin(newKinds), std::end(newKinds), column.Type & PacketKindBits) !=
+           std::end(newKinds);
+}
+
+} // namespace
+
+QByteArray WriteBinaryPacket(const TPacket& packet) {
+    TRowStore& rows = *packet.Rows;
+    const auto order = rows.Index({});
+    std::vector<TWrittenColumn> columns;
+    int columnCount = 0; // with those inside nested tables
+    bool isVersion2 = false;
+    for (int field = 0; field < rows.Fields().Count(); ++field) {
+        const TFieldDef& def = rows.Fields()[field];
+        if (def.Calculate)
+            continue;
+        columns.push_back({field, ColumnOfField(def, rows.CodePage()), StoredWidthInPacket(def)});
+        const TPacketColumn& column = columns.back().Column;
+        columnCount += 1 + (def.Kind == TFieldKind::DataSet ? column.Size : 0);
+        isVersion2 |= NeedsVersion2(column);
+    }
+    WidenLengths(columns, rows, order->Rows());
+
+    TWriter writer;
+    writer.Bytes("\x96\x19\xE0\xBD");
+    writer.Number(isVersion2 ? 2 : 1, 4);
+    writer.Number(24, 4);
+    writer.Number(quint32(columnCount), 2);
+    writer.Number(quint32(order->Rows().Size()), 4);
+    writer.Number(3, 4);
+    const qsizetype offsetPlace = writer.Result().size();
+    writer.Number(0, 2);
+    for (const TWrittenColumn& column : columns)
+        WriteColumn(writer, column.Column);
+    WriteProperties(writer, packet.Properties);
+    const auto recordsOffset = quint16(writer.Result().size());
+    std::memcpy(writer.Result().data() + offsetPlace, &recordsOffset, sizeof recordsOffset);
+
+    for (qsizetype i = 0; i < order->Rows().Size(); ++i)
+        WriteRow(writer, rows[order->Rows()[i]], columns);
+    return writer.Result();
+}

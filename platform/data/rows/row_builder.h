@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/data/row_view.h"
+#include "platform/data/rows/row_layout.h"
+
+/// A row that is being put together, for TRowStore. Made once for many rows: Clear keeps its
+/// memory.
+class TRowBuilder {
+public:
+    /// The layout must outlive the builder.
+    explicit TRowBuilder(const TRowLayout& layout);
+
+    void Clear();                   ///< no value was ever assigned
+    void Load(const TRowView& row); ///< all values of a row with the same layout
+
+    void SetNull(int field);
+    void SetInt64(int field, qint64 value);
+    void SetFloat(int field, double value);
+    void SetText(int field, QStringView text);
+    void SetBytes(int field, QByteArrayView bytes);
+    void SetDateTime(int field, const QDateTime& time);
+    /// Any value that can become the column's kind; raises EConvertError for others. Texts are cut
+    /// to the column's size.
+    void SetValue(int field, const QVariant& value);
+    /// A value as it is stored.
+    void SetRaw(int field, QByteArrayView value);
+
+    QByteArrayView Raw(int field) const {
+        const TCell& cell = FCells[size_t(field)];
+        return cell.State == TState::Value ? QByteArrayView(FBytes.data() + cell.Begin, cell.Size)
+                                           : QByteArrayView();
+    }
+    bool NeverAssigned(int field) const {
+        return FCells[size_t(field)].State == TState::NeverAssigned;
+    }
+    const TRowLayout& Layout() const { return *FLayout; }
+
+private:
+    enum class TState : quint8 { NeverAssigned, Null, Value };
+    struct TCell {
+        TState State = TState::NeverAssigned;
+        quint32 Size = 0;
+        size_t Begin = 0;
+    };
+
+    char* Reserve(int field, size_t size);
+
+    const TRowLayout* FLayout;
+    std::vector<TCell> FCells;
+    std::vector<char> FBytes;
+};

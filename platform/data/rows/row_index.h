@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/data/rows/row_list.h"
+#include "platform/data/rows/row_order.h"
+
+class TRowStore;
+
+/// Rows of a store in some order: all of them, or those that a dataset shows. Rows that the order
+/// doesn't tell apart stand as they came.
+class TRowIndex {
+public:
+    TRowIndex(const TRowStore& store, TRowOrder order) : FStore(&store), FOrder(std::move(order)) {}
+
+    const TRowOrder& Order() const { return FOrder; }
+    const TRowList& Rows() const { return FRows; }
+
+    void Assign(std::vector<TRowId> rows);         ///< in any order
+    void Append(TRowId row) { FRows.Append(row); } ///< one that comes after all others
+    // For a change of a row: Remove while it has its old values, Add with the new ones.
+    void Add(TRowId row);
+    void Remove(TRowId row); ///< nothing when it isn't there
+
+    qsizetype Find(TRowId row) const; ///< −1 when it isn't there
+    /// Whether another row has the same values in the order's fields.
+    bool Contains(const char* record, TRowId except) const;
+
+    /// Where the rows begin (or end, with `after`) whose leading fields equal the key.
+    qsizetype FindKey(const std::vector<TColumnKey>& key, bool after = false) const;
+
+private:
+    bool Before(TRowId a, TRowId b) const;
+    qsizetype PlaceOf(TRowId row) const;
+
+    const TRowStore* FStore;
+    TRowOrder FOrder;
+    TRowList FRows;
+};

@@ -1,0 +1,263 @@
+#include "platform/data/rows/row_store.h"
+
+#include "platform/data/database_error.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr quint64 PlaceStep = quint64(1) << 32;
+
+TFieldDefs Join(TFieldDefs fields, const TFieldDefs& calculated) {
+    for (const TFieldDef& field : calculated) {
+        if (fields.IndexOf(field.Name) < 0)
+            fields.Insert(fields.Count(), field);
+    }
+    return fields;
+}
+
+bool AllEmpty(const TRowLayout& layout, const TRowOrder& key, const char* record) {
+    return std::all_of(key.begin(), key.end(), [&](const TOrderField& field) {
+        const QByteArrayView value = layout.Raw(record, field.Field);
+        return value.isEmpty() ||
+               (IsTextKind(layout.Column(field.Field).Kind) && value == QByteArrayView("\0", 1));
+    });
+}
+
+} // namespace
+
+TRowStore::TRowStore(const TFieldDefs& fields, int codePage, const TFieldDefs& calculated)
+    : FFields(Join(fields, calculated)), FLayout(FFields, codePage), FCodePage(codePage),
+      FNatural(std::make_shared<TRowIndex>(*this, TRowOrder())) {}
+
+const char* TRowStore::Pack(const TRowBuilder& row) {
+    char* record = FBlocks.Allocate(FLayout.PackedSize(row));
+    FLayout.Pack(row, record);
+    return record;
+}
+
+void TRowStore::Release(const char* record) {
+    FReleased += FLayout.RecordSize(record);
+}
+
+void TRowStore::CompactBlocks() {
+    constexpr size_t worthIt = 1 << 16;
+    if (FReleased < worthIt || FReleased < FBlocks.Used() / 2)
+        return;
+    TRecordBlocks blocks;
+    const auto move = [&](const char*& record) {
+        if (!record)
+            return;
+        const quint32 size = FLayout.RecordSize(record);
+        record = static_cast<char*>(std::memcpy(blocks.Allocate(size), record, size));
+    };
+    for (const char*& record : FRecords)
+        move(record);
+    for (auto& [row, logged] : FLog)
+        move(logged.Original);
+    FBlocks = std::move(blocks);
+    FReleased = 0;
+}
+
+void TRowStore::Notify(void (IRowObserver::*event)(TRowId), TRowId row) {
+    // All hear of the change, also when the filter of one of them fails on the row.
+    std::exception_ptr error;
+    const std::vector<IRowObserver*> observers = FObservers;
+    for (IRowObserver* observer : observers) {
+        try {
+            (observer->*event)(row);
+        } catch (...) {
+            error = std::current_exception();
+        }
+    }
+    if (error)
+        std::rethrow_exception(error);
+}
+
+TRowId TRowStore::Insert(const TRowBuilder& row, TRowId before) {
+    if (FRecords.size() >= NoRow)
+        throw EDatabaseError("The table is full");
+    const char* record = Pack(row);
+    const auto id = TRowId(FRecords.size());
+    CheckUniqueKeys(record, id);
+    DropUnusedIndexes();
+    ++FVersion;
+    FRecords.push_back(record);
+    PlaceRow(id, before);
+    for (const auto& index : FIndexes)
+        index->Add(id);
+    LogChange(id, TChangeKind::Inserted, nullptr);
+    Notify(&IRowObserver::RowChanged, id);
+    return id;
+}
+
+void TRowStore::Replace(TRowId row, const TRowBuilder& values) {
+    const char* old = FRecords[row];
+    const char* record = Pack(values);
+    CheckUniqueKeys(record, row);
+    DropUnusedIndexes();
+    Notify(&IRowObserver::RowChanging, row);
+    std::vector<TRowIndex*> moving;
+    for (const auto& index : FIndexes) {
+        if (CompareRecords(FLayout, index->Order(), old, record) != 0)
+            moving.push_back(index.get());
+    }
+    for (TRowIndex* index : moving)
+        index->Remove(row);
+    ++FVersion;
+    FRecords[row] = record;
+    for (TRowIndex* index : moving)
+        index->Add(row);
+    LogChange(row, TChangeKind::Edited, old);
+    CompactBlocks();
+    Notify(&IRowObserver::RowChanged, row);
+}
+
+void TRowStore::Remove(TRowId row) {
+    DropUnusedIndexes();
+    Notify(&IRowObserver::RowChanging, row);
+    for (const auto& index : FIndexes)
+        index->Remove(row);
+    FNatural->Remove(row);
+    ++FVersion;
+    const char* old = std::exchange(FRecords[row], nullptr);
+    LogChange(row, TChangeKind::Deleted, old);
+    CompactBlocks();
+    Notify(&IRowObserver::RowChanged, row);
+}
+
+void TRowStore::Clear() {
+    FRecords.clear();
+    FPlaces.clear();
+    FLog.clear();
+    FBlocks = {};
+    FReleased = 0;
+    RebuildIndexes();
+}
+
+void TRowStore::PlaceRow(TRowId row, TRowId before) {
+    if (before == NoRow) {
+        if (!FPlaces.empty()) {
+            const TRowList& rows = FNatural->Rows();
+            const quint64 last = rows.Size() ? FPlaces[rows[rows.Size() - 1]] : 0;
+            FPlaces.push_back(last + PlaceStep);
+        }
+        FNatural->Append(row);
+        return;
+    }
+    const qsizetype next = FNatural->Find(before);
+    const auto previousPlace = [&] { return next ? FPlaces[FNatural->Rows()[next - 1]] : 0; };
+    FPlaces.resize(FRecords.size());
+    if (FPlaces[before] < previousPlace() + 2) { // none were given yet, or no room is left
+        for (qsizetype i = 0; i < FNatural->Rows().Size(); ++i)
+            FPlaces[FNatural->Rows()[i]] = quint64(i + 1) * PlaceStep;
+    }
+    FPlaces[row] = previousPlace() + (FPlaces[before] - previousPlace()) / 2;
+    FNatural->Add(row);
+}
+
+std::shared_ptr<const TRowIndex> TRowStore::Index(const TRowOrder& order) {
+    if (order.empty())
+        return FNatural;
+    for (const auto& index : FIndexes) {
+        if (index->Order() == order)
+            return index;
+    }
+    FIndexes.push_back(std::make_shared<TRowIndex>(*this, order));
+    std::vector<TRowId> rows(static_cast<size_t>(Count()));
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i] = FNatural->Rows()[qsizetype(i)];
+    FIndexes.back()->Assign(std::move(rows));
+    return FIndexes.back();
+}
+
+void TRowStore::DropUnusedIndexes() {
+    std::erase_if(FIndexes, [](const auto& index) { return index.use_count() == 1; });
+}
+
+void TRowStore::RebuildIndexes() {
+    ++FVersion;
+    std::vector<TRowId> rows;
+    for (size_t i = 0; i < FRecords.size(); ++i) {
+        if (FRecords[i])
+            rows.push_back(TRowId(i));
+    }
+    DropUnusedIndexes();
+    FNatural->Assign(rows);
+    for (const auto& index : FIndexes)
+        index->Assign(rows);
+    const std::vector<IRowObserver*> observers = FObservers;
+    for (IRowObserver* observer : observers)
+        observer->AllRowsChanged();
+}
+
+void TRowStore::CheckUniqueKeys(const char* record, TRowId self) {
+    for (TUniqueKey& key : FUniqueKeys) {
+        if (!key.Index)
+            key.Index = Index(key.Order);
+        if (AllEmpty(FLayout, key.Order, record) || !key.Index->Contains(record, self))
+            continue;
+        Release(record);
+        throw EDatabaseError("Key violation.", EDatabaseError::TKind::KeyViolation);
+    }
+}
+
+void TRowStore::RemoveUniqueKey(const TRowOrder& key) {
+    std::erase_if(FUniqueKeys, [&](const TUniqueKey& other) { return other.Order == key; });
+}
+
+void TRowStore::SetLogsChanges(bool logsChanges) {
+    FLogsChanges = logsChanges;
+    if (!logsChanges)
+        ForgetChanges();
+}
+
+void TRowStore::LogChange(TRowId row, TChangeKind kind, const char* original) {
+    if (!FLogsChanges) {
+        if (original)
+            Release(original);
+        return;
+    }
+    const auto [known, isFirst] = FLog.try_emplace(row, TLogged{kind, original, FLogTime});
+    if (isFirst) {
+        ++FLogTime;
+        return;
+    }
+    Release(original);
+    if (kind != TChangeKind::Deleted)
+        return;
+    if (known->second.Kind == TChangeKind::Inserted)
+        FLog.erase(known);
+    else
+        known->second.Kind = kind;
+}
+
+std::vector<TRowStore::TChange> TRowStore::Changes() const {
+    std::vector<std::pair<quint64, TChange>> byTime;
+    for (const auto& [row, logged] : FLog)
+        byTime.push_back({logged.Time, {row, logged.Kind, logged.Original}});
+    std::sort(byTime.begin(), byTime.end(),
+              [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<TChange> changes;
+    for (const auto& [time, change] : byTime)
+        changes.push_back(change);
+    return changes;
+}
+
+void TRowStore::ForgetChanges() {
+    for (const auto& [row, logged] : FLog) {
+        if (logged.Original)
+            Release(logged.Original);
+    }
+    FLog.clear();
+}
+
+void TRowStore::UndoChanges() {
+    for (const auto& [row, logged] : FLog) {
+        if (FRecords[row])
+            Release(FRecords[row]);
+        FRecords[row] = logged.Original;
+    }
+    FLog.clear();
+    RebuildIndexes();
+}

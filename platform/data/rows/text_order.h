@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QByteArrayView>
+#include <QStringView>
+
+/// A stored text, read without decoding it into a copy. UTF-8 can't be read this way.
+class TStoredText {
+public:
+    /// Text of a code page with this upper half; UTF-16 for none.
+    TStoredText(QByteArrayView bytes, const char16_t* upperHalf)
+        : FBytes(bytes.data()), FUpperHalf(upperHalf),
+          FLength(upperHalf ? bytes.size() : bytes.size() / 2) {}
+    TStoredText(QStringView text)
+        : FBytes(reinterpret_cast<const char*>(text.utf16())), FLength(text.size()) {}
+
+    qsizetype Length() const { return FLength; }
+    char16_t operator[](qsizetype index) const {
+        if (!FUpperHalf) {
+            char16_t unit;
+            __builtin_memcpy(&unit, FBytes + index * 2, 2);
+            return unit;
+        }
+        const auto byte = static_cast<unsigned char>(FBytes[index]);
+        return byte < 0x80 ? byte : FUpperHalf[byte - 0x80];
+    }
+
+private:
+    const char* FBytes;
+    const char16_t* FUpperHalf = nullptr;
+    qsizetype FLength;
+};
+
+/// The order that a reader expects: a, Ă, b. Accents count only between texts that are otherwise
+/// the same, and letter case after them. Answers 0 for equal texts alone, or for those that differ
+/// in letter case when it is asked to ignore it.
+int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase = false);
