@@ -61,6 +61,8 @@ void CheckName(const QString& name, bool isPossible) {
 } // namespace
 
 TIniText::TIniText(const QByteArray& content) {
+    if (content.isEmpty())
+        return;
     QString text = Decoded(content);
     if (text.contains("\r\n"))
         FLineEnd = "\r\n";

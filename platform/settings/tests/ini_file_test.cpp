@@ -91,6 +91,13 @@ TEST_F(IniFile, WhatWasWrittenByHandStays) {
         "\r\n[\\Software\\Norvend\\Tallox 5.0]\r\nStatie=1\r\n; last\r\n\r\n[New]\r\na=1\r\n");
 }
 
+TEST_F(IniFile, SectionsStandApart) {
+    ReplaceFile(Name, "");
+    TIniFile(Name).WriteInteger("A", "a", 1);
+    TIniFile(Name).WriteInteger("B", "b", 2);
+    EXPECT_EQ(ReadWholeFile(Name), "[A]\na=1\n\n[B]\nb=2\n");
+}
+
 TEST_F(IniFile, FilesOfOlderSystemsKeepTheirLetters) {
     ReplaceFile(Name, "; \xee\n[A]\na=\xbau\xba\n");
     TIniFile(Name).WriteInteger("A", "b", 1);
