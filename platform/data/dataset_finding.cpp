@@ -1,4 +1,5 @@
 #include "platform/base/errors.h"
+#include "platform/data/filter/filter.h"
 #include "platform/data/internal/cursor.h"
 
 #include <algorithm>
@@ -141,9 +142,12 @@ void TDataSet::ApplyFilter() {
     if (!cursor.Filtered || (cursor.Filter.trimmed().isEmpty() && !cursor.FilterFunction)) {
         cursor.Shown->SetFilter(nullptr);
     } else {
+        TRowTest test;
         if (!cursor.Filter.trimmed().isEmpty())
-            throw EDatabaseError("Filter expressions can't be understood yet");
-        cursor.Shown->SetFilter([&cursor](TRowId row) {
+            test = MakeFilter(cursor.Filter, Rows().Fields(), Rows().Layout());
+        cursor.Shown->SetFilter([&cursor, test](TRowId row) {
+            if (test && !test((*cursor.Store)[row]))
+                return false;
             if (!cursor.FilterFunction)
                 return true;
             const TRowId outer = std::exchange(cursor.Tested, row);

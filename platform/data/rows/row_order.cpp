@@ -89,7 +89,8 @@ TColumnKey::TColumnKey(const TColumn& column, const QVariant& value) : FColumn(&
         FText = VariantToText(value);
         FBytes = StoreText(column, FText);
         FStorable = ValueToString(column, FBytes) == FText;
-    } else if (!value.isValid() || value.isNull()) {
+    } else if (value.isNull() ||
+               (value.typeId() == QMetaType::QString && value.toString().isEmpty())) {
         FKind = TKind::Null;
     } else if (IsWhole(column.Kind)) {
         FReal =

@@ -25,6 +25,7 @@ public:
     /// Whether the stored value comes before (negative) or after the key.
     int Compare(QByteArrayView stored, bool ignoreCase = false) const;
     bool Equals(QByteArrayView stored) const;
+    bool IsNull() const { return FKind == TKind::Null; }
     /// For texts: the stored one begins with the key.
     bool Begins(QByteArrayView stored, bool ignoreCase) const;
 

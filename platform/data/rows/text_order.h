@@ -13,6 +13,12 @@ public:
     TStoredText(QStringView text)
         : FBytes(reinterpret_cast<const char*>(text.utf16())), FLength(text.size()) {}
 
+    /// Also reads the zero byte that stands for an empty text.
+    static TStoredText Of(QByteArrayView bytes, const char16_t* upperHalf) {
+        const bool isBlank = bytes.isEmpty() || (bytes.size() == 1 && bytes[0] == '\0');
+        return isBlank ? TStoredText(QStringView()) : TStoredText(bytes, upperHalf);
+    }
+
     qsizetype Length() const { return FLength; }
     char16_t operator[](qsizetype index) const {
         if (!FUpperHalf) {

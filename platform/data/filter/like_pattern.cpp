@@ -1,0 +1,36 @@
+#include "platform/data/filter/like_pattern.h"
+
+char16_t TLikePattern::Turned(char16_t character) const {
+    if (FCase == TCase::AsIs)
+        return character;
+    return FCase == TCase::Lower ? QChar(character).toLower().unicode()
+                                 : QChar(character).toUpper().unicode();
+}
+
+bool TLikePattern::Matches(const TStoredText& text) const {
+    const char16_t* pattern = reinterpret_cast<const char16_t*>(FPattern.utf16());
+    const qsizetype length = FPattern.size();
+    qsizetype inText = 0;
+    qsizetype inPattern = 0;
+    // Behind the last "%" that was met, and how much of the text it stands for so far.
+    qsizetype behindPercent = -1;
+    qsizetype skipped = 0;
+    while (inText < text.Length()) {
+        if (inPattern < length && pattern[inPattern] == u'%') {
+            behindPercent = ++inPattern;
+            skipped = inText;
+        } else if (inPattern < length &&
+                   (pattern[inPattern] == u'_' || pattern[inPattern] == Turned(text[inText]))) {
+            ++inPattern;
+            ++inText;
+        } else if (behindPercent >= 0) {
+            inPattern = behindPercent;
+            inText = ++skipped;
+        } else {
+            return false;
+        }
+    }
+    while (inPattern < length && pattern[inPattern] == u'%')
+        ++inPattern;
+    return inPattern == length;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/data/rows/text_order.h"
+
+#include <QString>
+
+/// The pattern of a LIKE: "%" stands for any text, "_" for one character.
+class TLikePattern {
+public:
+    enum class TCase { AsIs, Lower, Upper }; ///< what the text is turned into first
+
+    explicit TLikePattern(const QString& pattern, TCase textCase = TCase::AsIs)
+        : FPattern(pattern), FCase(textCase) {}
+
+    bool Matches(const TStoredText& text) const;
+
+private:
+    char16_t Turned(char16_t character) const;
+
+    QString FPattern;
+    TCase FCase;
+};
