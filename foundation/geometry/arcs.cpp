@@ -69,8 +69,8 @@ bool PunctPeArc(const TPointD& p1, const TPointD& point, const TPointD& p2, int 
         return PunctPeArc(p2, point, p1, 1, centre);
     constexpr double tolerance = 1e-6;
     const double start = UnghiSegmentCuAxaX(centre, p1);
-    const double sweep = UnghiNormalizat(UnghiSegmentCuAxaX(centre, p2) - start);
-    const double place = UnghiNormalizat(UnghiSegmentCuAxaX(centre, point) - start);
+    const double sweep = NormalizedAngle(UnghiSegmentCuAxaX(centre, p2) - start);
+    const double place = NormalizedAngle(UnghiSegmentCuAxaX(centre, point) - start);
     return place <= sweep + tolerance || place >= 360 - tolerance;
 }
 
@@ -79,8 +79,8 @@ TPointD PunctPeArcLaDistanta(const TPointD& point, const TPointD& centre, double
     return radius == 0 ? point : RotestePunct(point, centre, length / radius);
 }
 
-TLimite LimiteArc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int dirBolta) {
-    TLimite limits{std::min(p1.X, p2.X), std::max(p1.X, p2.X), std::min(p1.Y, p2.Y),
+TBounds LimiteArc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int dirBolta) {
+    TBounds limits{std::min(p1.X, p2.X), std::max(p1.X, p2.X), std::min(p1.Y, p2.Y),
                    std::max(p1.Y, p2.Y)};
     if (circle.r <= 0)
         return limits;
@@ -100,7 +100,7 @@ void AdaugaPuncteArc(QList<QPoint>& points, const TPointD& p1, const TPointD& p2
                      const TPointD& centre, bool clockwise) {
     const double start = UnghiSegmentCuAxaX(centre, p1);
     const double end = UnghiSegmentCuAxaX(centre, p2);
-    const double sweep = clockwise ? UnghiNormalizat(end - start) : -UnghiNormalizat(start - end);
+    const double sweep = clockwise ? NormalizedAngle(end - start) : -NormalizedAngle(start - end);
     AdaugaPuncteArcUnghiular(points, centre, Distanta(centre, p1), start, sweep);
 }
 

@@ -32,17 +32,17 @@ bool PunctPeArc(const TPointD& p1, const TPointD& point, const TPointD& p2, int 
 /// Moved along the circle about the centre, clockwise on the screen for positive lengths.
 TPointD PunctPeArcLaDistanta(const TPointD& point, const TPointD& centre, double length);
 
-struct TLimite {
+struct TBounds {
     double XMin = 0;
     double XMax = 0;
     double YMin = 0;
     double YMax = 0;
 
-    bool operator==(const TLimite&) const = default;
+    bool operator==(const TBounds&) const = default;
 };
 
 /// The bounds of the arc on the circle, or of the segment when the circle has no radius.
-TLimite LimiteArc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int dirBolta);
+TBounds LimiteArc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int dirBolta);
 
 // Arcs as polygons for drawing, both ends included.
 

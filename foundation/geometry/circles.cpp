@@ -8,7 +8,7 @@ void TDreaptaSauCerc::ReseteazaFiltru() {
     DirBoltaFiltru = 0;
 }
 
-TDouaPuncte IntersectieDreaptaCerc(const TEcuatieDreapta& line, const TCerc& circle) {
+TTwoPoints IntersectieDreaptaCerc(const TEcuatieDreapta& line, const TCerc& circle) {
     const std::optional<TPointD> foot = ProiectiePunctPeDreapta(circle.Centru(), line);
     if (!foot)
         return std::nullopt;
@@ -22,7 +22,7 @@ TDouaPuncte IntersectieDreaptaCerc(const TEcuatieDreapta& line, const TCerc& cir
 }
 
 // Both circles meet the line through their two common points there.
-TDouaPuncte IntersectieCercuri(const TCerc& circle1, const TCerc& circle2) {
+TTwoPoints IntersectieCercuri(const TCerc& circle1, const TCerc& circle2) {
     const TPointD way = circle2.Centru() - circle1.Centru();
     const double a = 2 * way.X;
     const double b = 2 * way.Y;
@@ -36,10 +36,10 @@ std::vector<TPointD> IntersectieDreaptaSauCerc(const TDreaptaSauCerc& a, const T
             IntersectieDrepteABC(EcuatieDreapta(a.P1, a.P2), EcuatieDreapta(b.P1, b.P2));
         return point ? std::vector{*point} : std::vector<TPointD>();
     }
-    const TDouaPuncte points = a.EsteCerc() && b.EsteCerc() ? IntersectieCercuri(a.Cerc(), b.Cerc())
-                               : a.EsteCerc()
-                                   ? IntersectieDreaptaCerc(EcuatieDreapta(b.P1, b.P2), a.Cerc())
-                                   : IntersectieDreaptaCerc(EcuatieDreapta(a.P1, a.P2), b.Cerc());
+    const TTwoPoints points = a.EsteCerc() && b.EsteCerc() ? IntersectieCercuri(a.Cerc(), b.Cerc())
+                              : a.EsteCerc()
+                                  ? IntersectieDreaptaCerc(EcuatieDreapta(b.P1, b.P2), a.Cerc())
+                                  : IntersectieDreaptaCerc(EcuatieDreapta(a.P1, a.P2), b.Cerc());
     if (!points)
         return {};
     if (Distanta(points->first, points->second) <= 0.01)

@@ -33,9 +33,9 @@ struct TDreaptaSauCerc {
 };
 
 /// The second point equals the first for a tangent; none when they don't meet.
-using TDouaPuncte = std::optional<std::pair<TPointD, TPointD>>;
-TDouaPuncte IntersectieDreaptaCerc(const TEcuatieDreapta& line, const TCerc& circle);
-TDouaPuncte IntersectieCercuri(const TCerc& circle1, const TCerc& circle2);
+using TTwoPoints = std::optional<std::pair<TPointD, TPointD>>;
+TTwoPoints IntersectieDreaptaCerc(const TEcuatieDreapta& line, const TCerc& circle);
+TTwoPoints IntersectieCercuri(const TCerc& circle1, const TCerc& circle2);
 
 /// Up to two points where the full lines or circles meet.
 std::vector<TPointD> IntersectieDreaptaSauCerc(const TDreaptaSauCerc& a, const TDreaptaSauCerc& b);

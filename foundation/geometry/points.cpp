@@ -51,14 +51,14 @@ TPointD RotestePunctMinus90(const TPointD& point, const TPointD& centre) {
     return {centre.X + (point.Y - centre.Y), centre.Y - (point.X - centre.X)};
 }
 
-double UnghiNormalizat(double angle) {
+double NormalizedAngle(double angle) {
     const double rest = std::fmod(angle, 360);
     const double positive = rest < 0 ? rest + 360 : rest;
     return positive == 360 ? 0 : positive;
 }
 
 double UnghiSegmentCuAxaX(const TPointD& p1, const TPointD& p2) {
-    return UnghiNormalizat(std::atan2(p2.Y - p1.Y, p2.X - p1.X) * degrees);
+    return NormalizedAngle(std::atan2(p2.Y - p1.Y, p2.X - p1.X) * degrees);
 }
 
 double UnghiAscutitCuAxaX(const TPointD& p1, const TPointD& p2) {
@@ -75,7 +75,7 @@ double UnghiTreiPuncte(const TPointD& vertex, const TPointD& a, const TPointD& b
     const double area = toA.X * toB.Y - toA.Y * toB.X;
     if (std::abs(area) <= 0.01 * std::hypot(toA.X, toA.Y))
         return toA.X * toB.X + toA.Y * toB.Y < 0 ? 180 : 0;
-    return UnghiNormalizat(UnghiSegmentCuAxaX(vertex, a) - UnghiSegmentCuAxaX(vertex, b));
+    return NormalizedAngle(UnghiSegmentCuAxaX(vertex, a) - UnghiSegmentCuAxaX(vertex, b));
 }
 
 bool Unghi45sau90(double angle, double tolerance) {

@@ -43,7 +43,7 @@ TPointD RotestePunctMinus90(const TPointD& point, const TPointD& centre);
 // Angles.
 
 /// The same direction, from 0 to below 360.
-double UnghiNormalizat(double angle);
+double NormalizedAngle(double angle);
 
 /// The direction from p1 to p2, from the X axis on.
 double UnghiSegmentCuAxaX(const TPointD& p1, const TPointD& p2);

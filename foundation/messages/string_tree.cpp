@@ -24,9 +24,10 @@ void TStringTreeNode::Clear() {
 }
 
 void TStringTreeNode::DeleteEmptyNodes() {
-    std::erase_if(FChildren, [this](const auto& child) {
-        return !child->HasChildren() && FByText.remove(child->Text());
-    });
+    for (int i = Count() - 1; i >= 0; --i) {
+        TStringTreeNode* child = Child(i);
+        DeleteAndNilIfEmpty(child);
+    }
 }
 
 void TStringTreeNode::DeleteAndNil(TStringTreeNode*& node) {

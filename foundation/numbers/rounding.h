@@ -10,6 +10,7 @@
 /// then at the digit, halves away from zero each time: 2.45 gives 3 at 0. Raises Exception outside
 /// -37 to 37.
 double RotunjesteLaCifra(double value, int digit);
+double RotunjesteLaCifra(int digit, double value) = delete; // the value comes first
 
 /// RotunjesteLaCifra at the units.
 qint64 RotunjesteLaIntreg(double value);

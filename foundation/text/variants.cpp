@@ -49,7 +49,7 @@ bool VariantInBoolean(const QVariant& value) {
     return VariantInDouble(value) != 0;
 }
 
-TTextCuTip VariantInTextCuTip(const QVariant& value, bool nullAsString) {
+TTypedText VariantInTextCuTip(const QVariant& value, bool nullAsString) {
     if (value.isNull())
         return {{}, nullAsString ? "string" : "null"};
     switch (value.typeId()) {
@@ -73,18 +73,18 @@ TTextCuTip VariantInTextCuTip(const QVariant& value, bool nullAsString) {
     }
 }
 
-QVariant VariantDinTextCuTip(const TTextCuTip& text, bool unknownAsNull) {
-    if (text.Tip == "bool")
+QVariant VariantDinTextCuTip(const TTypedText& text, bool unknownAsNull) {
+    if (text.Type == "bool")
         return TextInBoolean(text.Text);
-    if (text.Tip == "int") {
+    if (text.Type == "int") {
         const qint64 number = TextInInt64(text.Text);
         return number == int(number) ? QVariant(int(number)) : QVariant(number);
     }
-    if (text.Tip == "float")
+    if (text.Type == "float")
         return TextInRealNanInf(text.Text);
-    if (text.Tip == "datetime")
+    if (text.Type == "datetime")
         return DataOraDinText(text.Text);
-    if (text.Tip == "null" || (unknownAsNull && text.Tip != "string"))
+    if (text.Type == "null" || (unknownAsNull && text.Type != "string"))
         return QVariant::fromValue(nullptr);
     return text.Text;
 }

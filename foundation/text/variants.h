@@ -13,13 +13,13 @@ bool VariantInBoolean(const QVariant& value);
 
 /// A value as files keep it: its text and one of the words "bool", "int", "float", "datetime",
 /// "string" and "null".
-struct TTextCuTip {
+struct TTypedText {
     QString Text;
-    QString Tip;
+    QString Type;
 };
 
 /// With nullAsString, "Empty" and "Null" are written as an empty text.
-TTextCuTip VariantInTextCuTip(const QVariant& value, bool nullAsString);
+TTypedText VariantInTextCuTip(const QVariant& value, bool nullAsString);
 
 /// With unknownAsNull, another word than those gives "Null" instead of a text.
-QVariant VariantDinTextCuTip(const TTextCuTip& text, bool unknownAsNull);
+QVariant VariantDinTextCuTip(const TTypedText& text, bool unknownAsNull);

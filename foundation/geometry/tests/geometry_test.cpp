@@ -138,7 +138,7 @@ TEST(Circles, MeetWhereBothPass) {
         const TCerc circle1{a.X, a.Y, random.Number(10, 3000)};
         const TCerc circle2{b.X, b.Y, random.Number(10, 3000)};
         const double distance = Distanta(a, b);
-        const TDouaPuncte points = IntersectieCercuri(circle1, circle2);
+        const TTwoPoints points = IntersectieCercuri(circle1, circle2);
         ASSERT_EQ(points.has_value(),
                   distance < circle1.r + circle2.r && distance > std::abs(circle1.r - circle2.r));
         if (!points)
@@ -174,9 +174,9 @@ TEST(Arcs, HalfCircleOverATopSide) {
     EXPECT_TRUE(IsAt(CentruArcDinHBolta(left, right, 100, -1), {500, -1200}));
     EXPECT_NEAR(LungimeArc(500, 1000), 500 * pi, 1e-9);
     EXPECT_NEAR(ArieSegmentCerc(500, 1000), 500 * 500 * pi / 2, 1e-6);
-    EXPECT_EQ(LimiteArc(left, right, {500, 0, 500}, 1), TLimite(0, 1000, -500, 0));
-    EXPECT_EQ(LimiteArc(left, right, {500, 0, 500}, -1), TLimite(0, 1000, 0, 500));
-    EXPECT_EQ(LimiteArc(left, right, {}, 1), TLimite(0, 1000, 0, 0));
+    EXPECT_EQ(LimiteArc(left, right, {500, 0, 500}, 1), TBounds(0, 1000, -500, 0));
+    EXPECT_EQ(LimiteArc(left, right, {500, 0, 500}, -1), TBounds(0, 1000, 0, 500));
+    EXPECT_EQ(LimiteArc(left, right, {}, 1), TBounds(0, 1000, 0, 0));
 }
 
 TEST(Arcs, WithoutHeightOrTooLong) {
@@ -215,7 +215,7 @@ TEST(Arcs, AgreeWithEachOther) {
         // The arc as a polygon: within its bounds, as long and as large as told.
         QList<QPoint> points;
         AdaugaPuncteArc(points, p1, p2, centre, direction > 0);
-        const TLimite limits = LimiteArc(p1, p2, {centre.X, centre.Y, radius}, direction);
+        const TBounds limits = LimiteArc(p1, p2, {centre.X, centre.Y, radius}, direction);
         std::vector<TPointD> polygon;
         double polygonLength = 0;
         for (const QPoint& point : points) {

@@ -31,7 +31,7 @@ TEST(Rounding, AtADigit) {
     };
     for (const auto& c : cases)
         EXPECT_EQ(RotunjesteLaCifra(c.Value, c.Digit), c.Result) << c.Value << " at " << c.Digit;
-    EXPECT_THROW(RotunjesteLaCifra(1, 38), Exception);
+    EXPECT_THROW(RotunjesteLaCifra(1.0, 38), Exception);
 }
 
 // Every decimal number rounds as it does in whole-number arithmetic.

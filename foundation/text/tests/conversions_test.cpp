@@ -63,6 +63,17 @@ TEST(Conversions, Dates) {
     EXPECT_THROW(DataOraDinText("2023.02.29 00:00:00:000"), EConvertError);
 }
 
+TEST(Conversions, ADateInTheHourSkippedBySummerTimeStays) {
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "Europe/Bucharest");
+    EXPECT_EQ(DataOraInText(DataOraDinText("2024.03.31 03:30:00:000")),
+              QString("2024.03.31 04:30:00:000"));
+    if (zone.isNull())
+        qunsetenv("TZ");
+    else
+        qputenv("TZ", zone);
+}
+
 TEST(Conversions, Inches) {
     const struct {
         double Mm;

@@ -9,7 +9,8 @@ namespace {
 
 // Beyond any order file, and low enough that a hostile text exhausts neither stack nor memory.
 constexpr size_t deepestLevel = 500;
-constexpr int mostItems = 10'000'000;
+constexpr int mostAttributes = 10'000'000;
+constexpr int elementSize = 4; // so many attributes take the memory of an element, or of a new name
 
 [[noreturn]] void RaiseParseError() {
     throw EFormatError("Parse error");
@@ -69,7 +70,7 @@ std::unique_ptr<TOVXMLNode> TXMLParser::Parse() {
 void TXMLParser::ReadStartTag(std::unique_ptr<TOVXMLNode>& root, TNodes& open) {
     std::unique_ptr<TOVXMLNode> node(new TOVXMLNode);
     TOVXMLNode* const element = node.get();
-    CountItem();
+    Count(elementSize);
     element->FName = ReadName();
     (open.empty() ? root : open.back()->FChildren.emplace_back()) = std::move(node);
     ReadAttributes(*element);
@@ -96,7 +97,7 @@ void TXMLParser::ReadAttributes(TOVXMLNode& node) {
     using TAttribute = TOVXMLNode::TAttribute;
     std::vector<TAttribute>& attributes = node.FAttributes;
     for (SkipBlanks(); !FText.empty() && FText[0] != '>' && FText[0] != '/'; SkipBlanks()) {
-        CountItem();
+        Count(1);
         const QString name = ReadName();
         SkipBlanks();
         if (!Take("="))
@@ -137,8 +138,10 @@ QString TXMLParser::ReadName() {
         RaiseParseError();
     FText.remove_prefix(name.size());
     QString& known = FNames[QByteArrayView(name.data(), qsizetype(name.size()))];
-    if (known.isNull())
+    if (known.isNull()) {
+        Count(elementSize);
         known = FromUtf8(name);
+    }
     return known;
 }
 
@@ -219,7 +222,8 @@ void TXMLParser::SkipDocumentType() {
     }
 }
 
-void TXMLParser::CountItem() {
-    if (++FItems > mostItems)
+void TXMLParser::Count(int size) {
+    FSize += size;
+    if (FSize > mostAttributes)
         RaiseParseError();
 }

@@ -29,9 +29,9 @@ private:
     bool Take(std::string_view expected);
     std::string_view TakeUntil(std::string_view end); ///< and passes over the end
     void SkipDocumentType();
-    void CountItem();
+    void Count(int size);
 
     std::string_view FText;                ///< what is left to read
     QHash<QByteArrayView, QString> FNames; ///< each name is held once
-    int FItems = 0;
+    int FSize = 0;                         ///< of the document, counted in attributes
 };
