@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/web/widgets/panel.h"
+
+enum class TWebResult { Cancel, OK };
+
+/// What fills the browser window, or stands in it as a dialog. Derive from it, add the widgets in
+/// the constructor, and show it with TWebSession::Show.
+class TWebPage : public TWebPanel {
+public:
+    /// The name stands in the cookies of the page's grids.
+    explicit TWebPage(TWebSession& session, const QString& name,
+                      TWebLayout layout = TWebLayout::Border);
+    ~TWebPage() override;
+
+    /// Makes a dialog of it, before it is shown. Sizes as for widgets.
+    void SetDialog(const QString& width = "480", const QString& height = {});
+
+    /// Takes the page away and frees it, after the running handler. The page below shows again; the
+    /// session ends with its last page.
+    void Close(TWebResult result = TWebResult::Cancel);
+
+    /// Translates captions, labels and hints. Each keeps its source text, so that it can be called
+    /// again after a change of language.
+    void TranslatePage(const std::function<QString(const QString&)>& translate);
+
+    /// In a dialog: what Enter in a field clicks.
+    void SetDefaultButton(TWebWidget& button);
+
+private:
+    friend class TWebSession;
+    friend class TWebWidget;
+
+    TWebSession& FSession;
+    std::function<void(TWebResult)> FClosed;
+    bool FClosing = false;
+    TWebResult FResult = TWebResult::Cancel;
+};

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "platform/data/dataset.h"
+#include "platform/web/widgets/widget.h"
+
+#include <QDate>
+#include <QStringList>
+
+/// What users change. Whatever stands in the browser is here before any handler runs.
+class TWebInput : public TWebWidget {
+public:
+    QString Label() const { return Text("label"); }
+    void SetLabel(const QString& label) { Set("label", label); }
+    bool ReadOnly() const { return Is("readOnly"); }
+    void SetReadOnly(bool readOnly) { Set("readOnly", readOnly); }
+
+    /// Shows a column of the dataset's current row, and writes what users change into it. A changed
+    /// row is posted at once, a new one when the dataset leaves it.
+    void ShowField(TDataSet& dataSet, const QString& fieldName);
+
+    std::function<void()> OnChange; ///< the user chose another value, or left a field changed
+
+protected:
+    using TWebWidget::TWebWidget;
+
+    virtual QString FieldText() const = 0; ///< what stands in a column for the value
+    virtual void SetFieldText(const QString& text) = 0;
+    void Changed(); ///< by the user
+
+private:
+    void ReadField();
+
+    TDataSet* FDataSet = nullptr;
+    QString FFieldName;
+    TSubscription FSubscription;
+};
+
+/// A line of text.
+class TWebEdit : public TWebInput {
+public:
+    enum class TKind { Text, Password, Number };
+
+    explicit TWebEdit(const QString& name = {}, const QString& label = {});
+
+    QString Value() const { return Text("text"); }
+    void SetValue(const QString& text) { Set("text", text); }
+    void SetKind(TKind kind);
+    void SetMaxLength(int characters) { Set("maxLength", characters); }
+
+    std::function<void()> OnEnter; ///< the Enter key
+
+protected:
+    TWebEdit(const char* kind, const QString& name, const QString& label);
+    void Receive(const QString& event, const QJsonObject& details) override;
+    QString FieldText() const override { return Value(); }
+    void SetFieldText(const QString& text) override { SetValue(text); }
+};
+
+/// Lines of text, separated by LF.
+class TWebMemo : public TWebEdit {
+public:
+    explicit TWebMemo(const QString& name = {}, const QString& label = {});
+
+    void SetWrap(bool wrap) { Set("noWrap", !wrap); }
+    void SetRows(int rows) { Set("rows", rows); } ///< its height when nothing else sets it
+};
+
+class TWebDateEdit : public TWebInput {
+public:
+    explicit TWebDateEdit(const QString& name = {}, const QString& label = {});
+
+    QDate Value() const; ///< invalid when empty
+    void SetValue(const QDate& date);
+
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
+    QString FieldText() const override { return Text("date"); }
+    void SetFieldText(const QString& text) override;
+};
+
+/// In a column "X" stands for checked.
+class TWebCheckBox : public TWebInput {
+public:
+    explicit TWebCheckBox(const QString& name = {}, const QString& label = {});
+
+    bool Checked() const { return Is("checked"); }
+    void SetChecked(bool checked) { Set("checked", checked); }
+
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
+    QString FieldText() const override { return Checked() ? "X" : ""; }
+    void SetFieldText(const QString& text) override { SetChecked(!text.isEmpty()); }
+};
+
+/// One choice of a list that drops down.
+class TWebComboBox : public TWebInput {
+public:
+    explicit TWebComboBox(const QString& name = {}, const QString& label = {});
+
+    QStringList Items() const;
+    void SetItems(const QStringList& items); ///< keeps the chosen text when it is still there
+    int ItemIndex() const { return Get("index").toInt(-1); }
+    void SetItemIndex(int index);       ///< −1: nothing is chosen
+    QString Value() const;              ///< the chosen text
+    void SetValue(const QString& text); ///< chooses nothing when the list lacks it
+
+protected:
+    TWebComboBox(const char* kind, const QString& name, const QString& label);
+    void Receive(const QString& event, const QJsonObject& details) override;
+    QString FieldText() const override { return Value(); }
+    void SetFieldText(const QString& text) override { SetValue(text); }
+};
+
+/// One choice of a few that all show.
+class TWebRadioGroup : public TWebComboBox {
+public:
+    explicit TWebRadioGroup(const QString& name = {}, const QString& label = {});
+};

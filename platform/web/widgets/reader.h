@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/web/widgets/inputs.h"
+
+/// The field that shows what a barcode reader types. Keys go to it wherever the focus is, except in
+/// a text field that can be edited, and only while its page is on top.
+///
+/// A burst of keys is one code. One of up to three characters, or "USER", is what somebody types by
+/// hand: Backspace corrects it, and Enter ends it.
+class TWebReader : public TWebEdit {
+public:
+    enum class THide {
+        All,   ///< every character shows as "•"
+        Users, ///< only codes that begin with "USER"
+    };
+
+    explicit TWebReader(const QString& name = {}, const QString& label = {},
+                        THide hide = THide::All);
+
+    /// Ctrl+V reads a code from the clipboard.
+    void SetClipboard(bool clipboard) { Set("clipboard", clipboard); }
+
+    std::function<void()> OnStart; ///< the first character of a code
+    std::function<void(const QString& code)> OnCode;
+
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "platform/web/widgets/widget.h"
+
+#include <vector>
+
+/// A picture: PNG, JPEG, GIF, BMP or WebP.
+class TWebImage : public TWebWidget {
+public:
+    enum class TFit {
+        Inside, ///< as large as its place allows
+        Width,  ///< as wide as its place; the panel around it scrolls
+    };
+
+    explicit TWebImage(const QString& name = {}, TFit fit = TFit::Inside);
+    ~TWebImage() override;
+
+    void SetPicture(const QByteArray& picture, const QString& description = {}); ///< empty: none
+    std::function<void()> OnClick;
+
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
+
+private:
+    QString FAddress;
+};
+
+/// A PDF document in the browser's own viewer; a browser without one offers to open it.
+class TWebDocument : public TWebWidget {
+public:
+    explicit TWebDocument(const QString& name = {});
+    ~TWebDocument() override;
+
+    void SetDocument(const QByteArray& pdf,
+                     const QString& fileName = "document.pdf"); ///< empty: none
+
+private:
+    QString FAddress;
+};
+
+/// Pictures in rows, one of them current.
+class TWebPictures : public TWebWidget {
+public:
+    struct TPicture {
+        QByteArray Content;
+        QString Caption = {};
+    };
+
+    explicit TWebPictures(const QString& name = {});
+    ~TWebPictures() override;
+
+    void SetPictureSize(int width, int height);
+    void SetPictures(const std::vector<TPicture>& pictures);
+    int Current() const { return Get("current").toInt(-1); }
+    void SetCurrent(int index) { Set("current", index); }
+
+    std::function<void()> OnClick; ///< on the current one
+
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
+
+private:
+    QStringList FAddresses;
+};
+
+/// Nodes with sub-nodes, or a plain list.
+class TWebTree : public TWebWidget {
+public:
+    struct TNode {
+        QString Caption;
+        std::vector<TNode> Nodes = {};
+        int Tag = 0; ///< tells the node to the program
+    };
+
+    explicit TWebTree(const QString& name = {});
+
+    void SetNodes(const std::vector<TNode>& nodes);
+    int Selected() const { return Get("selected").toInt(-1); } ///< the node's Tag; −1 for none
+    void SetSelected(int tag) { Set("selected", tag); }
+
+    std::function<void()> OnChange; ///< another node is selected
+
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
+};
