@@ -23,11 +23,12 @@ struct TConnectionSettings {
     QString Database; ///< for SQLite the file, or ":memory:"
     QString User;
     QString Password;
+    QString Schema;          ///< PostgreSQL: where tables without a schema before them stand
+    QString ApplicationName; ///< what the server's administrator reads; not on MySQL
     int ConnectTimeout = 10; ///< seconds
 };
 
-class QSqlDatabase;
-class TStatement;
+class TStatementPool;
 
 /// One connection to a database, used only in the thread that opened it. Statements are prepared
 /// once and kept until the connection closes.
@@ -42,20 +43,23 @@ public:
     void SetSettings(const TConnectionSettings& settings); ///< takes effect at the next Open
     TDialect Dialect() const { return Settings().Dialect; }
 
-    void Open(); ///< raises EDatabaseError; its text never holds the password
-    void Close();
-    /// False also after a statement has failed because the connection was lost.
+    /// Connects unless it is connected. Raises EDatabaseError, whose text never holds the password.
+    void Open();
+    void Close(); ///< an open transaction is rolled back
+    /// False also after a statement has failed because the connection was lost: Open connects anew.
     bool Connected() const;
     /// Asks the server; a lost connection is closed.
     bool Ping();
 
-    // Transactions. Savepoints nest inside one.
+    // Transactions, see also TTransaction. On PostgreSQL a statement that fails spoils the whole
+    // transaction, unless it is rolled back to a savepoint.
     void StartTransaction();
-    void Commit();
+    void Commit(); ///< raises EDatabaseError when the server has rolled it back instead
     void Rollback();
     bool InTransaction() const;
     void Savepoint(const QString& name);
     void RollbackToSavepoint(const QString& name);
+    void ReleaseSavepoint(const QString& name); ///< what was done since stays
 
     /// Runs a statement with its values for `:1`, `:2` … and answers how many rows it changed.
     int Execute(const QString& sql, const QVariantList& values = {});
@@ -72,12 +76,13 @@ public:
     TFieldDefs Columns(const QString& table);
 
 private:
-    friend class TStatement;
+    friend class TQuery;
     struct TState;
     std::unique_ptr<TState> FState;
 };
 
-/// Rolls back at the end of the scope unless it was committed.
+/// Rolls back at the end of the scope unless it was committed. Within another transaction it is a
+/// savepoint, and the outer one decides in the end.
 class TTransaction {
 public:
     explicit TTransaction(TDbConnection& connection);
@@ -87,5 +92,7 @@ public:
     TTransaction& operator=(const TTransaction&) = delete;
 
 private:
-    TDbConnection* FConnection;
+    TDbConnection& FConnection;
+    QString FSavepoint; ///< empty for the outer one
+    bool FDone = false;
 };

@@ -380,8 +380,11 @@ QDateTime DayNumberToDateTime(double days) {
 }
 
 double PacketTime(const QDateTime& time) {
-    return double(time.date().toJulianDay() - PacketDayZero) * DayLength +
-           time.time().msecsSinceStartOfDay();
+    return PacketTime(time.date().toJulianDay(), time.time().msecsSinceStartOfDay());
+}
+
+double PacketTime(qint64 julianDay, int milliseconds) {
+    return double(julianDay - PacketDayZero) * DayLength + milliseconds;
 }
 
 QByteArray StoreText(const TColumn& column, QStringView text) {

@@ -34,6 +34,7 @@ QDateTime DayNumberToDateTime(double days);
 
 /// Milliseconds since the day before the year 1: how packets count.
 double PacketTime(const QDateTime& time);
+double PacketTime(qint64 julianDay, int milliseconds);
 constexpr double DayLength = 86400000;
 
 /// A text in the column's code, whole.

@@ -24,7 +24,9 @@ bool Fits(TFieldKind kind, int width, qint64 value) {
 } // namespace
 
 TRowBuilder::TRowBuilder(const TRowLayout& layout)
-    : FLayout(&layout), FCells(size_t(layout.ColumnCount())) {}
+    : FLayout(&layout), FCells(size_t(layout.ColumnCount())) {
+    FBytes.reserve(256); // an empty text has a place too
+}
 
 void TRowBuilder::Clear() {
     std::fill(FCells.begin(), FCells.end(), TCell());
@@ -115,26 +117,30 @@ void TRowBuilder::SetBytes(int field, QByteArrayView bytes) {
 }
 
 void TRowBuilder::SetDateTime(int field, const QDateTime& time) {
-    const TColumn& column = FLayout->Column(field);
+    const TFieldKind kind = FLayout->Column(field).Kind;
     if (!time.isValid())
-        return SetNull(field);
-    switch (column.Kind) {
-    case TFieldKind::Date: {
-        const auto day = qint32(PacketTime(time) / DayLength);
-        return SetRaw(field, {reinterpret_cast<const char*>(&day), sizeof day});
-    }
-    case TFieldKind::Time: {
-        const qint32 milliseconds = time.time().msecsSinceStartOfDay();
-        return SetRaw(field, {reinterpret_cast<const char*>(&milliseconds), sizeof milliseconds});
-    }
-    case TFieldKind::DateTime: {
-        const double milliseconds = PacketTime(time);
-        return SetRaw(field, {reinterpret_cast<const char*>(&milliseconds), sizeof milliseconds});
-    }
-    case TFieldKind::TimeStamp:
-        return SetRaw(field, StoreTimeStamp(time));
-    default:
+        SetNull(field);
+    else if (kind == TFieldKind::TimeStamp)
+        SetRaw(field, StoreTimeStamp(time));
+    else if (IsDateTimeKind(kind))
+        SetDateTime(field, time.date().toJulianDay(), time.time().msecsSinceStartOfDay());
+    else
         SetValue(field, time);
+}
+
+void TRowBuilder::SetDateTime(int field, qint64 julianDay, int milliseconds) {
+    const double time = PacketTime(julianDay, milliseconds);
+    const auto day = qint32(time / DayLength);
+    switch (FLayout->Column(field).Kind) {
+    case TFieldKind::Date:
+        return SetRaw(field, {reinterpret_cast<const char*>(&day), sizeof day});
+    case TFieldKind::Time:
+        return SetRaw(field, {reinterpret_cast<const char*>(&milliseconds), sizeof milliseconds});
+    case TFieldKind::DateTime:
+        return SetRaw(field, {reinterpret_cast<const char*>(&time), sizeof time});
+    default:
+        SetDateTime(field, QDateTime(QDate::fromJulianDay(julianDay),
+                                     QTime::fromMSecsSinceStartOfDay(milliseconds)));
     }
 }
 

@@ -19,6 +19,7 @@ public:
     void SetText(int field, QStringView text);
     void SetBytes(int field, QByteArrayView bytes);
     void SetDateTime(int field, const QDateTime& time);
+    void SetDateTime(int field, qint64 julianDay, int milliseconds);
     /// Any value that can become the column's kind; raises EConvertError for others. Texts are cut
     /// to the column's size.
     void SetValue(int field, const QVariant& value);

@@ -1,0 +1,304 @@
+#include "platform/data/connection.h"
+
+#include "platform/data/rows/row_store.h"
+#include "platform/data/servers/statement_pool.h"
+#include "platform/data/spelling.h"
+
+#include <atomic>
+
+struct TDbConnection::TState {
+    TConnectionSettings Settings;
+    std::shared_ptr<TStatementPool> Pool; ///< null when closed
+    bool InTransaction = false;
+    QHash<QString, QStringList> Tables; ///< names by database
+
+    /// Raises EDatabaseError when the connection is closed.
+    const std::shared_ptr<TStatementPool>& OpenPool() const;
+    void Run(const QString& sql) const;
+    /// The first column of the rows, or of so many of them.
+    QVariantList FirstColumn(const QString& sql, const QVariantList& values,
+                             int most = INT_MAX) const;
+};
+
+namespace {
+
+constexpr const char* ProviderNames[] = {"MySQL", "SQL Server", "PostgreSQL", "SQLite"};
+
+std::shared_ptr<TServerLink> OpenLink(const TConnectionSettings& settings) {
+    switch (settings.Dialect) {
+    case TDialect::MySql:
+        return OpenMySql(settings);
+    case TDialect::SqlServer:
+        return OpenSqlServer(settings);
+    case TDialect::PostgreSql:
+        return OpenPostgres(settings);
+    case TDialect::Sqlite:
+        return OpenSqlite(settings);
+    }
+    return {};
+}
+
+/// The values for the places `:1`, `:2` … as often as they come in the statement.
+QVariantList ByPlace(const QStringList& places, const QVariantList& values) {
+    QVariantList result;
+    result.reserve(places.size());
+    for (const QString& place : places) {
+        const int number = place.toInt();
+        if (number < 1 || number > values.size())
+            throw EDatabaseError(QString("The statement got no value for :%1").arg(place));
+        result.append(values[number - 1]);
+    }
+    return result;
+}
+
+/// Of the current database, or of another one whose name is the value for `:1`.
+QString TableNamesSQL(TDialect dialect, const QString& database) {
+    const bool isOther = !database.isEmpty();
+    switch (dialect) {
+    case TDialect::MySql:
+        return "SELECT table_name FROM information_schema.tables WHERE table_type='BASE TABLE' AND "
+               "table_schema=" +
+               QString(isOther ? ":1" : "DATABASE()");
+    case TDialect::PostgreSql:
+        return "SELECT relname FROM pg_class WHERE relkind IN ('r', 'p') AND relnamespace="
+               "(SELECT oid FROM pg_namespace WHERE nspname=" +
+               QString(isOther ? ":1)" : "current_schema())");
+    case TDialect::SqlServer:
+        return "SELECT name FROM " +
+               (isOther ? '[' + QString(database).replace(']', "]]") + "].sys.tables"
+                        : QString("sys.tables"));
+    case TDialect::Sqlite:
+        return "SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%'";
+    }
+    return {};
+}
+
+QString NextSavepoint() {
+    static std::atomic<int> last = 0;
+    return "nested" + QString::number(++last);
+}
+
+} // namespace
+
+const std::shared_ptr<TStatementPool>& TDbConnection::TState::OpenPool() const {
+    if (!Pool)
+        throw EDatabaseError("The connection to the database is closed",
+                             EDatabaseError::TKind::ConnectionLost);
+    return Pool;
+}
+
+void TDbConnection::TState::Run(const QString& sql) const {
+    OpenPool()->Do([&](TServerLink& link) {
+        link.Run(sql);
+        return true;
+    });
+}
+
+QVariantList TDbConnection::TState::FirstColumn(const QString& sql, const QVariantList& values,
+                                                int most) const {
+    TRunningStatement statement(OpenPool(), sql);
+    statement.Execute(ByPlace(statement.Places(), values));
+    const TRowLayout layout(statement.Columns(), TRowStore::DefaultCodePage);
+    TRowBuilder row(layout);
+    QVariantList result;
+    while (result.size() < most && statement.Read(row))
+        result.append(TRowView(row).Value(0));
+    return result;
+}
+
+QString ProviderName(TDialect dialect) {
+    return QLatin1String(ProviderNames[int(dialect)]);
+}
+
+TDialect DialectFromProviderName(const QString& name) {
+    for (const TDialect dialect :
+         {TDialect::MySql, TDialect::SqlServer, TDialect::PostgreSql, TDialect::Sqlite}) {
+        if (name.compare(ProviderName(dialect), Qt::CaseInsensitive) == 0)
+            return dialect;
+    }
+    throw EConvertError(QString("'%1' is not a kind of database server").arg(name));
+}
+
+TDbConnection::TDbConnection() : FState(std::make_unique<TState>()) {}
+
+TDbConnection::~TDbConnection() {
+    Close();
+}
+
+const TConnectionSettings& TDbConnection::Settings() const {
+    return FState->Settings;
+}
+
+void TDbConnection::SetSettings(const TConnectionSettings& settings) {
+    FState->Settings = settings;
+}
+
+void TDbConnection::Open() {
+    if (Connected())
+        return;
+    Close();
+    const TConnectionSettings& settings = Settings();
+    FState->Pool = std::make_shared<TStatementPool>(OpenLink(settings), settings.Dialect);
+}
+
+void TDbConnection::Close() {
+    if (FState->Pool)
+        FState->Pool->End();
+    FState->Pool.reset();
+    FState->InTransaction = false;
+    FState->Tables.clear();
+}
+
+bool TDbConnection::Connected() const {
+    return FState->Pool && !FState->Pool->IsLost();
+}
+
+bool TDbConnection::Ping() {
+    if (!Connected())
+        return false;
+    try {
+        QueryValue("SELECT 1");
+    } catch (const EDatabaseError& error) {
+        // Within a spoiled transaction the server refuses, but it's there.
+        return error.Kind() != EDatabaseError::TKind::ConnectionLost;
+    }
+    return true;
+}
+
+void TDbConnection::StartTransaction() {
+    if (InTransaction())
+        throw EDatabaseError("A transaction is open already");
+    switch (Dialect()) {
+    case TDialect::Sqlite:
+        // Otherwise two programs that read first and then write lock each other out.
+        FState->Run("BEGIN IMMEDIATE");
+        break;
+    case TDialect::SqlServer:
+        FState->Run("BEGIN TRANSACTION");
+        break;
+    default:
+        FState->Run("START TRANSACTION");
+    }
+    FState->InTransaction = true;
+}
+
+void TDbConnection::Commit() {
+    FState->InTransaction = false;
+    FState->Run("COMMIT");
+}
+
+void TDbConnection::Rollback() {
+    const bool isOpen = InTransaction();
+    FState->InTransaction = false;
+    if (isOpen)
+        FState->Run("ROLLBACK");
+}
+
+bool TDbConnection::InTransaction() const {
+    return FState->InTransaction && Connected();
+}
+
+void TDbConnection::Savepoint(const QString& name) {
+    FState->Run((Dialect() == TDialect::SqlServer ? "SAVE TRANSACTION " : "SAVEPOINT ") + name);
+}
+
+void TDbConnection::RollbackToSavepoint(const QString& name) {
+    FState->Run(
+        (Dialect() == TDialect::SqlServer ? "ROLLBACK TRANSACTION " : "ROLLBACK TO SAVEPOINT ") +
+        name);
+}
+
+void TDbConnection::ReleaseSavepoint(const QString& name) {
+    if (Dialect() != TDialect::SqlServer)
+        FState->Run("RELEASE SAVEPOINT " + name);
+}
+
+int TDbConnection::Execute(const QString& sql, const QVariantList& values) {
+    if (IsAboutRows(sql)) {
+        TRunningStatement statement(FState->OpenPool(), sql);
+        return statement.Execute(ByPlace(statement.Places(), values));
+    }
+    FState->Run(sql);
+    FState->Pool->Forget();
+    FState->Tables.clear();
+    return 0;
+}
+
+QVariant TDbConnection::QueryValue(const QString& sql, const QVariantList& values) {
+    const QVariantList column = FState->FirstColumn(sql, values, 1);
+    return column.value(0);
+}
+
+QDateTime TDbConnection::ServerTime() {
+    switch (Dialect()) {
+    case TDialect::MySql:
+        return QueryValue("SELECT NOW()").toDateTime();
+    case TDialect::SqlServer:
+        return QueryValue("SELECT GETDATE()").toDateTime();
+    case TDialect::PostgreSql: // NOW() stands still within a transaction
+        return QueryValue("SELECT clock_timestamp()").toDateTime();
+    case TDialect::Sqlite:
+        break;
+    }
+    return QDateTime::currentDateTime();
+}
+
+QStringList TDbConnection::TableNames(const QString& database, bool refresh) {
+    QStringList& names = FState->Tables[database];
+    if (names.isEmpty() || refresh) {
+        const QString sql = TableNamesSQL(Dialect(), database);
+        const QVariantList values = sql.contains(":1") ? QVariantList{database} : QVariantList();
+        names.clear();
+        for (const QVariant& name : FState->FirstColumn(sql, values))
+            names.append(SpelledName(name.toString()));
+    }
+    return names;
+}
+
+bool TDbConnection::TableExists(const QString& table, const QString& database, bool refresh) {
+    return TableNames(database, refresh).contains(table, Qt::CaseInsensitive);
+}
+
+TFieldDefs TDbConnection::Columns(const QString& table) {
+    const bool isQualified = table.contains('.');
+    if (!TableExists(table.section('.', -1), isQualified ? table.section('.', 0, 0) : "", true))
+        return {};
+    // Not kept: the next change of the table would spoil it.
+    const auto statement = FState->OpenPool()->Do([&](TServerLink& link) {
+        auto prepared = link.Prepare({"SELECT * FROM " + table + " WHERE 1=0", {}});
+        prepared->Execute({});
+        return prepared;
+    });
+    return statement->Columns();
+}
+
+TTransaction::TTransaction(TDbConnection& connection) : FConnection(connection) {
+    if (!connection.InTransaction()) {
+        connection.StartTransaction();
+        return;
+    }
+    const QString name = NextSavepoint();
+    connection.Savepoint(name);
+    FSavepoint = name;
+}
+
+TTransaction::~TTransaction() {
+    if (FDone || !FConnection.InTransaction())
+        return;
+    try {
+        if (FSavepoint.isEmpty())
+            FConnection.Rollback();
+        else
+            FConnection.RollbackToSavepoint(FSavepoint);
+    } catch (const EDatabaseError&) {
+        // The connection is lost, and the server rolls back by itself.
+    }
+}
+
+void TTransaction::Commit() {
+    if (FSavepoint.isEmpty())
+        FConnection.Commit();
+    else
+        FConnection.ReleaseSavepoint(FSavepoint);
+    FDone = true;
+}

@@ -1,0 +1,300 @@
+#include "platform/data/rows/row_builder.h"
+#include "platform/data/servers/qt_database.h"
+#include "platform/data/servers/server_values.h"
+#include "platform/data/servers/statement.h"
+#include "platform/data/spelling.h"
+
+#include <libpq-fe.h>
+
+// Qt's driver opens the connection. Statements go through the client library itself: the driver
+// writes the values into the text of an EXECUTE, and makes a wide row several times as slow.
+
+namespace {
+
+struct TResultDeleter {
+    void operator()(PGresult* result) const { PQclear(result); }
+};
+using TResult = std::unique_ptr<PGresult, TResultDeleter>;
+
+/// Kinds of the types by their fixed numbers in the server's catalogue. Others come as text.
+TFieldKind KindOf(Oid type) {
+    switch (type) {
+    case 16:
+        return TFieldKind::Boolean;
+    case 17:
+        return TFieldKind::Blob;
+    case 20:
+        return TFieldKind::Int64;
+    case 21:
+        return TFieldKind::Int16;
+    case 23:
+        return TFieldKind::Int32;
+    case 700:
+    case 701:
+        return TFieldKind::Float;
+    case 1082:
+        return TFieldKind::Date;
+    case 1083:
+        return TFieldKind::Time;
+    case 1114: // timestamp
+    case 1184: // timestamp with time zone
+        return TFieldKind::DateTime;
+    case 1700:
+        return TFieldKind::Bcd;
+    default:
+        return TFieldKind::WideMemo;
+    }
+}
+
+TFieldDef ColumnOf(const PGresult* result, int column) {
+    TFieldDef field;
+    field.Kind = KindOf(PQftype(result, column));
+    const int modifier = PQfmod(result, column) - 4;
+    if (field.Kind == TFieldKind::Bcd)
+        MakeDecimal(field, modifier >> 16, modifier & 0xFFFF);
+    else if (field.Kind == TFieldKind::WideMemo)
+        MakeText(field, modifier);
+    return field;
+}
+
+bool IsLost(const QByteArray& state, const PGconn* connection) {
+    return PQstatus(connection) == CONNECTION_BAD || state.startsWith("08") || state == "57P01" ||
+           state == "57P02" || state == "57P03";
+}
+
+[[noreturn]] void Raise(const PGresult* result, const PGconn* connection) {
+    using TKind = EDatabaseError::TKind;
+    const auto part = [&](int code) { return QString::fromUtf8(PQresultErrorField(result, code)); };
+    const QByteArray state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
+    QString message = part(PG_DIAG_MESSAGE_PRIMARY);
+    if (message.isEmpty())
+        message = QString::fromUtf8(PQerrorMessage(connection)).trimmed();
+    if (IsLost(state, connection))
+        throw EDatabaseError(message, TKind::ConnectionLost);
+    if (state == "23505")
+        throw EDatabaseError("Key violation.", TKind::KeyViolation, message);
+    throw EDatabaseError(message, TKind::Other, part(PG_DIAG_MESSAGE_DETAIL));
+}
+
+class TPostgresLink : public TServerLink, public std::enable_shared_from_this<TPostgresLink> {
+public:
+    explicit TPostgresLink(const TConnectionSettings& settings);
+
+    std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
+    void Run(const QString& sql) override;
+
+    PGconn* Connection() const { return FConnection; }
+    TResult Query(const QByteArray& sql) { return Checked(PQexec(FConnection, sql)); }
+    TResult Checked(PGresult* answer) const {
+        TResult result(answer);
+        const ExecStatusType status = PQresultStatus(answer);
+        if (status != PGRES_COMMAND_OK && status != PGRES_TUPLES_OK && status != PGRES_EMPTY_QUERY)
+            Raise(answer, FConnection);
+        return result;
+    }
+
+    /// For a statement or cursor; no other of this connection has it.
+    QByteArray NewName() { return "plant" + QByteArray::number(++FLastName); }
+    /// The server drops the statement when the next one is prepared.
+    void Drop(const QByteArray& statement) { FToDrop += "DEALLOCATE " + statement + ';'; }
+
+private:
+    TQtDatabase FDatabase;
+    PGconn* FConnection;
+    int FLastName = 0;
+    QByteArray FToDrop;
+};
+
+class TPostgresStatement : public TStatement {
+public:
+    TPostgresStatement(std::shared_ptr<TPostgresLink> link, const TStatementText& text)
+        : TStatement(text), FLink(std::move(link)), FText(text.ServerText.toUtf8()) {}
+    ~TPostgresStatement() override {
+        TPostgresStatement::Finish();
+        if (!FName.isEmpty())
+            FLink->Drop(FName);
+    }
+
+    void Prepare();
+    int Execute(const QVariantList& values, int portion) override;
+    bool Read(TRowBuilder& row) override;
+    void Finish() override;
+
+private:
+    /// The values as the client library takes them.
+    struct TValues {
+        explicit TValues(const QVariantList& values);
+        std::vector<QByteArray> Bytes;
+        std::vector<const char*> Pointers;
+        std::vector<int> Lengths, Formats;
+    };
+
+    PGresult* Run(const TValues& values);
+    TResult OpenCursor(const TValues& values, int portion);
+    void TakeColumns();
+
+    std::shared_ptr<TPostgresLink> FLink;
+    QByteArray FText, FName;
+    TResult FRows;
+    int FRow = 0;
+    QByteArray FFetchMore; ///< the statement that fetches the next portion
+    QByteArray FCursor;
+};
+
+TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
+    : FDatabase("QPSQL", settings,
+                // A silent network ends a statement after a minute.
+                QString("connect_timeout=%1;keepalives_idle=30;keepalives_interval=10;"
+                        "keepalives_count=3;tcp_user_timeout=60000")
+                    .arg(std::max(settings.ConnectTimeout, 2))),
+      FConnection(FDatabase.Handle<PGconn>()) {
+    PQsetNoticeProcessor(
+        FConnection, [](void*, const char*) {}, nullptr);
+    // Qt's driver sets the longer form of bytes.
+    const QByteArray set = "SELECT set_config('bytea_output', 'hex', false), "
+                           "set_config('application_name', $1, false), "
+                           "set_config('search_path', "
+                           "COALESCE(NULLIF($2, ''), current_setting('search_path')), false)";
+    const QByteArray application = settings.ApplicationName.toUtf8();
+    const QByteArray schema = settings.Schema.toUtf8();
+    const char* values[] = {application, schema};
+    Checked(PQexecParams(FConnection, set, 2, nullptr, values, nullptr, nullptr, 0));
+}
+
+void TPostgresLink::Run(const QString& sql) {
+    const TResult answer = Query(sql.toUtf8());
+    // The server doesn't call that an error.
+    if (sql == "COMMIT" && !strcmp(PQcmdStatus(answer.get()), "ROLLBACK"))
+        throw EDatabaseError("The transaction was rolled back: one of its statements had failed");
+}
+
+std::unique_ptr<TStatement> TPostgresLink::Prepare(const TStatementText& text) {
+    if (!FToDrop.isEmpty()) {
+        Query(FToDrop);
+        FToDrop.clear();
+    }
+    auto statement = std::make_unique<TPostgresStatement>(shared_from_this(), text);
+    statement->Prepare();
+    return statement;
+}
+
+TPostgresStatement::TValues::TValues(const QVariantList& values) {
+    const auto count = size_t(values.size());
+    Bytes.resize(count);
+    Pointers.resize(count);
+    Lengths.resize(count);
+    Formats.resize(count);
+    for (size_t i = 0; i < count; ++i) {
+        const QVariant& value = values[qsizetype(i)];
+        if (IsNullValue(value))
+            continue;
+        const bool isBinary = value.typeId() == QMetaType::QByteArray;
+        Bytes[i] = isBinary ? value.toByteArray() : ServerText(value);
+        if (!isBinary && Bytes[i].contains('\0'))
+            throw EDatabaseError("A text with the character U+0000 can't be sent to the database");
+        Pointers[i] = Bytes[i].constData();
+        Lengths[i] = int(Bytes[i].size());
+        Formats[i] = isBinary;
+    }
+}
+
+void TPostgresStatement::Prepare() {
+    const QByteArray name = FLink->NewName();
+    FLink->Checked(PQprepare(FLink->Connection(), name, FText, 0, nullptr));
+    FName = name;
+}
+
+PGresult* TPostgresStatement::Run(const TValues& values) {
+    return PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
+                          values.Pointers.data(), values.Lengths.data(), values.Formats.data(), 0);
+}
+
+int TPostgresStatement::Execute(const QVariantList& values, int portion) {
+    Finish();
+    const TValues sent(values);
+    PGconn* connection = FLink->Connection();
+    // A cursor that outlives its transaction dies with one that is rolled back.
+    if (portion > 0 && PQtransactionStatus(connection) == PQTRANS_IDLE) {
+        FRows = OpenCursor(sent, portion);
+    } else {
+        TResult answer(Run(sent));
+        // Somebody has changed the table since the statement was prepared.
+        const char* state = PQresultErrorField(answer.get(), PG_DIAG_SQLSTATE);
+        if (state && !strcmp(state, "0A000") && PQtransactionStatus(connection) == PQTRANS_IDLE) {
+            FLink->Drop(FName);
+            Prepare();
+            answer.reset(Run(sent));
+        }
+        FRows = FLink->Checked(answer.release());
+    }
+    FRow = 0;
+    TakeColumns();
+    return Columns().Count() ? 0 : atoi(PQcmdTuples(FRows.get()));
+}
+
+TResult TPostgresStatement::OpenCursor(const TValues& values, int portion) {
+    const QByteArray name = FLink->NewName();
+    const QByteArray declare = "DECLARE " + name + " NO SCROLL CURSOR WITH HOLD FOR " + FText;
+    FLink->Checked(PQexecParams(FLink->Connection(), declare, int(values.Bytes.size()), nullptr,
+                                values.Pointers.data(), values.Lengths.data(),
+                                values.Formats.data(), 0));
+    FCursor = name;
+    FFetchMore = "FETCH " + QByteArray::number(portion) + " FROM " + name;
+    return FLink->Query(FFetchMore);
+}
+
+void TPostgresStatement::TakeColumns() {
+    const PGresult* rows = FRows.get();
+    const int count = PQnfields(rows);
+    size_t description = size_t(count);
+    for (int i = 0; i < count; ++i)
+        description = qHashMulti(description, QByteArrayView(PQfname(rows, i)), PQftype(rows, i),
+                                 PQfmod(rows, i));
+    if (!IsNew(description))
+        return;
+    const QHash<QString, QString> spellings = SpellingsIn(QString::fromUtf8(FText));
+    std::vector<TFieldDef> columns;
+    for (int i = 0; i < count; ++i) {
+        const QString name = QString::fromUtf8(PQfname(rows, i));
+        columns.push_back(ColumnOf(rows, i));
+        const auto inText = spellings.constFind(name);
+        columns.back().Name = inText == spellings.constEnd() ? SpelledName(name) : *inText;
+    }
+    SetColumns(std::move(columns));
+}
+
+bool TPostgresStatement::Read(TRowBuilder& row) {
+    if (FRow == PQntuples(FRows.get()) && !FCursor.isEmpty()) {
+        FRows = FLink->Query(FFetchMore);
+        FRow = 0;
+    }
+    const PGresult* rows = FRows.get();
+    if (FRow >= PQntuples(rows)) {
+        Finish();
+        return false;
+    }
+    for (int i = 0; i < Columns().Count(); ++i) {
+        const QByteArrayView value(PQgetvalue(rows, FRow, i), PQgetlength(rows, FRow, i));
+        if (PQgetisnull(rows, FRow, i))
+            row.SetNull(i);
+        else if (Columns()[i].Kind == TFieldKind::Blob)
+            row.SetBytes(i, QByteArray::fromHex(value.sliced(2).toByteArray()));
+        else
+            ReadServerText(row, i, value);
+    }
+    ++FRow;
+    return true;
+}
+
+void TPostgresStatement::Finish() {
+    FRows.reset();
+    if (!FCursor.isEmpty())
+        TResult(PQexec(FLink->Connection(), "CLOSE " + FCursor));
+    FCursor.clear();
+}
+
+} // namespace
+
+std::shared_ptr<TServerLink> OpenPostgres(const TConnectionSettings& settings) {
+    return std::make_shared<TPostgresLink>(settings);
+}

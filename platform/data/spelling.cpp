@@ -1,0 +1,31 @@
+#include "platform/data/spelling.h"
+
+#include <QHash>
+#include <QReadWriteLock>
+
+namespace {
+
+struct TSpellings {
+    QReadWriteLock Lock;
+    QHash<QString, QString> ByLowerCase;
+};
+
+TSpellings& Spellings() {
+    static TSpellings spellings;
+    return spellings;
+}
+
+} // namespace
+
+void RegisterSpellings(const QStringList& names) {
+    TSpellings& spellings = Spellings();
+    const QWriteLocker locker(&spellings.Lock);
+    for (const QString& name : names)
+        spellings.ByLowerCase.insert(name.toLower(), name);
+}
+
+QString SpelledName(const QString& name) {
+    TSpellings& spellings = Spellings();
+    const QReadLocker locker(&spellings.Lock);
+    return spellings.ByLowerCase.value(name, name);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QStringList>
+
+// PostgreSQL answers the names of columns and tables in lower case, since statements leave them
+// unquoted. Programs and users read them as the schema writes them: `IDUnicOferta`. The names are
+// shared by all threads.
+
+void RegisterSpellings(const QStringList& names);
+/// The registered spelling of a name in lower case, or the name itself.
+QString SpelledName(const QString& name);

@@ -1,0 +1,274 @@
+#include "platform/data/connection.h"
+#include "platform/data/spelling.h"
+#include "platform/data/tests/tcp_proxy.h"
+#include "platform/testing/database/database.h"
+#include "platform/testing/print.h"
+
+#include <QElapsedTimer>
+#include <QTcpServer>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using TKind = EDatabaseError::TKind;
+
+/// What the action's error is; fails without one.
+template <class TAction>
+TKind KindOfError(const TAction& action) {
+    try {
+        action();
+    } catch (const EDatabaseError& error) {
+        return error.Kind();
+    }
+    ADD_FAILURE() << "no error";
+    return TKind::Other;
+}
+
+class TConnectionTest : public testing::TestWithParam<TDialect> {
+protected:
+    void SetUp() override {
+        FDb->Execute("CREATE TABLE Piese (ID INTEGER PRIMARY KEY, Nume VARCHAR(20))");
+    }
+    int Count(TDbConnection& db) { return db.QueryValue("SELECT COUNT(*) FROM Piese").toInt(); }
+
+    TTestDatabase FDatabase{GetParam()};
+    std::unique_ptr<TDbConnection> FDb = FDatabase.Connect();
+    TDbConnection& Db = *FDb;
+};
+
+TEST_P(TConnectionTest, ValuesComeBackAsTheyWere) {
+    const bool isPostgres = GetParam() == TDialect::PostgreSql;
+    Db.Execute(QString("CREATE TABLE Valori (Intreg INTEGER, Mare BIGINT, Masura DOUBLE PRECISION, "
+                       "Pret DECIMAL(12,2), TextScurt VARCHAR(40), TextLung TEXT, Zi DATE, "
+                       "Moment %1, Date %2)")
+                   .arg(isPostgres ? "TIMESTAMP WITH TIME ZONE" : "DATETIME",
+                        isPostgres ? "BYTEA" : "LONGBLOB"));
+    QByteArray bytes;
+    for (int i = 0; i < 5000; ++i)
+        bytes += char(i);
+    const QVariantList values{-7,
+                              Q_INT64_C(9007199254740993),
+                              0.1,
+                              1234567.89,
+                              QString::fromUtf8("Țeavă 'de' \\ oțel 😀"),
+                              QString(20000, QChar(0x163)),
+                              QDate(2024, 2, 29),
+                              QDateTime(QDate(2024, 7, 1), QTime(23, 59, 58)),
+                              bytes};
+    Db.Execute("INSERT INTO Valori VALUES (:1,:2,:3,:4,:5,:6,:7,:8,:9)", values);
+    Db.Execute(
+        "INSERT INTO Valori (Intreg, Masura, TextScurt, Moment, Date) VALUES (1,:1,:2,:3,:4)",
+        {QVariant(), "", QDateTime(), QVariant(QMetaType(QMetaType::QByteArray))});
+
+    const TFieldDefs columns = Db.Columns("Valori");
+    ASSERT_EQ(columns.Count(), values.size());
+    for (int i = 0; i < columns.Count(); ++i) {
+        const QString select = "SELECT " + columns[i].Name + " FROM Valori WHERE Intreg=:1";
+        EXPECT_TRUE(Db.QueryValue(select, {-7}) == values[i]) << columns[i].Name.toStdString();
+        EXPECT_EQ(Db.QueryValue(select, {1}).isNull(), i != 0 && i != 4) << i;
+    }
+}
+
+TEST_P(TConnectionTest, KeptStatementTakesOneRoundTrip) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    TTcpProxy proxy(FDatabase.Settings().Host, FDatabase.Settings().Port);
+    TConnectionSettings settings = FDatabase.Settings();
+    settings.Port = proxy.Port();
+    TDbConnection db;
+    db.SetSettings(settings);
+    db.Open();
+    Count(db);
+    const int before = proxy.RoundTrips();
+    for (int i = 0; i < 10; ++i)
+        Count(db);
+    EXPECT_EQ(proxy.RoundTrips() - before, 10);
+}
+
+TEST_P(TConnectionTest, KeptStatementSurvivesChangesOfItsTable) {
+    Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+    const char* select = "SELECT * FROM Piese";
+    EXPECT_EQ(Db.QueryValue(select), 1);
+    const auto other = FDatabase.Connect();
+    other->Execute("ALTER TABLE Piese ADD Lungime INTEGER");
+    EXPECT_EQ(Db.QueryValue(select), 1);
+    other->Execute("DROP TABLE Piese");
+    other->Execute("CREATE TABLE Piese (Nume VARCHAR(10))");
+    other->Execute("INSERT INTO Piese VALUES ('geam')");
+    EXPECT_EQ(Db.QueryValue(select), "geam");
+}
+
+TEST_P(TConnectionTest, CountsRowsThatAnUpdateFoundUnchanged) {
+    Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+    EXPECT_EQ(Db.Execute("UPDATE Piese SET Nume='toc' WHERE ID=:1", {1}), 1);
+    EXPECT_EQ(Db.Execute("UPDATE Piese SET Nume='toc' WHERE ID=:1", {2}), 0);
+}
+
+TEST_P(TConnectionTest, TellsErrorsApart) {
+    Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+    try {
+        Db.Execute("INSERT INTO Piese VALUES (:1, :2)", {1, "ramă"});
+        FAIL();
+    } catch (const EDatabaseError& error) {
+        EXPECT_EQ(error.Kind(), TKind::KeyViolation);
+        EXPECT_EQ(error.Message(), "Key violation.");
+        EXPECT_FALSE(error.Details().isEmpty());
+    }
+    EXPECT_EQ(KindOfError([&] { Db.Execute("SELECT Lipsa FROM Piese"); }), TKind::Other);
+    EXPECT_EQ(KindOfError([&] { Db.Execute("INSERT INTO Piese VALUES (:1, :2)", {3}); }),
+              TKind::Other);
+    EXPECT_TRUE(Db.Connected());
+    EXPECT_EQ(Count(Db), 1);
+}
+
+TEST_P(TConnectionTest, StrangeTextsDoNoHarm) {
+    const QString surrogate = QString("a") + QChar(0xD83D) + 'b';
+    Db.Execute("INSERT INTO Piese VALUES (1, :1)", {surrogate});
+    EXPECT_THAT(Db.QueryValue("SELECT Nume FROM Piese").toString(), testing::SizeIs(3));
+
+    // Either the server keeps the text whole, or nothing is stored.
+    const QString zero = QString("a") + QChar(0) + 'b';
+    try {
+        Db.Execute("INSERT INTO Piese VALUES (2, :1)", {zero});
+        EXPECT_EQ(Db.QueryValue("SELECT Nume FROM Piese WHERE ID=2"), zero);
+    } catch (const EDatabaseError&) {
+        EXPECT_EQ(Count(Db), 1);
+    }
+}
+
+TEST_P(TConnectionTest, TransactionsNest) {
+    {
+        TTransaction outer(Db);
+        Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+        {
+            TTransaction inner(Db);
+            Db.Execute("INSERT INTO Piese VALUES (2, 'toc')");
+            EXPECT_THROW(Db.Execute("INSERT INTO Piese VALUES (1, 'toc')"), EDatabaseError);
+        }
+        {
+            TTransaction inner(Db);
+            Db.Execute("INSERT INTO Piese VALUES (3, 'toc')");
+            inner.Commit();
+        }
+        outer.Commit();
+    }
+    EXPECT_EQ(Db.QueryValue("SELECT SUM(ID) FROM Piese").toInt(), 4);
+    {
+        TTransaction forgotten(Db);
+        Db.Execute("DELETE FROM Piese");
+    }
+    EXPECT_EQ(Count(Db), 2);
+    EXPECT_FALSE(Db.InTransaction());
+}
+
+TEST_P(TConnectionTest, CommitNeverPretends) {
+    TTransaction transaction(Db);
+    Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+    EXPECT_THROW(Db.Execute("INSERT INTO Piese VALUES (1, 'toc')"), EDatabaseError);
+    bool isCommitted = true;
+    try {
+        transaction.Commit();
+    } catch (const EDatabaseError&) {
+        isCommitted = false;
+    }
+    EXPECT_EQ(Count(Db), isCommitted ? 1 : 0);
+}
+
+TEST_P(TConnectionTest, KnowsTablesAndColumns) {
+    EXPECT_TRUE(Db.TableExists("PIESE"));
+    FDatabase.Connect()->Execute("CREATE TABLE Oferte_2024 (ID INTEGER)");
+    EXPECT_FALSE(Db.TableExists("Oferte_2024"));
+    EXPECT_TRUE(Db.TableExists("Oferte_2024", {}, true));
+    EXPECT_EQ(Db.Columns("Lipsa").Count(), 0);
+    const TFieldDefs columns = Db.Columns("Piese");
+    ASSERT_EQ(columns.Count(), 2);
+    EXPECT_EQ(columns[columns.IndexOf("nume")].Size, 20);
+    EXPECT_LT(std::abs(Db.ServerTime().secsTo(QDateTime::currentDateTime())), 5);
+}
+
+TEST_P(TConnectionTest, KilledConnectionOpensAnew) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    const bool isPostgres = GetParam() == TDialect::PostgreSql;
+    Count(Db);
+    const int id =
+        Db.QueryValue(isPostgres ? "SELECT pg_backend_pid()" : "SELECT CONNECTION_ID()").toInt();
+    {
+        TTransaction transaction(Db);
+        Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+        const auto other = FDatabase.Connect();
+        if (isPostgres)
+            other->Execute("SELECT pg_terminate_backend(:1, 5000)", {id});
+        else
+            other->Execute("KILL " + QString::number(id));
+        EXPECT_EQ(KindOfError([&] { Db.Execute("INSERT INTO Piese VALUES (2, 'toc')"); }),
+                  TKind::ConnectionLost);
+        EXPECT_EQ(KindOfError([&] { Count(Db); }), TKind::ConnectionLost);
+        EXPECT_EQ(KindOfError([&] { transaction.Commit(); }), TKind::ConnectionLost);
+    }
+    EXPECT_FALSE(Db.Connected());
+    EXPECT_FALSE(Db.Ping());
+    Db.Open();
+    EXPECT_TRUE(Db.Ping());
+    EXPECT_EQ(Count(Db), 0);
+}
+
+TEST_P(TConnectionTest, CutConnectionIsNoticed) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    TTcpProxy proxy(FDatabase.Settings().Host, FDatabase.Settings().Port);
+    TConnectionSettings settings = FDatabase.Settings();
+    settings.Port = proxy.Port();
+    TDbConnection db;
+    db.SetSettings(settings);
+    db.Open();
+    EXPECT_EQ(Count(db), 0);
+    proxy.Cut();
+    EXPECT_EQ(KindOfError([&] { Count(db); }), TKind::ConnectionLost);
+    db.Open();
+    EXPECT_EQ(Count(db), 0);
+}
+
+TEST_P(TConnectionTest, OpeningEndsInTime) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    QTcpServer silent;
+    ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
+    TConnectionSettings settings = FDatabase.Settings();
+    settings.ConnectTimeout = 2;
+    for (const int port : {int(silent.serverPort()), 1}) {
+        settings.Port = port;
+        TDbConnection db;
+        db.SetSettings(settings);
+        QElapsedTimer timer;
+        timer.start();
+        try {
+            db.Open();
+            FAIL();
+        } catch (const EDatabaseError& error) {
+            EXPECT_EQ(error.Kind(), TKind::ConnectionLost);
+            EXPECT_FALSE(error.Message().contains(settings.Password));
+            EXPECT_FALSE(error.Message().isEmpty());
+        }
+        EXPECT_LT(timer.elapsed(), 4000);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Servers, TConnectionTest,
+                         testing::Values(TDialect::PostgreSql, TDialect::MySql, TDialect::Sqlite),
+                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
+
+TEST(Spelling, ComesFromTheStatementOrTheSchema) {
+    TTestDatabase database(TDialect::PostgreSql);
+    const auto db = database.Connect();
+    db->Execute("CREATE TABLE Oferte (IDUnicOferta VARCHAR(20), NrOferta INTEGER, altul INTEGER)");
+    RegisterSpellings({"IDUnicOferta", "NrOferta", "Oferte"});
+    const TFieldDefs columns = db->Columns("oferte");
+    EXPECT_EQ(columns[0].Name, "IDUnicOferta");
+    EXPECT_EQ(columns[1].Name, "NrOferta");
+    EXPECT_EQ(columns[2].Name, "altul");
+    EXPECT_EQ(db->TableNames(), QStringList("Oferte"));
+}
+
+} // namespace
