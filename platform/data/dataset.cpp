@@ -32,6 +32,10 @@ void TDataSet::Open() {
         cursor.State = TDataSetState::Browse;
         ApplyOrder();
         ApplyFilter();
+        FetchRows(1);
+        cursor.Stand(0);
+        cursor.Bof = true;
+        cursor.Eof = cursor.Place < 0;
     } catch (...) {
         Reset();
         throw;

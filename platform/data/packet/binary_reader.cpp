@@ -12,9 +12,6 @@ constexpr quint32 HeaderSize = 24;
 constexpr quint32 RecordsOffsetIsGiven = 2;
 constexpr int DeepestNesting = 16;
 
-/// Status of records that are no longer part of the table.
-constexpr quint8 Replaced = 1, Deleted = 2, Unused = 32;
-
 class TBytes {
 public:
     explicit TBytes(QByteArrayView bytes) : FBytes(bytes) {}
@@ -133,7 +130,7 @@ public:
         for (quint32 i = 0; i < FCount; ++i) {
             const auto status = quint8(bytes.Number(1));
             ReadValues(bytes, bytes.Take(mapSize), row ? &*row : nullptr);
-            if (store && !(status & (Replaced | Deleted | Unused)))
+            if (store && IsCurrentRow(status))
                 store->Append(*row);
         }
         if (bytes.Left())

@@ -10,7 +10,7 @@ TPacket ReadPacket(const QByteArray& bytes, int codePage, const TFieldDefs& calc
     if (bytes.startsWith("\x96\x19\xE0\xBD"))
         packet = ReadBinaryPacket(bytes, codePage, calculated);
     else
-        throw EFormatError("This is not a table");
+        packet = ReadXmlPacket(bytes, codePage, calculated);
     // Edits are merged, so their log would tell of rows that are no longer there.
     std::erase_if(packet.Properties, [](const TPacketProperty& property) {
         return property.Name == "CHANGE_LOG" && !property.Value.isEmpty();
@@ -18,8 +18,9 @@ TPacket ReadPacket(const QByteArray& bytes, int codePage, const TFieldDefs& calc
     return packet;
 }
 
-QByteArray WriteXmlPacket(const TPacket&) {
-    throw EFormatError("Tables can't be saved as XML yet");
+bool IsCurrentRow(quint8 status) {
+    constexpr quint8 replaced = 1, deleted = 2, unused = 32;
+    return !(status & (replaced | deleted | unused));
 }
 
 void AddField(TFieldDefs& fields, TFieldDef field) {

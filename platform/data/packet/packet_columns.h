@@ -11,6 +11,7 @@ constexpr quint16 PacketNested = 0xE;
 constexpr quint16 PacketKindBits = 0x3F;
 constexpr quint16 PacketVarying = 0x40; ///< a length comes before each value
 constexpr quint16 PacketMany = 0x80;    ///< a list of numbers
+constexpr quint16 PacketRoundtrip = 0x8000;
 
 // Attributes of columns
 constexpr quint16 PacketReadOnly = 2;
