@@ -2,6 +2,7 @@
 
 #include "foundation/drawing/dxf.h"
 #include "foundation/drawing/internal/dxf_shapes.h"
+#include "platform/painting/hatching.h"
 
 #include <QPaintEngine>
 #include <QPainter>
@@ -30,14 +31,11 @@ QPen MakePen(const TVCLPenEml& source, int dpi) {
     return pen;
 }
 
-QBrush MakeBrush(const TVCLBrushEml& source, int dpi) {
+QBrush MakeBrush(const TVCLBrushEml& source) {
     static constexpr Qt::BrushStyle Styles[] = {
         Qt::SolidPattern, Qt::NoBrush,      Qt::HorPattern,   Qt::VerPattern,
         Qt::FDiagPattern, Qt::BDiagPattern, Qt::CrossPattern, Qt::DiagCrossPattern};
-    QBrush brush(source.GetColor(), Styles[source.GetStyle()]);
-    if (dpi > 96)
-        brush.setTransform(QTransform::fromScale(dpi / 96.0, dpi / 96.0));
-    return brush;
+    return QBrush(source.GetColor(), Styles[source.GetStyle()]);
 }
 
 /// The box without its right and bottom edge.
@@ -61,18 +59,25 @@ void TVCLCanvasEml::Draw(const QPainterPath& path, int parts) {
         return;
     }
     const QPen pen = parts & Outline ? MakePen(RARAze, FDpi) : QPen(Qt::NoPen);
-    FPainter->setPen(pen);
-    FPainter->setBrush(!(parts & Interior) ? QBrush(Qt::NoBrush)
-                       : FUsesBrushBitmap  ? QBrush(FLastBrushBitmap)
-                                           : MakeBrush(RAREziva, FDpi));
-    const bool inverts = RARAze.GetMode() == pmNot && parts & Outline &&
+    QBrush brush = Qt::NoBrush;
+    if (parts & Interior)
+        brush = FUsesBrushBitmap ? QBrush(FLastBrushBitmap) : MakeBrush(RAREziva);
+    // Lines run through the middle of the pixels; without smoothing painters do so anyway.
+    const bool shifted =
+        pen.style() != Qt::NoPen && FPainter->testRenderHint(QPainter::Antialiasing);
+    const QPainterPath place = shifted ? path.translated(0.5, 0.5) : path;
+
+    const bool inverts = RARAze.GetMode() == pmNot && pen.style() != Qt::NoPen &&
                          FPainter->paintEngine()->hasFeature(QPaintEngine::RasterOpModes);
     if (inverts)
         FPainter->setCompositionMode(QPainter::RasterOp_NotDestination);
-    // Lines run through the middle of the pixels; without smoothing painters do so anyway.
-    const double shift =
-        pen.style() != Qt::NoPen && FPainter->testRenderHint(QPainter::Antialiasing) ? 0.5 : 0;
-    FPainter->drawPath(path.translated(shift, shift));
+    if (IsHatched(brush)) {
+        FillHatched(*FPainter, place, brush, std::max(FDpi / 96.0, 1.0));
+        brush = Qt::NoBrush;
+    }
+    FPainter->setPen(pen);
+    FPainter->setBrush(brush);
+    FPainter->drawPath(place);
     if (inverts)
         FPainter->setCompositionMode(QPainter::CompositionMode_SourceOver);
 }

@@ -53,16 +53,7 @@ TMetafile::TMetafile(const QByteArray& file) : FFile(file) {
         throw EFormatError("This isn't an enhanced metafile.");
     ForEachRecord(file, [](const TEmfRecord&) {});
 
-    const TEmfRecord header(file, 0);
-    const QSizeF frame = header.Rect(24).size() / 100;
-    const QPointF pixels = header.Point(72);
-    const QPointF mm = header.Point(80);
-    if (frame.isEmpty() || pixels.x() <= 0 || pixels.y() <= 0 || mm.x() <= 0 || mm.y() <= 0)
-        throw EFormatError("Damaged metafile: it tells no size.");
-    FSize = QSizeF(frame.width() * pixels.x() / mm.x(), frame.height() * pixels.y() / mm.y())
-                .expandedTo({1, 1})
-                .boundedTo({1e9, 1e9})
-                .toSize();
+    FSize = FrameOf(TEmfRecord(file, 0)).size();
 }
 
 void TMetafile::Play(QPainter& painter, const QRectF& target) const {

@@ -31,14 +31,27 @@ QPainterPath Outside(const QPainterPath& path) {
 
 } // namespace
 
+QRect FrameOf(const TEmfRecord& header) {
+    const QRectF frame = header.Rect(24); // in hundredths of a millimetre
+    const QPointF pixels = header.Point(72);
+    const QPointF mm = header.Point(80);
+    if (frame.isEmpty() || pixels.x() <= 0 || pixels.y() <= 0 || mm.x() <= 0 || mm.y() <= 0)
+        throw EFormatError("Damaged metafile: it tells no size.");
+    const double scaleX = pixels.x() / mm.x() / 100;
+    const double scaleY = pixels.y() / mm.y() / 100;
+    const auto bounded = [](double value) { return int(std::clamp(std::round(value), -1e9, 1e9)); };
+    return QRect(bounded(frame.x() * scaleX), bounded(frame.y() * scaleY),
+                 std::max(bounded(frame.width() * scaleX), 1),
+                 std::max(bounded(frame.height() * scaleY), 1));
+}
+
 TEmfPlayer::TEmfPlayer(QPainter& painter, const TEmfRecord& header, const QRectF& target)
     : FPainter(painter), FPixelsPerMm(header.Int(72) / double(header.Int(80)),
                                       header.Int(76) / double(header.Int(84))) {
-    const QRectF frame = header.Rect(24); // in hundredths of a millimetre
+    const QRect frame = FrameOf(header);
     FDeviceToTarget.translate(target.x(), target.y());
     FDeviceToTarget.scale(target.width() / frame.width(), target.height() / frame.height());
     FDeviceToTarget.translate(-frame.x(), -frame.y());
-    FDeviceToTarget.scale(100 / FPixelsPerMm.width(), 100 / FPixelsPerMm.height());
 }
 
 void TEmfPlayer::Play(const TEmfRecord& record) {

@@ -7,6 +7,10 @@
 
 class QPainter;
 
+/// The drawing's place, in pixels of the device that it was recorded for. Raises EFormatError when
+/// the header tells none.
+QRect FrameOf(const TEmfRecord& header);
+
 /// Carries out the records of a metafile on a painter, whose state the caller has saved.
 class TEmfPlayer {
 public:

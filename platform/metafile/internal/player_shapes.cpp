@@ -1,6 +1,7 @@
 #include "platform/metafile/internal/emf_format.h"
 #include "platform/metafile/internal/player.h"
 #include "platform/metafile/internal/raster_ops.h"
+#include "platform/painting/hatching.h"
 
 #include <cmath>
 
@@ -56,17 +57,28 @@ void TEmfPlayer::DrawOn(const QPainterPath& path) {
 }
 
 void TEmfPlayer::DrawOnTarget(const QPainterPath& path, int parts) {
-    QPen pen = parts & Outline ? TargetPen() : QPen(Qt::NoPen);
-    const QPainter::CompositionMode mode = Rop2Modes[FContext.Rop2 - 1];
-    FPainter.setCompositionMode(mode);
-    FPainter.setPen(pen);
-    FPainter.setBrush(parts & Interior ? TargetBrush(FContext.Brush) : Qt::NoBrush);
+    const QPen pen = parts & Outline ? TargetPen() : QPen(Qt::NoPen);
     // Lines run through the middle of the recorded pixels; without smoothing painters do so anyway.
-    if (pen.style() != Qt::NoPen && FPainter.testRenderHint(QPainter::Antialiasing))
-        FPainter.drawPath(
-            Bounded(path.translated(FDeviceToTarget.m11() / 2, FDeviceToTarget.m22() / 2)));
-    else
-        FPainter.drawPath(Bounded(path));
+    const bool shifted =
+        pen.style() != Qt::NoPen && FPainter.testRenderHint(QPainter::Antialiasing);
+    const QPainterPath place = Bounded(
+        shifted ? path.translated(FDeviceToTarget.m11() / 2, FDeviceToTarget.m22() / 2) : path);
+
+    FPainter.setCompositionMode(Rop2Modes[FContext.Rop2 - 1]);
+    FPainter.setPen(Qt::NoPen);
+    QBrush brush = parts & Interior ? TargetBrush(FContext.Brush) : Qt::NoBrush;
+    if (IsHatched(brush)) {
+        if (FContext.Opaque)
+            FPainter.fillPath(place, FContext.BkColor);
+        FillHatched(FPainter, place, brush, Scale(FDeviceToTarget));
+        brush = Qt::NoBrush;
+    }
+    if (pen.style() == Qt::CustomDashLine && FContext.Opaque &&
+        FContext.Pen.DashUnit == TEmfPen::Pixels)
+        FPainter.strokePath(place, QPen(FContext.BkColor, pen.widthF()));
+    FPainter.setPen(pen);
+    FPainter.setBrush(brush);
+    FPainter.drawPath(place);
     FPainter.setCompositionMode(QPainter::CompositionMode_SourceOver);
 }
 
@@ -74,27 +86,27 @@ QPen TEmfPlayer::TargetPen() const {
     const TEmfPen& pen = FContext.Pen;
     if (pen.Style == Qt::NoPen)
         return Qt::NoPen;
-    // A line is at least one pixel wide.
-    const double pixel = 1 / Scale(FPainter.combinedTransform());
-    const double width = pen.Width * Scale(ToTarget());
-    QPen result(pen.Brush, std::max(width, pixel), pen.Style, pen.Cap, pen.Join);
+    // A line is at least one pixel wide, here as on the recorded device.
+    const double pixel = std::max(1 / Scale(FPainter.combinedTransform()), Scale(FDeviceToTarget));
+    const double width = std::max(pen.Width * Scale(ToTarget()), pixel);
+    QPen result(pen.Brush, width, pen.Style, pen.Cap, pen.Join);
     result.setMiterLimit(FContext.MiterLimit);
     if (pen.Style == Qt::CustomDashLine) {
-        const double unit = pen.DashUnit == TEmfPen::Widths         ? result.widthF()
+        const double unit = pen.DashUnit == TEmfPen::Widths         ? width
                             : pen.DashUnit == TEmfPen::LogicalUnits ? Scale(ToTarget())
-                                                                    : Scale(FDeviceToTarget);
+                                                                    : pixel;
         QList<qreal> pattern;
         for (const double dash : pen.Dashes)
-            pattern << std::max(dash * unit, pixel) / result.widthF();
+            pattern << std::max(dash * unit, pixel) / width;
         result.setDashPattern(pattern);
-        if (width <= pixel)
+        if (pen.DashUnit == TEmfPen::Pixels)
             result.setCapStyle(Qt::FlatCap);
     }
     return result;
 }
 
 QBrush TEmfPlayer::TargetBrush(const QBrush& brush) const {
-    if (brush.style() == Qt::SolidPattern || brush.style() == Qt::NoBrush)
+    if (brush.style() != Qt::TexturePattern)
         return brush;
     QBrush result = brush;
     const QPointF origin = FContext.BrushOrigin;

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr double UsualHeight = 12;
-constexpr double MaxFontSize = 10'000;
+constexpr double MaxFontSize = 2000;
+constexpr double MaxStretch = 10;
 
 bool IsRightToLeft(const QString& text) {
     return std::any_of(text.begin(), text.end(), [](QChar c) {
@@ -125,7 +126,7 @@ void TEmfPlayer::DrawString(const QString& text, QPointF reference,
         else if (wanted > 1.02 * width)
             spaced = true, width = wanted;
     }
-    stretch = std::clamp(stretch, 1e-3, 1e3);
+    stretch = std::clamp(stretch, 1 / MaxStretch, MaxStretch);
 
     const quint32 align = FContext.TextAlign;
     const double x = (align & Emf::AlignCentre) == Emf::AlignCentre ? -width / 2

@@ -1,9 +1,10 @@
 #include "platform/metafile/internal/writer.h"
 
+#include "platform/metafile/internal/dashes.h"
 #include "platform/metafile/internal/dib.h"
 #include "platform/metafile/internal/emf_format.h"
-#include "platform/metafile/internal/patterns.h"
 #include "platform/metafile/internal/raster_ops.h"
+#include "platform/painting/hatching.h"
 
 #include <QPainterPath>
 #include <QPixmap>
@@ -224,9 +225,11 @@ void TEmfWriter::DrawPath(const QPainterPath& path, const QBrush& brush) {
     const QPainterPath mapped =
         (FTransform * QTransform::fromScale(UnitsPerPixel, UnitsPerPixel)).map(path);
 
-    const double hatchDistance = 8 * UnitsPerPixel * brush.transform().m11();
-    if (const auto lines = HatchLines(brush.style(), mapped.boundingRect(), hatchDistance);
-        !lines.isEmpty()) {
+    // Many readers fill with the colour of a hatched brush, which hides what is below.
+    if (IsHatched(brush)) {
+        QList<QPolygonF> lines;
+        for (const QLineF& line : HatchLines(brush, mapped.boundingRect(), 8 * UnitsPerPixel))
+            lines << QPolygonF({line.p1(), line.p2()});
         WritePath(mapped);
         Write(TNewRecord(Emf::SelectClipPath).Add(Emf::RegionAnd));
         const QPen pen = std::exchange(FPen, QPen(brush.color(), 0));
@@ -251,7 +254,7 @@ void TEmfWriter::DrawPath(const QPainterPath& path, const QBrush& brush) {
                                             : Emf::StrokePath)
                   .AddBounds());
     }
-    if (dashed) {
+    if (dashed) { // many readers draw dashed pens solid
         QList<qreal> pattern = FPen.dashPattern();
         for (qreal& length : pattern)
             length *= PenWidth();

@@ -1,26 +1,10 @@
-#include "platform/metafile/internal/patterns.h"
+#include "platform/metafile/internal/dashes.h"
 
-#include <cmath>
 #include <numeric>
 
 namespace {
 
 constexpr double MaxDashes = 100'000;
-
-/// Lines x·dx + y·dy = n·distance, all across the rectangle.
-void AddLines(QList<QPolygonF>& lines, const QRectF& rect, double dx, double dy, double distance) {
-    const QPointF direction(dx, dy);
-    const double middle = QPointF::dotProduct(rect.center(), direction);
-    const double reach = (std::abs(dx) * rect.width() + std::abs(dy) * rect.height()) / 2;
-    const double half = std::hypot(rect.width(), rect.height());
-    if (reach / distance > MaxDashes)
-        return;
-    for (double n = std::ceil((middle - reach) / distance); n * distance <= middle + reach; ++n) {
-        const QPointF foot =
-            rect.center() + direction * (n * distance - middle) / (dx * dx + dy * dy);
-        lines << QPolygonF({foot + QPointF(-dy, dx) * half, foot + QPointF(dy, -dx) * half});
-    }
-}
 
 } // namespace
 
@@ -61,17 +45,4 @@ QList<QPolygonF> Dashes(const QPainterPath& path, const QList<qreal>& pattern) {
         endDash();
     }
     return dashes;
-}
-
-QList<QPolygonF> HatchLines(Qt::BrushStyle style, const QRectF& rect, double distance) {
-    QList<QPolygonF> lines;
-    if (style == Qt::HorPattern || style == Qt::CrossPattern)
-        AddLines(lines, rect, 0, 1, distance);
-    if (style == Qt::VerPattern || style == Qt::CrossPattern)
-        AddLines(lines, rect, 1, 0, distance);
-    if (style == Qt::BDiagPattern || style == Qt::DiagCrossPattern)
-        AddLines(lines, rect, 1, 1, distance);
-    if (style == Qt::FDiagPattern || style == Qt::DiagCrossPattern)
-        AddLines(lines, rect, 1, -1, distance);
-    return lines;
 }
