@@ -30,8 +30,8 @@ QString TextType(TDialect dialect, const TColoanaSQL& column) {
     }
     case TDialect::SqlServer:
         if (IsWide(column.Kind))
-            return size > 4000 ? "NVARCHAR(MAX)" : Sized("NVARCHAR", size);
-        return size > 8000 ? "VARCHAR(MAX)" : Sized("VARCHAR", size);
+            return size > 4000 || size == 0 ? "NVARCHAR(MAX)" : Sized("NVARCHAR", size);
+        return size > 8000 || size == 0 ? "VARCHAR(MAX)" : Sized("VARCHAR", size);
     case TDialect::PostgreSql:
     case TDialect::Sqlite:
         return memo || size > 5000 ? "TEXT" : Sized("VARCHAR", size);

@@ -1,27 +1,15 @@
 #include "foundation/sql/internal/change_table.h"
-#include "foundation/sql/schema.h"
+#include "foundation/sql/internal/statements.h"
 
 #include <QStringList>
 
 namespace {
-
-QString Quoted(const QString& text) {
-    return '\'' + QString(text).replace('\'', "''") + '\'';
-}
 
 QStringList SplitNames(QString names) {
     QStringList result;
     for (const QString& name : names.replace(';', ',').split(',', Qt::SkipEmptyParts))
         result.append(name.trimmed());
     return result;
-}
-
-/// Rows that are there already need a value: an empty one, as MySQL gives by itself.
-TColoanaSQL WithValueForOldRows(TColoanaSQL definition, TDialect dialect) {
-    if (definition.NotNull && !definition.Default && dialect != TDialect::MySql &&
-        !IsDateTimeKind(definition.Kind) && definition.Kind != TFieldKind::AutoIncrement)
-        definition.Default = IsNumberKind(definition.Kind) ? "0" : "";
-    return definition;
 }
 
 /// The type as far as a server's description of a column tells it: neither 8-bit from wide text,
@@ -47,38 +35,21 @@ QString ComparableType(TDialect dialect, TFieldKind kind, int size) {
     }
 }
 
-/// PostgreSQL turns texts into other kinds only when told how.
-QString HowToConvert(const TFieldDef& present, const QString& type) {
-    if (!IsTextKind(present.Kind) || type.startsWith("VARCHAR") || type == "TEXT")
-        return {};
-    if (type == "BYTEA")
-        return " USING convert_to(" + present.Name + ", 'UTF8')";
-    return " USING CAST(NULLIF(TRIM(" + present.Name + "), '') AS " + type + ')';
+/// How the column is now; raises EDatabaseError when there is none.
+TFieldDef PresentColumn(TDbConnection& connection, const QString& table, const QString& column) {
+    const TFieldDefs columns = connection.Columns(table);
+    const int index = columns.IndexOf(column);
+    if (index < 0)
+        throw EDatabaseError(QString("Table %1 has no column %2").arg(table, column));
+    return columns[index];
 }
 
-void ChangeOnPostgres(TDbConnection& connection, const QString& table, const TFieldDef& present,
-                      const TColoanaSQL& definition) {
-    const QString alter = "ALTER COLUMN " + present.Name + ' ';
-    const QString type = TipColoanaSQL(TDialect::PostgreSql, definition.Kind, definition.Size);
-    QStringList changes{"DROP DEFAULT", "SET DATA TYPE " + type + HowToConvert(present, type),
-                        definition.NotNull ? "SET NOT NULL" : "DROP NOT NULL"};
-    if (definition.Default)
-        changes.append("SET DEFAULT " + Quoted(*definition.Default));
-    connection.Execute("ALTER TABLE " + table + ' ' + alter + changes.join(", " + alter));
-}
-
-void ChangeOnSqlServer(TDbConnection& connection, const QString& table, const QString& column,
-                       TColoanaSQL definition) {
-    const std::optional<QString> value = std::exchange(definition.Default, std::nullopt);
-    connection.Execute("ALTER TABLE " + table + " ALTER COLUMN " + column + ' ' +
-                       DefinitieColoanaSQL(TDialect::SqlServer, definition));
-    if (!value)
-        return;
+void AddDefault(TDbConnection& connection, const QString& table, const QString& column,
+                const QString& value) {
     try {
-        connection.Execute("ALTER TABLE " + table + " ADD CONSTRAINT " + column + "_def DEFAULT " +
-                           Quoted(*value) + " FOR " + column);
+        connection.Execute(AddDefaultSQL(table, column, value));
     } catch (const EDatabaseError& error) {
-        // The column has its default from before.
+        // Otherwise the column has its default from before.
         if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
             throw;
     }
@@ -128,18 +99,21 @@ bool AdaugaColoanaTabel(TDbConnection& connection, const QString& table, const T
     if (names.isEmpty() || present.IndexOf(names[0]) >= 0)
         return false;
     const TDialect dialect = connection.Dialect();
-    const bool isCounter = definition.Kind == TFieldKind::AutoIncrement;
+    // No other program sees a column that isn't filled yet. MySQL can't undo a change of a table.
+    std::optional<TTransaction> transaction;
+    if (dialect != TDialect::MySql)
+        transaction.emplace(connection);
     for (const QString& name : names) {
-        QString sql = "ALTER TABLE " + table + " ADD " + name + ' ' +
-                      DefinitieColoanaSQL(dialect, WithValueForOldRows(definition, dialect));
-        if (isCounter && dialect == TDialect::MySql)
-            sql += ", ADD KEY " + name + " (" + name + ')';
-        ChangeTable(connection, sql, [&] { return connection.Columns(table).IndexOf(name) >= 0; });
-        if (isCounter && dialect != TDialect::MySql)
+        const bool isNew =
+            ChangeTable(connection, AddColumnSQL(dialect, table, name, definition),
+                        [&] { return connection.Columns(table).IndexOf(name) >= 0; });
+        if (definition.Kind == TFieldKind::AutoIncrement && dialect != TDialect::MySql)
             CreazaIndex(connection, table, name, name);
-        if (fill.isValid())
+        if (isNew && fill.isValid())
             connection.Execute("UPDATE " + table + " SET " + name + "=:1", {fill});
     }
+    if (transaction)
+        transaction->Commit();
     return true;
 }
 
@@ -156,26 +130,15 @@ bool ModificaColoanaTabel(TDbConnection& connection, const QString& table,
 
 bool ModificaColoanaTabel(TDbConnection& connection, const QString& table, const QString& column,
                           const TColoanaSQL& definition, const TRecreareTabelSQL& recreate) {
-    switch (connection.Dialect()) {
-    case TDialect::MySql:
-        connection.Execute("ALTER TABLE " + table + " MODIFY " + column + ' ' +
-                           DefinitieColoanaSQL(TDialect::MySql, definition));
-        break;
-    case TDialect::SqlServer:
-        ChangeOnSqlServer(connection, table, column, definition);
-        break;
-    case TDialect::PostgreSql: {
-        const TFieldDefs present = connection.Columns(table);
-        const int index = present.IndexOf(column);
-        if (index < 0)
-            throw EDatabaseError(QString("Table %1 has no column %2").arg(table, column));
-        ChangeOnPostgres(connection, table, present[index], definition);
-        break;
-    }
-    case TDialect::Sqlite:
+    const TDialect dialect = connection.Dialect();
+    if (dialect == TDialect::Sqlite) {
         Rebuild(connection, table, recreate);
-        break;
+        return true;
     }
+    const TFieldDef present = PresentColumn(connection, table, column);
+    connection.Execute(ChangeColumnSQL(dialect, table, present, definition));
+    if (dialect == TDialect::SqlServer && definition.Default)
+        AddDefault(connection, table, column, *definition.Default);
     return true;
 }
 
@@ -187,8 +150,7 @@ bool StergeColoanaTabel(TDbConnection& connection, const QString& table, const T
         Rebuild(connection, table, recreate);
         return true;
     }
-    const QString drop = connection.Dialect() == TDialect::SqlServer ? " DROP COLUMN " : " DROP ";
-    ChangeTable(connection, "ALTER TABLE " + table + drop + column,
+    ChangeTable(connection, DropColumnSQL(connection.Dialect(), table, column),
                 [&] { return connection.Columns(table).IndexOf(column) < 0; });
     return true;
 }

@@ -1,23 +1,7 @@
 #include "foundation/sql/internal/change_table.h"
-#include "foundation/sql/schema.h"
+#include "foundation/sql/internal/statements.h"
 
 namespace {
-
-QString BareName(const QString& table) {
-    return table.section('.', -1);
-}
-
-/// The database or schema that stands before a table's name.
-QString Qualifier(const QString& table) {
-    return table.contains('.') ? table.section('.', 0, 0) : QString();
-}
-
-QString ServerIndexName(TDialect dialect, const QString& table, const QString& name) {
-    if (dialect == TDialect::MySql)
-        return name;
-    const QString whole = BareName(table) + '_' + name;
-    return dialect == TDialect::PostgreSql ? whole.left(63) : whole; // as the server cuts it
-}
 
 /// Asks how often something is there, once more when the connection was lost meanwhile.
 bool IsThere(TDbConnection& connection, const QString& sql, const QVariantList& values) {
@@ -34,15 +18,14 @@ bool IsThere(TDbConnection& connection, const QString& sql, const QVariantList& 
 } // namespace
 
 bool IndexExista(TDbConnection& connection, const QString& table, const QString& name) {
-    const QString bare = BareName(table);
-    const QString index = ServerIndexName(connection.Dialect(), table, name);
+    const QString index = IndexNameSQL(connection.Dialect(), table, name);
     switch (connection.Dialect()) {
     case TDialect::MySql:
         return IsThere(connection,
                        "SELECT COUNT(*) FROM information_schema.statistics WHERE "
                        "table_schema=COALESCE(NULLIF(:1, ''), DATABASE()) AND table_name=:2 AND "
                        "index_name=:3",
-                       {Qualifier(table), bare, index});
+                       {TableQualifier(table), BareTableName(table), index});
     case TDialect::SqlServer:
         return IsThere(connection,
                        "SELECT COUNT(*) FROM sys.indexes WHERE object_id=OBJECT_ID(:1) AND name=:2",
@@ -51,7 +34,7 @@ bool IndexExista(TDbConnection& connection, const QString& table, const QString&
         return IsThere(connection,
                        "SELECT COUNT(*) FROM pg_indexes WHERE "
                        "schemaname=COALESCE(NULLIF(:1, ''), current_schema()) AND indexname=:2",
-                       {Qualifier(table).toLower(), index.toLower()});
+                       {TableQualifier(table).toLower(), index.toLower()});
     case TDialect::Sqlite:
         return IsThere(connection,
                        "SELECT COUNT(*) FROM sqlite_master WHERE type='index' AND "
@@ -67,27 +50,15 @@ bool CreazaIndex(TDbConnection& connection, const QString& table, const QString&
         StergeIndex(connection, table, name);
     else if (IndexExista(connection, table, name))
         return false;
-    const QString unique = options & TIndexOption::Unique ? "UNIQUE " : "";
-    const QString index = ServerIndexName(connection.Dialect(), table, name);
-    QString sql = "CREATE " + unique + "INDEX " + index + " ON " + table + " (" + columns + ')';
-    if (connection.Dialect() == TDialect::MySql) {
-        const QString ignore = options & TIndexOption::DiscardDuplicates ? "IGNORE " : "";
-        sql = "ALTER " + ignore + "TABLE " + table + " ADD " + unique + "KEY " + index + " (" +
-              columns + ')';
-    }
-    return ChangeTable(connection, sql, [&] { return IndexExista(connection, table, name); });
+    return ChangeTable(connection,
+                       CreateIndexSQL(connection.Dialect(), table, name, columns, options),
+                       [&] { return IndexExista(connection, table, name); });
 }
 
 void StergeIndex(TDbConnection& connection, const QString& table, const QString& name) {
     if (!IndexExista(connection, table, name))
         return;
-    QString index = ServerIndexName(connection.Dialect(), table, name);
-    QString on;
-    if (connection.Dialect() == TDialect::PostgreSql && !Qualifier(table).isEmpty())
-        index.prepend(Qualifier(table) + '.'); // it stands in the schema of its table
-    if (connection.Dialect() == TDialect::MySql || connection.Dialect() == TDialect::SqlServer)
-        on = " ON " + table;
-    ChangeTable(connection, "DROP INDEX " + index + on,
+    ChangeTable(connection, DropIndexSQL(connection.Dialect(), table, name),
                 [&] { return !IndexExista(connection, table, name); });
 }
 
