@@ -56,35 +56,45 @@ void AddFirstRows(TDbConnection& connection, const TTableDef& table) {
         connection.Execute("INSERT INTO " + table.Name + ' ' + row);
 }
 
-/// The column for a table that has rows: where it may not be null, they get an empty value.
-TColoanaSQL ForExistingRows(const TColumnType& type) {
-    TColoanaSQL definition = type.Definition;
-    if (definition.NotNull && !definition.Default)
-        definition.Default = IsTextKind(definition.Kind) ? "" : "0";
-    return definition;
-}
-
 bool IsTooShort(const TFieldDef& present, const TColoanaSQL& wanted) {
     return IsTextKind(present.Kind) && !IsBlobKind(present.Kind) && present.Size > 0 &&
            IsTextKind(wanted.Kind) && present.Size < wanted.Size;
+}
+
+/// Older columns may hold nulls where the description wants none.
+void FillNulls(TDbConnection& connection, const QString& table, const TFieldDefs& present,
+               const TColumnDef& column) {
+    const TColoanaSQL& definition = column.Type.Definition;
+    if (!definition.NotNull || present.IndexOf(column.Name) < 0)
+        return;
+    const QString value = definition.Default.value_or(IsNumberKind(definition.Kind) ? "0" : "");
+    connection.Execute(QString("UPDATE %1 SET %2 = :1 WHERE %2 IS NULL").arg(table, column.Name),
+                       {value});
 }
 
 void Widen(TDbConnection& connection, const TTableDef& table, const TFieldDef& present,
            TColoanaSQL wanted, const TRecreareTabelSQL& recreate) {
     if (present.Kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
         wanted.Kind = present.Kind;
-    if (wanted.NotNull)
-        connection.Execute(
-            QString("UPDATE %1 SET %2 = '' WHERE %2 IS NULL").arg(table.Name, present.Name));
     ModificaColoanaTabel(connection, table.Name, present.Name, wanted, recreate);
+}
+
+/// The description with the columns that the table has besides, such as an installation's own.
+TTableDef WithOtherColumns(TTableDef table, const TFieldDefs& present) {
+    TFieldDefs described;
+    for (const TColumnDef& column : table.Columns)
+        described.Add(column.Name, column.Type.Definition.Kind);
+    for (const TFieldDef& field : present)
+        if (described.IndexOf(field.Name) < 0)
+            table.Add({{field.Name, {{.Kind = field.Kind, .Size = field.Size}, {}, {}}}});
+    return table;
 }
 
 void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs& present,
                const TColumnDef& column) {
     const TColumnType& type = column.Type;
-    if (AdaugaColoanaTabel(connection, table, present, column.Name, ForExistingRows(type),
-                           type.Fill) &&
-        !type.FillExpression.isEmpty())
+    AdaugaColoanaTabel(connection, table, present, column.Name, type.Definition, type.Fill);
+    if (!type.FillExpression.isEmpty())
         connection.Execute(
             QString("UPDATE %1 SET %2 = %3").arg(table, column.Name, type.FillExpression));
 }
@@ -92,14 +102,22 @@ void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs
 void CompleteColumns(TDbConnection& connection, const TTableDef& table, const TFieldDefs& present,
                      const QString& engine) {
     const auto recreate = [&](const QString& name, TModCreareTabelSQL mode) {
-        CreateTable(connection, table.Named(name), mode, engine);
+        for (const TColumnDef& column : table.Columns)
+            if (mode == mctsqlCampuri)
+                FillNulls(connection, table.Name, present, column);
+        CreateTable(connection, WithOtherColumns(table, present).Named(name), mode, engine);
     };
+    const bool isSqlite = connection.Dialect() == TDialect::Sqlite;
     for (const TColumnDef& column : table.Columns) {
         const int index = present.IndexOf(column.Name);
-        if (index < 0)
-            AddColumn(connection, table.Name, present, column);
-        else if (IsTooShort(present[index], column.Type.Definition))
+        if (index >= 0 && IsTooShort(present[index], column.Type.Definition)) {
+            FillNulls(connection, table.Name, present, column);
             Widen(connection, table, present[index], column.Type.Definition, recreate);
+        } else if (index < 0 && isSqlite && IsCounter(column)) // it can't add one
+            ModificaColoanaTabel(connection, table.Name, column.Name, column.Type.Definition,
+                                 recreate);
+        else if (index < 0)
+            AddColumn(connection, table.Name, present, column);
     }
 }
 

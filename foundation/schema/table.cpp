@@ -1,6 +1,6 @@
 #include "foundation/schema/table.h"
 
-#include <algorithm>
+#include "platform/data/spelling.h"
 
 namespace {
 
@@ -45,12 +45,15 @@ namespace column {
 TColumnType WideText(int length) {
     return Type(TFieldKind::WideString, length);
 }
+
 TColumnType WideMemo(int length) {
     return Type(TFieldKind::WideMemo, length);
 }
+
 TColumnType AnsiText(int length) {
     return Type(TFieldKind::String, length);
 }
+
 TColumnType AnsiMemo(int length) {
     return Type(TFieldKind::Memo, length);
 }
@@ -64,27 +67,37 @@ TColumnType KeyText(int length) {
 TColumnType Flag() {
     return Type(TFieldKind::Boolean);
 }
+
 TColumnType FixedFlag() {
     return AnsiText(1).Fixed();
 }
+
 TColumnType Integer() {
     return Type(TFieldKind::Int32);
 }
+
 TColumnType BigInteger() {
     return Type(TFieldKind::Int64);
 }
+
 TColumnType Number() {
     return Type(TFieldKind::Float);
 }
-TColumnType Decimal(int digits) {
-    return Type(TFieldKind::Bcd, digits);
+
+TColumnType Decimal(int digits, int precision) {
+    TColumnType type = Type(TFieldKind::Bcd, digits);
+    type.Definition.Precision = precision;
+    return type;
 }
+
 TColumnType DateTime() {
     return Type(TFieldKind::DateTime);
 }
+
 TColumnType Blob(int bytes) {
     return Type(TFieldKind::Blob, bytes);
 }
+
 TColumnType Counter() {
     return Type(TFieldKind::AutoIncrement);
 }
@@ -100,4 +113,14 @@ TTableDef TTableDef::Named(const QString& name) const {
 TTableDef& TTableDef::Add(const std::vector<TColumnDef>& columns) {
     Columns.insert(Columns.end(), columns.begin(), columns.end());
     return *this;
+}
+
+void RegisterSpellings(const std::vector<TTableDef>& tables) {
+    QStringList names;
+    for (const TTableDef& table : tables) {
+        names.append(table.Name.section('.', -1));
+        for (const TColumnDef& column : table.Columns)
+            names.append(column.Name);
+    }
+    RegisterSpellings(names);
 }

@@ -87,3 +87,7 @@ void CreateTable(TDbConnection& connection, const TTableDef& table,
 /// same at once.
 void UpgradeTable(TDbConnection& connection, const TTableDef& table,
                   const QString& mySqlEngine = "InnoDB");
+
+/// Lets queries answer the columns of these tables as they are spelled here, also on PostgreSQL,
+/// which forgets it (platform/data/spelling.h).
+void RegisterSpellings(const std::vector<TTableDef>& tables);

@@ -199,3 +199,9 @@ std::vector<TTableDef> YearlyTables(const TOVTarkonTableNames& names) {
 std::vector<TTableDef> WeeklyTables(const TOVTarkonTableNames& names) {
     return {Documents(names.Ferestre2), Documents(names.Accesorii2)};
 }
+
+void RegisterTrackingSpellings() {
+    const TOVTarkonTableNames names;
+    for (const auto& tables : {FixedTables(names), YearlyTables(names), WeeklyTables(names)})
+        RegisterSpellings(tables);
+}

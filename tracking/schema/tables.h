@@ -18,3 +18,6 @@ std::vector<TTableDef> FixedTables(const TOVTarkonTableNames& names);
 std::vector<TTableDef> YearlyTables(const TOVTarkonTableNames& names);
 /// The tables of a week, under the names without it.
 std::vector<TTableDef> WeeklyTables(const TOVTarkonTableNames& names);
+
+/// Lets queries answer the columns of the tracking tables as they are spelled in the description.
+void RegisterTrackingSpellings();

@@ -151,7 +151,7 @@ void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
 void PrepareTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable) {
     const TTracking tracking(connection, designDatabase);
-    if (tracking.Exists(tracking.Names.Ver, true) &&
+    if (tracking.Exists(tracking.Names.Ver, true) && tracking.Exists(tracking.Names.Setari) &&
         tracking.Setting(LayoutCategory, LayoutName) == Fingerprint(tracking))
         EnsureTrackingPeriod(connection, designDatabase, connection.ServerTime().date());
     else

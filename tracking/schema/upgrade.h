@@ -13,8 +13,9 @@ public:
 /// Hears the name of each table before an upgrade looks at it.
 using TTableListener = std::function<void(const QString& table)>;
 
-// `designDatabase` is the database that the connection works in. Programs that start one of these
-// at once wait for each other. Errors are EDatabaseErrors.
+// `designDatabase` is the database that the connection works in. Not for the middle of a
+// transaction, which MySQL would commit. Programs that start one of these at once wait for each
+// other. Errors are EDatabaseErrors.
 
 /// Makes the tracking database and its tables where they are missing, and gives existing tables the
 /// columns and indexes that they lack; rows stay. It can run any number of times, also after it

@@ -72,7 +72,9 @@ void AddDescription(TTableDef& table) {
 }
 
 /// A line for each save.
-TColumnType SaveLog() { return WideText(100000).Required().Default(""); }
+TColumnType SaveLog() {
+    return WideText(100000).Required().Default("");
+}
 
 } // namespace
 

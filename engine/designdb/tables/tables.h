@@ -5,6 +5,8 @@
 // The tables of the design database as data. Those of a period are given under their base name:
 // TabelOferte().Named(YearlyName("Oferte", 2024)).
 
+std::vector<TTableDef> DesignTables(); ///< all that follow
+
 // Offers. A year has one table for their data and one for their files, both by IDUnicOferta.
 TTableDef TabelOferte();        ///< also for Oferte_Temp
 TTableDef TabelOferte2();       ///< the offers' order files and documents

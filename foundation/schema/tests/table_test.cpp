@@ -1,0 +1,67 @@
+#include "foundation/schema/table.h"
+#include "platform/testing/database/database.h"
+#include "platform/testing/print.h"
+
+#include <gtest/gtest.h>
+using namespace column;
+
+namespace {
+
+TTableDef Dealer() {
+    return {
+        "Dealer",
+        {
+            {"ID", Counter()},
+            {"Cod", WideText(20).Required()},
+            {"Nume", WideText(200).Required().Default("?")},
+            {"Vizibil", Flag().Filled("X")},
+            {"NumeScurt", WideText(10).FilledFrom("SUBSTRING(Cod, 1, 2)")},
+            {"Salvari", WideText(100000).Required().Default("")},
+            {"Sigla", Blob(100000)},
+        },
+        {{"ID", "ID", true}, {"Cod", "Cod", true}, {"Nume", "Vizibil,NumeScurt"}},
+        {"(Cod, Salvari) VALUES ('0', '')"},
+    };
+}
+
+class TableUpgrade : public testing::TestWithParam<TDialect> {
+protected:
+    TTestDatabase Database{GetParam()};
+    std::unique_ptr<TDbConnection> Connection = Database.Connect();
+
+    QString Value(const QString& sql) { return Connection->QueryValue(sql).toString(); }
+};
+
+INSTANTIATE_TEST_SUITE_P(Servers, TableUpgrade,
+                         testing::Values(TDialect::PostgreSql, TDialect::MySql, TDialect::Sqlite),
+                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
+
+} // namespace
+
+TEST_P(TableUpgrade, MakesAMissingTableAndThenLeavesItAsItIs) {
+    UpgradeTable(*Connection, Dealer());
+    Connection->Execute("INSERT INTO Dealer (Cod, Salvari) VALUES ('A1', '')");
+    UpgradeTable(*Connection, Dealer());
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM Dealer"), "2");
+    EXPECT_EQ(Value("SELECT Nume FROM Dealer WHERE Cod = 'A1'"), "?");
+    EXPECT_EQ(Value("SELECT ID FROM Dealer WHERE Cod = 'A1'"), "2");
+    EXPECT_THROW(Connection->Execute("INSERT INTO Dealer (Cod, Salvari) VALUES ('A1', '')"),
+                 EDatabaseError);
+}
+
+TEST_P(TableUpgrade, GivesAnOlderTableWhatItLacksAndKeepsItsRows) {
+    Connection->Execute("CREATE TABLE Dealer (Cod VARCHAR(5), Nume VARCHAR(20), Vechi INTEGER)");
+    // Codes that the description wants unique, but aren't
+    for (const char* row : {"('ABC', 'Ana', 7)", "('ABC', NULL, 8)"})
+        Connection->Execute(QString("INSERT INTO Dealer (Cod, Nume, Vechi) VALUES ") + row);
+    UpgradeTable(*Connection, Dealer());
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM Dealer"), "2");
+    EXPECT_EQ(Value("SELECT Nume FROM Dealer WHERE Vechi = 7"), "Ana");
+    EXPECT_EQ(Value("SELECT Vizibil FROM Dealer WHERE Vechi = 8"), "X");
+    EXPECT_EQ(Value("SELECT NumeScurt FROM Dealer WHERE Vechi = 8"), "AB");
+    EXPECT_EQ(Value("SELECT COUNT(DISTINCT ID) FROM Dealer"), "2");
+    const QString longName(200, QChar(0x219)); // ș
+    Connection->Execute("UPDATE Dealer SET Nume = :1 WHERE Vechi = 8", {longName});
+    EXPECT_EQ(Value("SELECT Nume FROM Dealer WHERE Vechi = 8"), longName);
+    UpgradeTable(*Connection, Dealer());
+}

@@ -1,0 +1,149 @@
+#include "platform/testing/database/database.h"
+#include "platform/testing/print.h"
+#include "tracking/schema/tables.h"
+#include "tracking/schema/upgrade.h"
+
+#include <future>
+#include <gtest/gtest.h>
+
+namespace {
+
+class TrackingUpgrade : public testing::TestWithParam<TDialect> {
+protected:
+    TTestDatabase Database{GetParam()};
+    QString Design = Database.Settings().Database;
+    TOVTarkonTableNames Names{GetParam(), Design};
+    std::unique_ptr<TDbConnection> Connection = Database.Connect();
+
+    QString Value(const QString& sql) { return Connection->QueryValue(sql).toString(); }
+    QString Salt() {
+        return Connection
+            ->QueryValue("SELECT ValStr FROM " + Names.Setari +
+                             " WHERE Categorie = :1 AND Denumire = :2",
+                         {password_salt::Category, password_salt::Name})
+            .toString();
+    }
+
+    /// Ends the connection from outside, as a crash or a pulled cable does.
+    void Kill(TDbConnection& victim) {
+        const bool isMySql = GetParam() == TDialect::MySql;
+        const QString id =
+            victim.QueryValue(isMySql ? "SELECT CONNECTION_ID()" : "SELECT pg_backend_pid()")
+                .toString();
+        if (isMySql)
+            Connection->Execute("KILL " + id);
+        else
+            Connection->QueryValue(QString("SELECT pg_terminate_backend(%1)::text").arg(id));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Servers, TrackingUpgrade,
+                         testing::Values(TDialect::PostgreSql, TDialect::MySql),
+                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
+
+} // namespace
+
+TEST_P(TrackingUpgrade, MakesANewDatabaseOnceAndLeavesItsRowsWhenRepeated) {
+    UpgradeTracking(*Connection, Design);
+    EXPECT_EQ(Value("SELECT UserName FROM " + Names.Utilizatori), "Admin");
+    const QString salt = Salt();
+    EXPECT_EQ(salt.size(), 64);
+
+    const int year = Connection->ServerTime().date().year();
+    const QString windows = YearlyName(Names.Ferestre, year);
+    Connection->Execute("INSERT INTO " + windows +
+                        " (IDUnicOferta, CodUnicElement) VALUES ('20240101', 7)");
+    EXPECT_EQ(Value("SELECT Post20 FROM " + windows), "NO");
+    Connection->Execute("UPDATE " + Names.Utilizatori + " SET UserName = 'Ana'");
+
+    UpgradeTracking(*Connection, Design);
+    EXPECT_EQ(Value("SELECT CodUnicElement FROM " + windows), "7");
+    EXPECT_EQ(Value("SELECT UserName FROM " + Names.Utilizatori), "Ana");
+    EXPECT_EQ(Salt(), salt);
+}
+
+TEST_P(TrackingUpgrade, BringsAnOlderDatabaseForward) {
+    const QString database = TrackingDatabase(GetParam(), Design);
+    Connection->Execute((GetParam() == TDialect::MySql ? "CREATE DATABASE " : "CREATE SCHEMA ") +
+                        database);
+    const QString users = Names.Utilizatori;
+    const QString windows = YearlyName(Names.Ferestre, 2016);
+    for (const QString& sql : {
+             "CREATE TABLE " + Names.Ver + " (Ver INTEGER)",
+             "INSERT INTO " + Names.Ver + " VALUES (4002019)",
+             "CREATE TABLE " + users + " (ID INTEGER, UserName VARCHAR(20), Parola VARCHAR(20))",
+             "INSERT INTO " + users + " VALUES (1, 'Ana', 'clear')",
+             "CREATE TABLE " + windows +
+                 " (IDUnicOferta VARCHAR(20), CodUnicElement INTEGER, "
+                 "Post1 VARCHAR(20), Post1Data TIMESTAMP NULL)",
+             "INSERT INTO " + windows + " VALUES ('2016', 3, 'Ana', '2016-05-04 10:00:00')",
+         })
+        Connection->Execute(sql);
+
+    QStringList heard;
+    PrepareTracking(*Connection, Design, [&](const QString& table) { heard.append(table); });
+    EXPECT_TRUE(heard.contains(windows, Qt::CaseInsensitive));
+    EXPECT_EQ(Value("SELECT Parola FROM " + users), "clear");
+    Connection->Execute("UPDATE " + users + " SET Parola = :1", {QString(64, 'f')});
+    EXPECT_EQ(Value("SELECT Post1 FROM " + windows), "Ana");
+    EXPECT_EQ(Value("SELECT Post2 FROM " + windows), "NO");
+    EXPECT_GT(Value("SELECT Ver FROM " + Names.Ver).toInt(), 7'000'000);
+
+    heard.clear();
+    PrepareTracking(*Connection, Design, [&](const QString& table) { heard.append(table); });
+    EXPECT_TRUE(heard.isEmpty()) << "an upgraded database isn't upgraded at each start";
+
+    Connection->Execute("UPDATE " + Names.Ver + " SET Ver = 4002018");
+    EXPECT_THROW(UpgradeTracking(*Connection, Design), ETarkonPreaVechi);
+}
+
+TEST_P(TrackingUpgrade, ProgramsThatStartAtOnceMakeOneDatabase) {
+    const auto start = [&] {
+        const auto connection = Database.Connect();
+        PrepareTracking(*connection, Design);
+    };
+    std::future<void> programs[] = {std::async(std::launch::async, start),
+                                    std::async(std::launch::async, start),
+                                    std::async(std::launch::async, start)};
+    for (auto& program : programs)
+        EXPECT_NO_THROW(program.get());
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM " + Names.Utilizatori), "1");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM " + Names.Ver), "1");
+}
+
+TEST_P(TrackingUpgrade, IsTakenUpAgainWhereItWasBrokenOff) {
+    for (const char* last : {"Posturi", "Rame_", "OV_Ver"}) {
+        const auto victim = Database.Connect();
+        EXPECT_THROW(UpgradeTracking(*victim, Design,
+                                     [&](const QString& table) {
+                                         if (table.contains(last, Qt::CaseInsensitive))
+                                             Kill(*victim);
+                                     }),
+                     EDatabaseError);
+    }
+    PrepareTracking(*Connection, Design);
+    const int year = Connection->ServerTime().date().year();
+    const auto expectComplete = [&](const TTableDef& table, const QString& name) {
+        EXPECT_EQ(Connection->Columns(name).Count(), int(table.Columns.size()))
+            << name.toStdString();
+    };
+    for (const TTableDef& table : FixedTables(Names))
+        expectComplete(table, table.Name);
+    for (const TTableDef& table : YearlyTables(Names))
+        expectComplete(table, YearlyName(table.Name, year));
+}
+
+TEST_P(TrackingUpgrade, ANewYearGetsItsTablesWhileProgramsRun) {
+    PrepareTracking(*Connection, Design);
+    const QDate newYear(Connection->ServerTime().date().year() + 1, 7, 1);
+    const QString log = YearlyName(Names.Log, newYear.year());
+    EXPECT_EQ(Connection->Columns(log).Count(), 0);
+    EnsureTrackingPeriod(*Connection, Design, newYear);
+    EXPECT_GT(Connection->Columns(log).Count(), 0);
+    EXPECT_GT(Connection->Columns(WeeklyName(Names.Ferestre2, newYear)).Count(), 0);
+}
+
+TEST(TrackingNames, RefuseADatabaseNameThatWouldChangeStatements) {
+    EXPECT_THROW(TOVTarkonTableNames(TDialect::MySql, "a; DROP TABLE b"), Exception);
+    EXPECT_EQ(TOVTarkonTableNames(TDialect::PostgreSql, "orvanta").Posturi, "ovtarkon.Posturi");
+}
