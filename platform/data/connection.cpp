@@ -1,6 +1,6 @@
 #include "platform/data/connection.h"
 
-#include "platform/data/rows/row_store.h"
+#include "platform/data/row_reader.h"
 #include "platform/data/servers/statement_pool.h"
 #include "platform/data/spelling.h"
 
@@ -11,13 +11,6 @@ struct TDbConnection::TState {
     std::shared_ptr<TStatementPool> Pool; ///< null when closed
     bool InTransaction = false;
     QHash<QString, QStringList> Tables; ///< names by database
-
-    /// Raises EDatabaseError when the connection is closed.
-    const std::shared_ptr<TStatementPool>& OpenPool() const;
-    void Run(const QString& sql) const;
-    /// The first column of the rows, or of so many of them.
-    QVariantList FirstColumn(const QString& sql, const QVariantList& values,
-                             int most = INT_MAX) const;
 };
 
 namespace {
@@ -36,19 +29,6 @@ std::shared_ptr<TServerLink> OpenLink(const TConnectionSettings& settings) {
         return OpenSqlite(settings);
     }
     return {};
-}
-
-/// The values for the places `:1`, `:2` … as often as they come in the statement.
-QVariantList ByPlace(const QStringList& places, const QVariantList& values) {
-    QVariantList result;
-    result.reserve(places.size());
-    for (const QString& place : places) {
-        const int number = place.toInt();
-        if (number < 1 || number > values.size())
-            throw EDatabaseError(QString("The statement got no value for :%1").arg(place));
-        result.append(values[number - 1]);
-    }
-    return result;
 }
 
 /// Of the current database, or of another one whose name is the value for `:1`.
@@ -80,32 +60,6 @@ QString NextSavepoint() {
 
 } // namespace
 
-const std::shared_ptr<TStatementPool>& TDbConnection::TState::OpenPool() const {
-    if (!Pool)
-        throw EDatabaseError("The connection to the database is closed",
-                             EDatabaseError::TKind::ConnectionLost);
-    return Pool;
-}
-
-void TDbConnection::TState::Run(const QString& sql) const {
-    OpenPool()->Do([&](TServerLink& link) {
-        link.Run(sql);
-        return true;
-    });
-}
-
-QVariantList TDbConnection::TState::FirstColumn(const QString& sql, const QVariantList& values,
-                                                int most) const {
-    TRunningStatement statement(OpenPool(), sql);
-    statement.Execute(ByPlace(statement.Places(), values));
-    const TRowLayout layout(statement.Columns(), TRowStore::DefaultCodePage);
-    TRowBuilder row(layout);
-    QVariantList result;
-    while (result.size() < most && statement.Read(row))
-        result.append(TRowView(row).Value(0));
-    return result;
-}
-
 QString ProviderName(TDialect dialect) {
     return QLatin1String(ProviderNames[int(dialect)]);
 }
@@ -123,6 +77,20 @@ TDbConnection::TDbConnection() : FState(std::make_unique<TState>()) {}
 
 TDbConnection::~TDbConnection() {
     Close();
+}
+
+const std::shared_ptr<TStatementPool>& TDbConnection::Statements() const {
+    if (!FState->Pool)
+        throw EDatabaseError("The connection to the database is closed",
+                             EDatabaseError::TKind::ConnectionLost);
+    return FState->Pool;
+}
+
+void TDbConnection::Run(const QString& sql) {
+    Statements()->Do([&](TServerLink& link) {
+        link.Run(sql);
+        return true;
+    });
 }
 
 const TConnectionSettings& TDbConnection::Settings() const {
@@ -171,27 +139,27 @@ void TDbConnection::StartTransaction() {
     switch (Dialect()) {
     case TDialect::Sqlite:
         // Otherwise two programs that read first and then write lock each other out.
-        FState->Run("BEGIN IMMEDIATE");
+        Run("BEGIN IMMEDIATE");
         break;
     case TDialect::SqlServer:
-        FState->Run("BEGIN TRANSACTION");
+        Run("BEGIN TRANSACTION");
         break;
     default:
-        FState->Run("START TRANSACTION");
+        Run("START TRANSACTION");
     }
     FState->InTransaction = true;
 }
 
 void TDbConnection::Commit() {
     FState->InTransaction = false;
-    FState->Run("COMMIT");
+    Run("COMMIT");
 }
 
 void TDbConnection::Rollback() {
     const bool isOpen = InTransaction();
     FState->InTransaction = false;
     if (isOpen)
-        FState->Run("ROLLBACK");
+        Run("ROLLBACK");
 }
 
 bool TDbConnection::InTransaction() const {
@@ -199,34 +167,33 @@ bool TDbConnection::InTransaction() const {
 }
 
 void TDbConnection::Savepoint(const QString& name) {
-    FState->Run((Dialect() == TDialect::SqlServer ? "SAVE TRANSACTION " : "SAVEPOINT ") + name);
+    Run((Dialect() == TDialect::SqlServer ? "SAVE TRANSACTION " : "SAVEPOINT ") + name);
 }
 
 void TDbConnection::RollbackToSavepoint(const QString& name) {
-    FState->Run(
-        (Dialect() == TDialect::SqlServer ? "ROLLBACK TRANSACTION " : "ROLLBACK TO SAVEPOINT ") +
+    Run((Dialect() == TDialect::SqlServer ? "ROLLBACK TRANSACTION " : "ROLLBACK TO SAVEPOINT ") +
         name);
 }
 
 void TDbConnection::ReleaseSavepoint(const QString& name) {
     if (Dialect() != TDialect::SqlServer)
-        FState->Run("RELEASE SAVEPOINT " + name);
+        Run("RELEASE SAVEPOINT " + name);
 }
 
 int TDbConnection::Execute(const QString& sql, const QVariantList& values) {
     if (IsAboutRows(sql)) {
-        TRunningStatement statement(FState->OpenPool(), sql);
-        return statement.Execute(ByPlace(statement.Places(), values));
+        TRunningStatement statement(Statements(), sql);
+        return statement.Execute(NumberedValues(statement.Places(), values));
     }
-    FState->Run(sql);
+    Run(sql);
     FState->Pool->Forget();
     FState->Tables.clear();
     return 0;
 }
 
 QVariant TDbConnection::QueryValue(const QString& sql, const QVariantList& values) {
-    const QVariantList column = FState->FirstColumn(sql, values, 1);
-    return column.value(0);
+    TRowReader rows(*this, sql, values);
+    return rows.Next() ? rows.Row().Value(0) : QVariant();
 }
 
 QDateTime TDbConnection::ServerTime() {
@@ -249,8 +216,8 @@ QStringList TDbConnection::TableNames(const QString& database, bool refresh) {
         const QString sql = TableNamesSQL(Dialect(), database);
         const QVariantList values = sql.contains(":1") ? QVariantList{database} : QVariantList();
         names.clear();
-        for (const QVariant& name : FState->FirstColumn(sql, values))
-            names.append(SpelledName(name.toString()));
+        for (TRowReader rows(*this, sql, values); rows.Next();)
+            names.append(SpelledName(rows.Row().AsString(0)));
     }
     return names;
 }
@@ -264,7 +231,7 @@ TFieldDefs TDbConnection::Columns(const QString& table) {
     if (!TableExists(table.section('.', -1), isQualified ? table.section('.', 0, 0) : "", true))
         return {};
     // Not kept: the next change of the table would spoil it.
-    const auto statement = FState->OpenPool()->Do([&](TServerLink& link) {
+    const auto statement = Statements()->Do([&](TServerLink& link) {
         auto prepared = link.Prepare({"SELECT * FROM " + table + " WHERE 1=0", {}});
         prepared->Execute({});
         return prepared;

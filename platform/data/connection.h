@@ -77,6 +77,11 @@ public:
 
 private:
     friend class TQuery;
+    friend class TRowReader;
+    /// Raises EDatabaseError when the connection is closed.
+    const std::shared_ptr<TStatementPool>& Statements() const;
+    void Run(const QString& sql); ///< a statement without values and rows
+
     struct TState;
     std::unique_ptr<TState> FState;
 };

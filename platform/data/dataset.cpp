@@ -150,6 +150,12 @@ void TDataSet::FetchRows(qsizetype count) {
         cursor.Notify(TDataSetNotice::Rows);
 }
 
+void TDataSet::FetchAgain() {
+    Rows().Clear();
+    FCursor->AllFetched = false;
+    FetchRows(1);
+}
+
 void TDataSet::GoTo(qsizetype place) {
     Call(BeforeScroll, *this);
     FCursor->Stand(place);

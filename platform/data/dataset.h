@@ -186,6 +186,7 @@ protected:
     TShownRows& ShownRows() const;
     void EndEditing(); ///< posts what was changed; an unchanged edit or new row is cancelled
     void GoTo(qsizetype place);
+    void FetchAgain();    ///< forgets the rows, and has the first ones fetched anew
     void ShowOtherRows(); ///< tells of a new choice of rows, and goes to the first
     std::vector<int> FieldIndexes(const QString& fieldNames) const; ///< raises EDatabaseError
     void CheckActive() const;

@@ -13,7 +13,7 @@ struct TParam {
 /// The named values of a statement, found without regard to letter case.
 class TParams {
 public:
-    TParam& Add(const QString& name, TFieldKind kind, const QVariant& value);
+    TParam& Add(const QString& name, TFieldKind kind, const QVariant& value); ///< or changes it
     TParam& ByName(const QString& name); ///< raises EDatabaseError when missing
     TParam* Find(const QString& name);
     void Clear() { FItems.clear(); }
@@ -47,26 +47,26 @@ public:
 
     /// Runs the statement again and stays on the current row, found by the key fields.
     void Refresh();
-    /// Reads the current row again by its key.
+    /// Reads the current row again by its key; raises EDatabaseError (NotFound) when it is gone.
     void RefreshRecord();
 
-    // Posting. The table and its key tell which row to change; a post that changes no row raises
-    // EDatabaseError (NotFound). Without a table the rows are read-only.
+    // Posting. The table and its key (names separated by ";") tell which row to change. A post that
+    // finds no row raises EDatabaseError (NotFound), and one that finds several is refused. The
+    // rows are read-only until there is a table or updates are cached.
     void SetUpdateTable(const QString& table, const QString& keyFields);
     /// The column whose value the server makes, read back after an insert.
     void SetGeneratedKey(const QString& fieldName);
 
     // Cached updates: posts stay here until they are applied, in one transaction.
-    void SetCachedUpdates(bool cached);
+    void SetCachedUpdates(bool cached); ///< closes the query
     bool UpdatesPending() const;
     void ApplyUpdates();
     void CancelUpdates();
 
-    /// Rows to fetch at a time; 0 fetches all when opening.
+    /// Rows to fetch at a time, while the user looks at the first ones; 0 fetches all. The server
+    /// keeps the others for the query, whatever else runs on the connection. Within a transaction,
+    /// with cached updates, on SQL Server and SQLite all are fetched at once.
     void SetFetchRows(int rows);
-    /// Reads forward only, without keeping rows in memory on the client library's side. Another
-    /// statement on the same connection ends it: for long lists read in one go.
-    void SetForwardOnly(bool forwardOnly);
 
 protected:
     void OpenRows() override;
@@ -76,6 +76,6 @@ protected:
     void StoreDeletion() override;
 
 private:
-    struct TStatementState;
-    std::unique_ptr<TStatementState> FStatement;
+    struct TLiveRows;
+    std::unique_ptr<TLiveRows> FLive;
 };

@@ -258,6 +258,8 @@ int TMySqlStatement::Execute(const QVariantList& values, int portion) {
     Send(values);
     TakeColumns();
     FHasRows = Columns().Count() > 0;
+    if (FHasRows && portion == 0) // or no other statement could run before they are read
+        Check(mysql_stmt_store_result(FStatement.get()));
     return FHasRows ? 0 : int(mysql_stmt_affected_rows(FStatement.get()));
 }
 

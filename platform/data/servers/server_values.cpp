@@ -118,6 +118,19 @@ void ReadServerText(TRowBuilder& row, int field, QByteArrayView text) {
         row.SetNull(field);
 }
 
+QVariant NullOf(TFieldKind kind) {
+    QMetaType::Type type = QMetaType::QString;
+    if (IsWholeNumberKind(kind))
+        type = QMetaType::LongLong;
+    else if (IsNumberKind(kind))
+        type = QMetaType::Double;
+    else if (IsDateTimeKind(kind))
+        type = QMetaType::QDateTime;
+    else if (!IsTextKind(kind) && kind != TFieldKind::Boolean && kind != TFieldKind::Unknown)
+        type = QMetaType::QByteArray;
+    return QVariant(QMetaType(type));
+}
+
 bool IsNullValue(const QVariant& value) {
     switch (value.typeId()) {
     case QMetaType::QDate:

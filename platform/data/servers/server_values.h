@@ -17,6 +17,7 @@ void MakeDecimal(TFieldDef& field, int digits, int decimals);
 /// Puts a value that a server wrote as text (UTF-8) or as bytes into a column of any kind.
 void ReadServerText(TRowBuilder& row, int field, QByteArrayView text);
 
+QVariant NullOf(TFieldKind kind);        ///< tells the servers its type
 bool IsNullValue(const QVariant& value); ///< also an invalid date or time
 bool IsWholeNumber(const QVariant& value);
 /// A text, date or number as every server reads it.

@@ -10,6 +10,8 @@
 #include <QSqlQuery>
 #include <QSqlRecord>
 
+#include <deque>
+
 namespace {
 
 TFieldDef ColumnOf(const QSqlField& description) {
@@ -67,20 +69,21 @@ private:
     TQtDatabase FDatabase;
 };
 
-/// Rows are read at once whatever the portion: the driver runs one statement at a time.
+/// Rows are fetched at once whatever the portion: the driver runs one statement at a time.
 class TSqlServerStatement : public TStatement {
 public:
     TSqlServerStatement(std::shared_ptr<TSqlServerLink> link, const TStatementText& text);
 
     int Execute(const QVariantList& values, int portion) override;
     bool Read(TRowBuilder& row) override;
-    void Finish() override { FQuery.finish(); }
+    void Finish() override { FRows.clear(); }
 
 private:
     void TakeColumns();
 
     std::shared_ptr<TSqlServerLink> FLink;
     QSqlQuery FQuery;
+    std::deque<QVariantList> FRows; ///< not read yet
 };
 
 TConnectionSettings OnlyConnectionString(const TConnectionSettings& settings) {
@@ -111,7 +114,17 @@ int TSqlServerStatement::Execute(const QVariantList& values, int /*portion*/) {
     if (!FQuery.exec())
         throw SqlServerError(FQuery.lastError());
     TakeColumns();
-    return Columns().Count() ? 0 : FQuery.numRowsAffected();
+    if (Columns().Count() == 0)
+        return FQuery.numRowsAffected();
+    while (FQuery.next()) {
+        QVariantList& row = FRows.emplace_back();
+        for (int i = 0; i < Columns().Count(); ++i)
+            row.append(FQuery.value(i));
+    }
+    if (FQuery.lastError().isValid())
+        throw SqlServerError(FQuery.lastError());
+    FQuery.finish();
+    return 0;
 }
 
 void TSqlServerStatement::TakeColumns() {
@@ -123,13 +136,11 @@ void TSqlServerStatement::TakeColumns() {
 }
 
 bool TSqlServerStatement::Read(TRowBuilder& row) {
-    if (!FQuery.next()) {
-        if (FQuery.lastError().isValid())
-            throw SqlServerError(FQuery.lastError());
+    if (FRows.empty())
         return false;
-    }
     for (int i = 0; i < Columns().Count(); ++i)
-        row.SetValue(i, FQuery.value(i));
+        row.SetValue(i, FRows.front()[i]);
+    FRows.pop_front();
     return true;
 }
 

@@ -5,6 +5,7 @@
 
 #include <QScopeGuard>
 
+#include <deque>
 #include <sqlite3.h>
 
 // Qt's driver opens the file. Statements go through the library itself, which tells the declared
@@ -90,23 +91,24 @@ private:
     sqlite3* FConnection;
 };
 
-/// Rows are read at once whatever the portion: an open statement keeps other programs from writing.
+/// Rows are fetched at once whatever the portion: a statement that stays open keeps other programs
+/// from writing, and sees what is changed meanwhile.
 class TSqliteStatement : public TStatement {
 public:
     TSqliteStatement(std::shared_ptr<TSqliteLink> link, const TStatementText& text);
 
     int Execute(const QVariantList& values, int portion) override;
     bool Read(TRowBuilder& row) override;
-    void Finish() override;
+    void Finish() override { FRows.clear(); }
 
 private:
     int Bind(int place, const QVariant& value);
     void TakeColumns();
-    void ReadValue(TRowBuilder& row, int column);
+    QVariant Value(int column) const;
 
     std::shared_ptr<TSqliteLink> FLink;
     std::unique_ptr<sqlite3_stmt, TStatementDeleter> FStatement;
-    bool FAtRow = false;
+    std::deque<QVariantList> FRows; ///< not read yet
 };
 
 std::unique_ptr<TStatement> TSqliteLink::Prepare(const TStatementText& text) {
@@ -140,25 +142,27 @@ int TSqliteStatement::Bind(int place, const QVariant& value) {
 
 int TSqliteStatement::Execute(const QVariantList& values, int /*portion*/) {
     Finish();
+    sqlite3_stmt* statement = FStatement.get();
+    const auto atEnd = qScopeGuard([&] { sqlite3_reset(statement); });
     for (int i = 0; i < values.size(); ++i)
         FLink->Check(Bind(i + 1, values[i]));
-    const int state = sqlite3_step(FStatement.get());
-    FAtRow = state == SQLITE_ROW;
-    const auto atEnd = qScopeGuard([&] {
-        if (!FAtRow)
-            sqlite3_reset(FStatement.get());
-    });
-    FLink->Check(state);
+    bool isRow = FLink->Check(sqlite3_step(statement));
     TakeColumns();
-    return sqlite3_stmt_readonly(FStatement.get()) ? 0 : sqlite3_changes(FLink->Connection());
+    for (; isRow; isRow = FLink->Check(sqlite3_step(statement))) {
+        QVariantList& row = FRows.emplace_back();
+        for (int i = 0; i < Columns().Count(); ++i)
+            row.append(Value(i));
+    }
+    return sqlite3_stmt_readonly(statement) ? 0 : sqlite3_changes(FLink->Connection());
 }
 
 void TSqliteStatement::TakeColumns() {
     sqlite3_stmt* statement = FStatement.get();
     const int count = sqlite3_column_count(statement);
     const auto valueType = [&](int column) {
-        const bool isDeclared = sqlite3_column_decltype(statement, column);
-        return isDeclared || !FAtRow ? SQLITE_NULL : sqlite3_column_type(statement, column);
+        const bool isKnown =
+            sqlite3_column_decltype(statement, column) || sqlite3_data_count(statement) == 0;
+        return isKnown ? SQLITE_NULL : sqlite3_column_type(statement, column);
     };
     size_t description = size_t(count);
     for (int i = 0; i < count; ++i)
@@ -179,37 +183,34 @@ void TSqliteStatement::TakeColumns() {
     SetColumns(std::move(columns));
 }
 
-bool TSqliteStatement::Read(TRowBuilder& row) {
-    if (!FAtRow)
-        return false;
-    for (int i = 0; i < Columns().Count(); ++i)
-        ReadValue(row, i);
-    const int state = sqlite3_step(FStatement.get());
-    FAtRow = state == SQLITE_ROW;
-    if (!FAtRow)
-        sqlite3_reset(FStatement.get());
-    FLink->Check(state);
-    return true;
-}
-
-void TSqliteStatement::ReadValue(TRowBuilder& row, int column) {
+QVariant TSqliteStatement::Value(int column) const {
     sqlite3_stmt* statement = FStatement.get();
-    const TFieldKind kind = Columns()[column].Kind;
-    const int type = sqlite3_column_type(statement, column);
-    if (type == SQLITE_NULL)
-        return row.SetNull(column);
-    if (IsWholeNumberKind(kind))
-        return row.SetInt64(column, sqlite3_column_int64(statement, column));
-    if (kind == TFieldKind::Float || (IsDateTimeKind(kind) && type != SQLITE_TEXT))
-        return row.SetFloat(column, sqlite3_column_double(statement, column));
-    const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
-    ReadServerText(row, column, {bytes, sqlite3_column_bytes(statement, column)});
+    switch (sqlite3_column_type(statement, column)) {
+    case SQLITE_NULL:
+        return {};
+    case SQLITE_INTEGER:
+        return qint64(sqlite3_column_int64(statement, column));
+    case SQLITE_FLOAT:
+        return sqlite3_column_double(statement, column);
+    default: {
+        const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
+        return QByteArray(bytes, sqlite3_column_bytes(statement, column));
+    }
+    }
 }
 
-void TSqliteStatement::Finish() {
-    if (FAtRow)
-        sqlite3_reset(FStatement.get());
-    FAtRow = false;
+bool TSqliteStatement::Read(TRowBuilder& row) {
+    if (FRows.empty())
+        return false;
+    for (int i = 0; i < Columns().Count(); ++i) {
+        const QVariant& value = FRows.front()[i];
+        if (value.typeId() == QMetaType::QByteArray)
+            ReadServerText(row, i, *static_cast<const QByteArray*>(value.constData()));
+        else
+            row.SetValue(i, value);
+    }
+    FRows.pop_front();
+    return true;
 }
 
 } // namespace

@@ -126,6 +126,18 @@ TStatementText ParseStatement(const QString& sql, TDialect dialect) {
     return result;
 }
 
+QVariantList NumberedValues(const QStringList& places, const QVariantList& values) {
+    QVariantList result;
+    result.reserve(places.size());
+    for (const QString& place : places) {
+        const int number = place.toInt();
+        if (number < 1 || number > values.size())
+            throw EDatabaseError(QString("The statement got no value for :%1").arg(place));
+        result.append(values[number - 1]);
+    }
+    return result;
+}
+
 bool IsAboutRows(const QString& sql) {
     static const QSet<QString> words{"select", "insert", "update",  "delete",  "with",
                                      "values", "merge",  "call",    "replace", "exec",

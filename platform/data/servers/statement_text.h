@@ -11,6 +11,10 @@ struct TStatementText {
 /// Leaves alone what stands in quotes, comments and casts (`::text`).
 TStatementText ParseStatement(const QString& sql, TDialect dialect);
 
+/// The values for the places `:1`, `:2` … as often as they come in the statement. Raises
+/// EDatabaseError when one is missing.
+QVariantList NumberedValues(const QStringList& places, const QVariantList& values);
+
 /// Whether it reads or changes rows. Others change tables, settings or transactions: the servers
 /// don't prepare all of those.
 bool IsAboutRows(const QString& sql);
