@@ -3,7 +3,10 @@
 #include "foundation/cache/arhiva_ov.h"
 #include "foundation/data/zd_client_dataset.h"
 
+#include <QHash>
+
 class IGenericGestiuneContainere;
+class QFileInfo;
 
 /// What opening a table does when its file is missing.
 enum class TFisierLipsa { Eroare, InchideTabelul };
@@ -42,7 +45,7 @@ public:
     /// The files below a folder that end with the extension (".cfu"), as paths from there.
     TStringList GetFilesWithExtensionRecursive(const QString& subPath, const QString& extension);
 
-    // Tables. One that is open on the same file, unchanged since, isn't loaded again.
+    // Tables. One that shows the file as it still is isn't loaded again.
     bool TableExists(const QString& name) { return FileExists(name + ".cds"); }
     void OpenTable(TZDClientDataSet& dataSet, const QString& path,
                    TFisierLipsa missing = TFisierLipsa::Eroare);
@@ -51,29 +54,30 @@ public:
     /// Tells which file ReOpenTable will load. Closes the table when that is missing.
     void SetTable(TZDClientDataSet& dataSet, const QString& path);
     bool FileChangedFromLastOpen(const TZDClientDataSet& dataSet);
-    /// Writes an open table to the file it came from, unless that is gone.
+    /// Writes an open table to the file it came from, unless that is gone. Nothing stays in its
+    /// change log.
     void SaveTable(TZDClientDataSet& dataSet);
     void SaveTable(TZDClientDataSet& dataSet, const QString& path);
 
-    /// The currency table can be the installation's own, kept in the root folder.
+    /// Whether the currency table is the installation's own, kept in the root folder.
     bool ValutaLocala = false;
     void OpenTableValuta(TZDClientDataSet& dataSet, const QString& fileName);
     void SaveTableValuta(TZDClientDataSet& dataSet, const QString& fileName);
 
-    // The archive. What is saved into it is written to its file by ArhivaOV_SaveMemoryArchive.
-    /// Leaves the archive that was open for another one of the folder; an empty name leaves none.
+    // The archive. One that disappears or is replaced is looked for and opened again by itself.
+    /// Serves the files of this archive of the folder, and no longer those of the former one.
     TDeschidereArhiva SetArhivaOVFile(const QString& fileName, int requestedVer,
                                       QString* errorText = nullptr);
     bool ArhivaOV_Active() const { return FArhiva != nullptr; }
     const QString& ArhivaOVFile() const { return FArhivaOVFile; } ///< without the folder
-    QString ArhivaOVFileName() const;                             ///< with it
+    QString ArhivaOVFileName() const;                             ///< with the folder
     bool TestArhivaOV_CRC() const;
+    /// Writes what was saved into the open archive to its file.
     void ArhivaOV_SaveMemoryArchive();
-    void ArhivaOV_ExtractAll(const QString& folder, TStringList* errors = nullptr);
-    void CloseWithoutSave(); ///< the files of the folder are served again
-
-    /// Opens the last archive again after it was closed: for sessions that outlive an exchange of
-    /// the design data.
+    bool ArhivaOV_ExtractAll(const QString& folder, TStringList* errors = nullptr);
+    void CloseWithoutSave(); ///< serves the files of the folder again
+    /// For sessions that outlive an exchange of the design data: an archive that was closed, or
+    /// missing for a while, is opened again too.
     bool RedeschideArhiva = false;
 
     // A damaged archive leaves a marker that asks for the design data to be fetched again.
@@ -81,12 +85,21 @@ public:
     void StergeMarcajReloadBD();
 
 private:
+    struct TFisier;
+    std::optional<TFisier> GasesteFisier(const QString& path);
+    QByteArray Citeste(const TFisier& file);
+    QFileInfo FileOfFolder(const QString& path);
+    QString FullName(const QString& path) const;
+    void RevalideazaArhiva();
+
     QString FFolder;
     QString FContainerName;
     QString FRootFolder;
     IGenericGestiuneContainere* FContainere;
+    QHash<QString, QString> FNamesOnDisk; ///< by path
     std::unique_ptr<TArhivaOV> FArhiva;
     QString FArhivaOVFile;
     QString FLastArhivaOVFile;
     int FLastRequestedVer = 0;
+    QDateTime FDataArhiveiRespinse; ///< of the archive file that didn't open
 };

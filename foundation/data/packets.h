@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/data/zd_client_dataset.h"
+#include "foundation/records/name_values.h"
 
 #include <functional>
 
@@ -9,6 +10,10 @@
 /// The table kept in a blob field; none when the field is empty and, when asked, when it is
 /// damaged.
 std::unique_ptr<TZDClientDataSet> CDSDinCampBlob(const TField& blob, bool ignoreErrors = false);
+
+/// The parameters kept in a blob field, a row each: `Name`, `Value` as text, and `Type`, which
+/// VariantDinTextCuTip understands.
+QList<TOVNameValuePair> CitestePerechiDinBlob(const TField& blob, bool unknownAsNull = false);
 
 /// An open table as hexadecimal text, packed as a ZIP archive when asked; empty for a closed one.
 QString CDSInHex(const TClientDataSet& dataSet, bool packed = false);
@@ -30,6 +35,6 @@ void IncarcaCDSDinHex(TClientDataSet& dataSet, const QString& text,
                       const TLaCopiereRand& onRow = {});
 
 /// False when the file doesn't exist.
-bool IncarcaCDSDinFisier(TZDClientDataSet& dataSet, const QString& fileName);
+bool IncarcaCDSDinFisier(TClientDataSet& dataSet, const QString& fileName);
 /// Whether the file exists and holds a table. One that doesn't load is deleted.
 bool VerificaFisierCDS(const QString& fileName);

@@ -4,16 +4,10 @@
 
 // Changes of a table's columns. The rows stay; each function answers whether it changed anything.
 
-/// How a column is added. Where: behind `After`, or at the end when there is no such column.
-struct TCampNou {
-    QString Name;
-    TFieldKind Kind = TFieldKind::Unknown;
-    int Size = 0;
-    QString After;
-    QVariant Fill; ///< what existing rows get; invalid leaves them null
-};
-
-bool AdaugaCampCDS(TClientDataSet& dataSet, const TCampNou& field);
+/// The column stands behind another one, or at the end when there is none of that name. Existing
+/// rows get the value, if there is one.
+bool AdaugaCampCDS(TClientDataSet& dataSet, const TFieldDef& field, const QString& after = {},
+                   const QVariant& fill = {});
 bool StergeCampCDS(TClientDataSet& dataSet, const QString& fieldName);
 bool ModificaDimensiuneCampCDS(TClientDataSet& dataSet, const QString& fieldName, int size);
 bool ModificaTipCampuriCDS(TClientDataSet& dataSet, const QStringList& fieldNames, TFieldKind kind,

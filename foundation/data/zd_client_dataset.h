@@ -6,10 +6,11 @@
 
 /// The file of the design data that a table was last opened from.
 struct TCachedFile {
-    QString SubPath; ///< empty, or ends with "\"
-    QString FileName;
-    QDateTime Date; ///< invalid: to be loaded again
+    QString Path;   ///< sub-path and file name; empty when it never had one
+    QDateTime Date; ///< invalid while nothing is loaded from it
     qint64 Size = 0;
+
+    bool operator==(const TCachedFile&) const = default;
 };
 
 /// The in-memory table of the whole system. It remembers which file of a TFolderCache it shows.

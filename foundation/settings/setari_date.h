@@ -1,44 +1,50 @@
 #pragma once
 
-#include "foundation/cache/folder_cache.h"
+#include <QString>
 
 #include <functional>
+#include <memory>
 
+class TFolderCache;
 class TQuery;
+class TSettingsStore;
 
-/// What a settings store does about its file, and how it tells the user.
+/// What a settings store does about its file.
 struct TOptiuniSetari {
-    bool RecreateDamaged = false; ///< start anew when the file is damaged
     bool CreateMissing = false;
-    std::function<void(const QString& text)> ShowMessage;
+    bool RecreateDamaged = false; ///< start anew when the file is damaged
+    std::function<void(const QString& fileName)> OnDamaged = {}; ///< tells the user, before that
+    bool Private = false; ///< holds a password: only its owner may read the file
 };
 
 /// Settings by category and name, each with a text, whole number, real number, flag and bytes. They
-/// are kept in a `*.cds` file, in the design data, in a database table or in a stream.
+/// are kept in a `*.cds` file, in the design data, or in a database table.
 ///
-/// Programs that keep their settings in the same file don't undo each other's: saving writes only
-/// the settings that were changed here. Used by one thread at a time.
+/// Programs that share a file don't undo each other's settings: saving writes only those that were
+/// changed here. Used by one thread at a time.
 class TSetariDateCDS {
 public:
     explicit TSetariDateCDS(const QString& fileName, const TOptiuniSetari& options = {});
     TSetariDateCDS(TFolderCache& cache, const QString& path, const TOptiuniSetari& options = {});
-    /// A table with the key fields Categorie and Denumire. Neither is owned.
+    /// A table with the key fields Categorie and Denumire. It is written to at once, unless the
+    /// query caches updates: then by SalveazaSetari, and when the store goes.
     explicit TSetariDateCDS(TQuery& table);
-    /// A packet that SaveToBytes made; an empty one gives an empty store.
+    /// Reads the packet of a settings file; there is nowhere to save to.
     explicit TSetariDateCDS(const QByteArray& packet);
-    ~TSetariDateCDS(); ///< saves a database table's pending changes
+    ~TSetariDateCDS();
 
-    /// False when the file is missing or damaged: then reading gives the defaults, and writing does
+    /// Whether the settings can be used. Without them reading gives the defaults, and writing does
     /// nothing.
     bool FswInitializat() const;
 
     QString ReadValStr(const QString& category, const QString& name,
-                       const QString& defaultValue = {});
-    int ReadValInt(const QString& category, const QString& name, int defaultValue = 0);
-    double ReadValFloat(const QString& category, const QString& name, double defaultValue = 0);
-    bool ReadValBool(const QString& category, const QString& name, bool defaultValue = false);
+                       const QString& defaultValue = {}) const;
+    int ReadValInt(const QString& category, const QString& name, int defaultValue = 0) const;
+    double ReadValFloat(const QString& category, const QString& name,
+                        double defaultValue = 0) const;
+    bool ReadValBool(const QString& category, const QString& name, bool defaultValue = false) const;
     QByteArray ReadValAnsiStr(const QString& category, const QString& name,
-                              const QByteArray& defaultValue = {});
+                              const QByteArray& defaultValue = {}) const;
 
     void WriteValStr(const QString& category, const QString& name, const QString& value);
     void WriteValInt(const QString& category, const QString& name, int value);
@@ -47,19 +53,18 @@ public:
     void WriteValAnsiStr(const QString& category, const QString& name, const QByteArray& value);
 
     void DeleteVal(const QString& category, const QString& name);
-    void DubleazaDenumire(const QString& category, const QString& name, const QString& copyName);
+    /// Copies or renames a setting, over one that has the new name already.
+    void DubleazaDenumire(const QString& category, const QString& name, const QString& newName);
     void SchimbaDenumire(const QString& category, const QString& name, const QString& newName);
 
     void SalveazaSetari();
     bool SalvareBlocata = false; ///< SalveazaSetari does nothing
-    QByteArray SaveToBytes();
 
     /// Reads a database table again, since others write it too.
     void ReimprospateazaDacaEstePeServer();
-    /// Closes the table, so that its columns can change; the next use opens it again.
+    /// Lets go of the file or table, whose columns may then change. The next use opens it again.
     void InchideFisierSetari();
 
 private:
-    class TStore;
-    std::unique_ptr<TStore> FStore;
+    std::unique_ptr<TSettingsStore> FStore;
 };

@@ -11,7 +11,9 @@ public:
         FValues[name.toCaseFolded()] = value;
     }
     /// Null when the name isn't stored.
-    QVariant GetValue(const QString& name) const;
+    QVariant GetValue(const QString& name) const {
+        return FValues.value(name.toCaseFolded(), QVariant::fromValue(nullptr));
+    }
 
 private:
     QHash<QString, QVariant> FValues;
