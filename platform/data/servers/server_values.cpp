@@ -170,8 +170,13 @@ QByteArray ServerText(const QVariant& value) {
         return value.toDate().toString(u"yyyy-MM-dd").toLatin1();
     case QMetaType::QTime:
         return value.toTime().toString(u"HH:mm:ss.zzz").toLatin1();
-    case QMetaType::QDateTime:
-        return value.toDateTime().toString(u"yyyy-MM-dd HH:mm:ss.zzz").toLatin1();
+    case QMetaType::QDateTime: {
+        // SQLite compares them as texts, which programs write without a fraction.
+        const QDateTime time = value.toDateTime();
+        return time
+            .toString(time.time().msec() ? u"yyyy-MM-dd HH:mm:ss.zzz" : u"yyyy-MM-dd HH:mm:ss")
+            .toLatin1();
+    }
     default:
         return value.toString().toUtf8();
     }

@@ -57,12 +57,25 @@ TFieldKind KindOfValue(int type) {
     }
 }
 
+/// Lower case also beyond the Latin alphabet's plain letters.
+void Lower(sqlite3_context* context, int /*count*/, sqlite3_value** values) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(values[0]));
+    if (!text)
+        return sqlite3_result_null(context);
+    const QByteArray lower =
+        QString::fromUtf8(text, sqlite3_value_bytes(values[0])).toLower().toUtf8();
+    sqlite3_result_text(context, lower, int(lower.size()), SQLITE_TRANSIENT);
+}
+
 class TSqliteLink : public TServerLink, public std::enable_shared_from_this<TSqliteLink> {
 public:
     explicit TSqliteLink(const TConnectionSettings& settings)
         // So long it waits for another program that writes.
         : FDatabase("QSQLITE", settings, "QSQLITE_BUSY_TIMEOUT=30000"),
-          FConnection(FDatabase.Handle<sqlite3>()) {}
+          FConnection(FDatabase.Handle<sqlite3>()) {
+        sqlite3_create_function(FConnection, "LOWER", 1, SQLITE_UTF8 | SQLITE_DETERMINISTIC,
+                                nullptr, Lower, nullptr, nullptr);
+    }
 
     std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
     void Run(const QString& sql) override {

@@ -1,0 +1,149 @@
+#include "platform/data/condition.h"
+
+#include "platform/data/rows/field_value.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+void CheckName(const QString& field) {
+    static const QRegularExpression plain("^\\w+(\\.\\w+)*$",
+                                          QRegularExpression::UseUnicodePropertiesOption);
+    if (!plain.match(field).hasMatch())
+        throw EDatabaseError(QString("'%1' is no name of a field").arg(field),
+                             EDatabaseError::TKind::FieldNotFound);
+}
+
+/// "%text%", of which only "%" and "_" keep a meaning of their own.
+QString Pattern(TComparison comparison, const QVariant& value) {
+    QString pattern = value.toString().toLower();
+    if (comparison != TComparison::Begins)
+        pattern.prepend('%');
+    if (comparison != TComparison::Ends)
+        pattern.append('%');
+    return pattern;
+}
+
+QString EscapePattern(QString pattern, TDialect dialect) {
+    if (dialect == TDialect::SqlServer)
+        return pattern.replace('[', "[[]");
+    return dialect == TDialect::Sqlite ? pattern : pattern.replace('\\', "\\\\");
+}
+
+/// A value as filters have it.
+QString Literal(const QVariant& value) {
+    switch (value.typeId()) {
+    case QMetaType::Int:
+    case QMetaType::LongLong:
+    case QMetaType::Double:
+        return VariantToText(value);
+    default:
+        return '\'' + VariantToText(value).replace('\'', "''") + '\'';
+    }
+}
+
+} // namespace
+
+struct TCondition::TWriter {
+    std::optional<TDialect> Dialect; ///< none for a filter
+    int First = 1;
+    QVariantList Values;
+
+    /// What stands for a value.
+    QString Value(const QVariant& value) {
+        if (!Dialect)
+            return Literal(value);
+        Values.append(value);
+        return ':' + QString::number(First + Values.size() - 1);
+    }
+    QString PatternValue(const QString& pattern) {
+        return Value(Dialect ? EscapePattern(pattern, *Dialect) : pattern);
+    }
+};
+
+TCondition::TCondition(const QString& field, TComparison comparison, const QVariant& value)
+    : FField(field), FComparison(comparison), FValues{value} {}
+
+TCondition TCondition::In(const QString& field, const QVariantList& values) {
+    TCondition condition(field, TComparison::In);
+    condition.FValues = values;
+    return condition;
+}
+
+TCondition TCondition::All(std::vector<TCondition> parts) {
+    TCondition condition;
+    std::erase_if(parts, [](const TCondition& part) { return part.IsEmpty(); });
+    condition.FParts = std::move(parts);
+    return condition;
+}
+
+TCondition TCondition::Any(std::vector<TCondition> parts) {
+    TCondition condition = All(std::move(parts));
+    condition.FAny = true;
+    return condition;
+}
+
+TConditionSQL TCondition::SQL(TDialect dialect, int first) const {
+    TWriter writer{dialect, first, {}};
+    const QString text = Text(writer);
+    return {text, writer.Values};
+}
+
+QString TCondition::Filter() const {
+    TWriter writer;
+    return Text(writer);
+}
+
+QString TCondition::Text(TWriter& writer) const {
+    if (!FField.isEmpty())
+        return ComparisonText(writer);
+    if (FParts.size() == 1)
+        return FParts[0].Text(writer);
+    QStringList texts;
+    for (const TCondition& part : FParts)
+        texts.append('(' + part.Text(writer) + ')');
+    return texts.join(FAny ? " OR " : " AND ");
+}
+
+QString TCondition::ComparisonText(TWriter& writer) const {
+    CheckName(FField);
+    const QString isNull = FField + " IS NULL";
+    const auto compare = [&](const char* comparison) {
+        return FField + comparison + writer.Value(FValues[0]);
+    };
+    const auto like = [&] {
+        return "LOWER(" + FField + ") LIKE " +
+               writer.PatternValue(Pattern(FComparison, FValues[0]));
+    };
+    switch (FComparison) {
+    case TComparison::Equal:
+        return FValues[0].isNull() ? isNull : compare("=");
+    case TComparison::NotEqual:
+        return FValues[0].isNull() ? "NOT (" + isNull + ')' : compare("<>") + " OR " + isNull;
+    case TComparison::Less:
+        return compare("<") + " AND NOT (" + isNull + ')';
+    case TComparison::LessOrEqual:
+        return compare("<=") + " AND NOT (" + isNull + ')';
+    case TComparison::Greater:
+        return compare(">");
+    case TComparison::GreaterOrEqual:
+        return compare(">=");
+    case TComparison::In: {
+        QStringList values;
+        for (const QVariant& value : FValues)
+            values.append(writer.Value(value));
+        return values.isEmpty() ? "1=0" : FField + " IN (" + values.join(',') + ')';
+    }
+    case TComparison::Begins:
+    case TComparison::Contains:
+    case TComparison::Ends:
+        return like();
+    case TComparison::Lacks:
+        return "NOT (" + like() + ") OR " + isNull;
+    case TComparison::Empty:
+        return isNull + " OR " + FField + "=''";
+    case TComparison::NotEmpty:
+        return "NOT (" + isNull + ") AND " + FField + "<>''";
+    }
+    return {};
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/data/connection.h"
+
+#include <QVariantList>
+
+#include <vector>
+
+/// How a field is compared. The text comparisons pass over letter case, and "%" and "_" in their
+/// text stand for any characters and for one.
+enum class TComparison {
+    Equal,
+    NotEqual,
+    Less,
+    LessOrEqual,
+    Greater,
+    GreaterOrEqual,
+    In, ///< one of the values
+    Begins,
+    Contains,
+    Ends,
+    Lacks, ///< doesn't contain
+    Empty, ///< null or an empty text
+    NotEmpty,
+};
+
+/// A part of a statement, with the values for its numbered places.
+struct TConditionSQL {
+    QString Text; ///< empty when every row meets the condition
+    QVariantList Values;
+};
+
+/// What somebody asks of the rows, as a tree: single comparisons, and groups of which all or any
+/// must hold. It gives the same rows as SQL on a server and as the filter of a dataset. A null
+/// value is different from any other, and neither less nor greater.
+class TCondition {
+public:
+    TCondition() = default; ///< every row meets it
+    TCondition(const QString& field, TComparison comparison, const QVariant& value = {});
+    static TCondition In(const QString& field, const QVariantList& values);
+    static TCondition All(std::vector<TCondition> parts);
+    static TCondition Any(std::vector<TCondition> parts);
+
+    bool IsEmpty() const { return FField.isEmpty() && FParts.empty(); }
+
+    /// Places are numbered from `first`: the first value is for `:first`. Raises EDatabaseError for
+    /// a field whose name is no plain one, perhaps with its table's before it.
+    TConditionSQL SQL(TDialect dialect, int first = 1) const;
+    /// For TDataSet::SetFilter.
+    QString Filter() const;
+
+private:
+    /// What the text of a comparison is written from, for servers and for filters.
+    struct TWriter;
+    QString Text(TWriter& writer) const;
+    QString ComparisonText(TWriter& writer) const;
+
+    QString FField; ///< empty for a group
+    TComparison FComparison = TComparison::Equal;
+    QVariantList FValues;
+    std::vector<TCondition> FParts;
+    bool FAny = false;
+};

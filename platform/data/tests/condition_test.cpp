@@ -1,0 +1,115 @@
+#include "platform/data/client_dataset.h"
+#include "platform/data/condition.h"
+#include "platform/data/query.h"
+#include "platform/testing/database/database.h"
+#include "platform/testing/print.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using C = TCondition;
+using K = TComparison;
+
+const QDateTime Noon(QDate(2024, 3, 1), QTime(12, 0));
+
+struct TCase {
+    TCondition Condition;
+    const char* Rows; ///< numbers of those that meet it
+};
+
+std::vector<TCase> Cases() {
+    return {
+        {{}, "1 2 3 4 5"},
+        {C("Nume", K::Contains, "ȚEA"), "1 2"},
+        {C("Nume", K::Begins, "o'"), "3"},
+        {C("Nume", K::Ends, "\\"), "3"},
+        {C("Nume", K::Contains, "_ea%[x]"), "2"},
+        {C("Nume", K::Lacks, "țeavă"), "3 4 5"},
+        {C("Nume", K::Empty), "4 5"},
+        {C("Nume", K::NotEmpty), "1 2 3"},
+        {C("Numar", K::Equal, 7), "1"},
+        {C("Numar", K::NotEqual, 7), "2 3 4 5"},
+        {C("Numar", K::Equal), "5"},
+        {C("Numar", K::LessOrEqual, 7), "1 2"},
+        {C("Pret", K::Greater, 2.5), "2 3"},
+        {C("Moment", K::GreaterOrEqual, Noon), "2 3"},
+        {C("Moment", K::Less, QDate(2024, 3, 1)), "4"},
+        {C::In("Numar", {7, 8, 100}), "1 3"},
+        {C::In("Numar", {}), ""},
+        {C::All({C(), C("Numar", K::Greater, -5),
+                 C::Any({C("Nume", K::Empty), C("Pret", K::Equal, 10)})}),
+         "3 4"},
+        {C::All({C::Any({}), C::All({})}), "1 2 3 4 5"},
+    };
+}
+
+const QList<QVariantList> Rows{
+    {1, "Țeavă", 7, 2.5, Noon.addSecs(-1)},
+    {2, "ȚEAVĂ [x]", -3, 3.25, Noon},
+    {3, "O'Neil\\", 8, 10, Noon.addDays(1)},
+    {4, "", 9, QVariant(), Noon.addDays(-1)},
+    {5, QVariant(), QVariant(), QVariant(), QVariant()},
+};
+
+class TConditionTest : public testing::TestWithParam<TDialect> {};
+
+TEST_P(TConditionTest, ChoosesRowsOnTheServer) {
+    const TTestDatabase database(GetParam());
+    const auto db = database.Connect();
+    db->Execute(
+        QString("CREATE TABLE Piese (ID INTEGER, Nume VARCHAR(30), Numar INTEGER, "
+                "Pret DECIMAL(10,2), Moment %1)")
+            .arg(GetParam() == TDialect::PostgreSql ? "TIMESTAMP WITH TIME ZONE" : "DATETIME"));
+    for (const QVariantList& row : Rows)
+        db->Execute("INSERT INTO Piese VALUES (:1,:2,:3,:4,:5)", row);
+    for (const auto& [condition, expected] : Cases()) {
+        const TConditionSQL sql = condition.SQL(GetParam(), 1000);
+        TQuery query(*db);
+        query.SetSQL("SELECT ID FROM Piese" + (sql.Text.isEmpty() ? "" : " WHERE " + sql.Text) +
+                     " ORDER BY ID");
+        for (int i = 0; i < sql.Values.size(); ++i)
+            query.SetParam(QString::number(1000 + i), sql.Values[i]);
+        QStringList rows;
+        for (query.Open(); !query.Eof(); query.Next())
+            rows.append(query.Field(0).AsString());
+        EXPECT_EQ(rows.join(' '), expected) << sql.Text.toStdString();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Servers, TConditionTest,
+                         testing::Values(TDialect::PostgreSql, TDialect::MySql, TDialect::Sqlite),
+                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
+
+TEST(Condition, ChoosesRowsInMemory) {
+    TClientDataSet table;
+    table.FieldDefs().Add("ID", TFieldKind::Int32);
+    table.FieldDefs().Add("Nume", TFieldKind::WideString, 30);
+    table.FieldDefs().Add("Numar", TFieldKind::Int32);
+    table.FieldDefs().Add("Pret", TFieldKind::Float);
+    table.FieldDefs().Add("Moment", TFieldKind::DateTime);
+    table.CreateDataSet();
+    for (const QVariantList& row : Rows) {
+        table.Append();
+        for (int i = 0; i < row.size(); ++i)
+            table.Field(i).SetValue(row[i]);
+        table.Post();
+    }
+    table.SetFiltered(true);
+    for (const auto& [condition, expected] : Cases()) {
+        table.SetFilter(condition.Filter());
+        QStringList rows;
+        for (table.First(); !table.Eof(); table.Next())
+            rows.append(table.Field(0).AsString());
+        EXPECT_EQ(rows.join(' '), expected) << condition.Filter().toStdString();
+    }
+}
+
+TEST(Condition, RefusesNamesThatAreMore) {
+    const TDialect dialect = TDialect::PostgreSql;
+    EXPECT_EQ(C("o.Cod", K::Equal, "x").SQL(dialect).Text, "o.Cod=:1");
+    for (const char* name : {"Cod OR 1=1", "Cod;", "Cod--", "a..b", "'"})
+        EXPECT_THROW(C(name, K::Equal, "x").SQL(dialect), EDatabaseError);
+}
+
+} // namespace
