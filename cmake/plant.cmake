@@ -43,13 +43,17 @@ function(plant_library name)
     target_precompile_headers(${name} REUSE_FROM plant_headers)
 endfunction()
 
+# Where programs stand, with what they look for beside them.
+set(PLANT_PROGRAMS ${PROJECT_BINARY_DIR}/programs)
+
 # plant_program(NAME [LINKS ...] [MOC]): the folder's .cpp files as a program.
 function(plant_program name)
     cmake_parse_arguments(ARG "MOC" "" "LINKS" ${ARGN})
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp
          ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
     add_executable(${name} ${sources})
-    set_target_properties(${name} PROPERTIES AUTOMOC ${ARG_MOC})
+    set_target_properties(${name} PROPERTIES AUTOMOC ${ARG_MOC}
+                          RUNTIME_OUTPUT_DIRECTORY ${PLANT_PROGRAMS})
     target_link_libraries(${name} PRIVATE plant_options ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM plant_headers)
 endfunction()
