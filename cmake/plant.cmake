@@ -54,6 +54,7 @@ function(plant_program name)
     add_executable(${name} ${sources})
     set_target_properties(${name} PROPERTIES AUTOMOC ${ARG_MOC}
                           RUNTIME_OUTPUT_DIRECTORY ${PLANT_PROGRAMS})
+    add_dependencies(${name} translation_tables)
     target_link_libraries(${name} PRIVATE plant_options ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM plant_headers)
 endfunction()

@@ -6,9 +6,9 @@
 
 bool TextDeTradus(const QString& text) {
     static const QSet<QString> technicalTexts{
-        "m",     "mm",   "cm",    "m2",  "m3",       "kg",   "mp",         "mc",        "ml",
-        "kN/m2", "W/mK", "W/m2K", "dB",  "Sf =",     "Sg =", "Uf =",       "Ug =",      "Uw =",
-        "Psi =", "DXF",  "PDF",   "XML", "OVTarkon", "Run",  "Trace into", "Step over",
+        "m",     "mm",   "cm",    "m2",  "m3",       "kg",      "mp",   "mc",         "ml",
+        "kN/m2", "W/mK", "W/m2K", "dB",  "Sf =",     "Sg =",    "Uf =", "Ug =",       "Uw =",
+        "Psi =", "DXF",  "PDF",   "XML", "OVTarkon", "[] x []", "Run",  "Trace into", "Step over",
     };
     static const QStringList prefixes{
         "ToolButton", "ToolBar", "lbl",  "Label",        "Button",  "actnPage",

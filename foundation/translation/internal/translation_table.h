@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/client_dataset.h"
+#include "platform/data/field_defs.h"
 
 /// The columns of a language's table: "Nume" (of a message, label or variable), "Text" in Romanian
 /// and "TextTran". Those of added translations also have "Origine" and "Raport".

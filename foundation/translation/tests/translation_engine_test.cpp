@@ -1,10 +1,9 @@
-#include "foundation/translation/translation_engine.h"
-
 #include "foundation/cache/folder_cache.h"
 #include "foundation/translation/internal/translation_table.h"
 #include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
+#include "foundation/translation/translation_engine.h"
 #include "platform/base/files.h"
 #include "platform/testing/print.h"
 
@@ -75,10 +74,11 @@ TEST(TranslationEngine, ALanguageNameThatIsAPathIsNotFollowed) {
 TEST(TranslationEngine, CodesAndWordsThatAreReadBackDifferFromEachOtherInEnglish) {
     const TOVTrsEngineV2 engine(BuiltTables);
     const TOVTrsStringsV2& texts = engine.TS();
-    const QStringList codes{texts.rsOBD,  texts.rsOBS,   texts.rsOD,   texts.rsOS,    texts.rsBJOS,
-                            texts.rsBSUS, texts.rsCBD,   texts.rsCBS,  texts.rsCRD,   texts.rsCRS,
-                            texts.rsCD,   texts.rsCS,    texts.rsCF,   texts.rsFIX,   texts.rsGLTN,
-                            texts.rsPVT,  texts.rsGLTNJ, texts.rsPRLL, texts.rsPVTVS, texts.rsPVTVD};
+    const QStringList codes{texts.rsOBD,   texts.rsOBS,  texts.rsOD,    texts.rsOS,
+                            texts.rsBJOS,  texts.rsBSUS, texts.rsCBD,   texts.rsCBS,
+                            texts.rsCRD,   texts.rsCRS,  texts.rsCD,    texts.rsCS,
+                            texts.rsCF,    texts.rsFIX,  texts.rsGLTN,  texts.rsPVT,
+                            texts.rsGLTNJ, texts.rsPRLL, texts.rsPVTVS, texts.rsPVTVD};
     EXPECT_EQ(QSet<QString>(codes.begin(), codes.end()).size(), codes.size());
     for (const char* type : {"Bagheta", "BandouFaraBg", "Cercevea", "CerceveaExt", "CerceveaFaraBg",
                              "Imbinare", "Otel", "Prag", "Spros", "SprosT", "SprosT_C", "Toc"})
@@ -178,7 +178,8 @@ TEST(TranslationEngine, TranslatesDesignDataByCategory) {
     const TTraducereDate& names = engine.TradDate();
     EXPECT_EQ(names.TraduceBazaDeDate(ttCuloriProfile, "Alb"), "White");
     EXPECT_EQ(names.TraduceBazaDeDate(ttTermopan, "Alb"), "Alb");
-    EXPECT_EQ(names.TraduceBazaDeDate(ttCuloriProfile, "Alb\r\nNuc, Gri,Alb"), "Alb\r\nNuc, Gri,Alb");
+    EXPECT_EQ(names.TraduceBazaDeDate(ttCuloriProfile, "Alb\r\nNuc, Gri,Alb"),
+              "Alb\r\nNuc, Gri,Alb");
     EXPECT_EQ(names.TraduceBazaDeDate(ttCuloriProfile, "Alb\r\nNuc, Gri,Alb",
                                       TTextPiece::Line | TTextPiece::CommaItem),
               "White\r\nWalnut, Gri,White");
@@ -194,6 +195,20 @@ TEST(TranslationEngine, TranslatesDesignDataByCategory) {
 
     engine.SetDateCache(nullptr);
     EXPECT_EQ(names.TraduceBazaDeDate(ttCuloriProfile, "Alb"), "Alb");
+}
+
+TEST(TranslationEngine, ColumnsOfATableAreLabelled) {
+    TOVTrsEngineV2 engine(BuiltTables);
+    engine.TS().FTrsFN.AddFieldName("Text", "Remark");
+    TClientDataSet table;
+    table.FieldDefs() = DesignDataDefs();
+    table.FieldDefs().Add("CODINTERN", TFieldKind::Int32);
+    table.CreateDataSet();
+    engine.SetLangASCIIName("English");
+    engine.TS().FTrsFN.TranslateDataSetFields(table);
+    EXPECT_EQ(table.FieldByName("CodIntern").DisplayLabel(), "Internal code");
+    EXPECT_EQ(table.FieldByName("Text").DisplayLabel(), "Remark");
+    EXPECT_EQ(table.FieldByName("TextTran").DisplayLabel(), "TextTran");
 }
 
 TEST(TranslationEngine, ControlsTranslateWithTheProgramsEngineWhileItLives) {
@@ -212,7 +227,8 @@ TEST(TranslationEngine, ControlsTranslateWithTheProgramsEngineWhileItLives) {
 TEST(TranslationEngine, OnlyTextsThatSaySomethingAreWorthTranslating) {
     for (const char* text : {"Preț", " Total ofertă ", "mm2 total"})
         EXPECT_TRUE(TextDeTradus(text)) << text;
-    for (const char* text : {"", " A ", "12.5", "W/m2K", "Uw =", "[] x []", "lblPret", "Orvanta 17"})
+    for (const char* text :
+         {"", " A ", "12.5", "W/m2K", "Uw =", "[] x []", "lblPret", "Orvanta 17"})
         EXPECT_FALSE(TextDeTradus(text)) << text;
 }
 

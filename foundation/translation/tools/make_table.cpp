@@ -3,6 +3,7 @@
 #include "foundation/translation/internal/translation_file.h"
 #include "foundation/translation/internal/translation_table.h"
 #include "platform/base/errors.h"
+#include "platform/data/client_dataset.h"
 
 #include <QFile>
 
