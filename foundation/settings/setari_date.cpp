@@ -18,6 +18,11 @@ const TField* FindValue(TSettingsStore& store, const QString& category, const QS
     return rows && rows->Locate(KeyFields, {category, name}) ? rows->FindField(column) : nullptr;
 }
 
+/// Files keep bytes as they are. A database has a text column, with a character for each byte.
+bool HoldsBytes(const TField& field) {
+    return field.Kind() == TFieldKind::Memo || !IsTextKind(field.Kind());
+}
+
 void Write(TSettingsStore& store, const QString& category, const QString& name, const char* column,
            const QVariant& value) {
     TDataSet& rows = *store.Rows();
@@ -119,7 +124,9 @@ bool TSetariDateCDS::ReadValBool(const QString& category, const QString& name,
 QByteArray TSetariDateCDS::ReadValAnsiStr(const QString& category, const QString& name,
                                           const QByteArray& defaultValue) const {
     const TField* field = FindValue(*FStore, category, name, "ValAnsiStr");
-    return field ? field->AsBytes() : defaultValue;
+    if (!field)
+        return defaultValue;
+    return HoldsBytes(*field) ? field->AsBytes() : field->AsString().toLatin1();
 }
 
 void TSetariDateCDS::WriteValStr(const QString& category, const QString& name,
@@ -142,7 +149,14 @@ void TSetariDateCDS::WriteValBool(const QString& category, const QString& name, 
 
 void TSetariDateCDS::WriteValAnsiStr(const QString& category, const QString& name,
                                      const QByteArray& value) {
-    WriteIfChanged(*FStore, category, name, "ValAnsiStr", value, &TField::AsBytes);
+    TDataSet* rows = FStore->Rows();
+    if (!rows)
+        return;
+    if (HoldsBytes(rows->FieldByName("ValAnsiStr")))
+        WriteIfChanged(*FStore, category, name, "ValAnsiStr", value, &TField::AsBytes);
+    else
+        WriteIfChanged(*FStore, category, name, "ValAnsiStr", QString::fromLatin1(value),
+                       &TField::AsString);
 }
 
 void TSetariDateCDS::DeleteVal(const QString& category, const QString& name) {

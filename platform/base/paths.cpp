@@ -1,8 +1,6 @@
 #include "platform/base/paths.h"
 
-#include <QDir>
-
-#include <algorithm>
+#include <QDirIterator>
 
 namespace {
 
@@ -10,12 +8,13 @@ namespace {
 QString NameOnDisk(const QDir& folder, const QString& name) {
     if (folder.exists(name))
         return name;
-    const QStringList names =
-        folder.entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
-    const auto found = std::find_if(names.begin(), names.end(), [&](const QString& candidate) {
-        return candidate.compare(name, Qt::CaseInsensitive) == 0;
-    });
-    return found == names.end() ? name : *found;
+    QDirIterator entries(folder.path(), QDir::AllEntries | QDir::Hidden | QDir::System);
+    while (entries.hasNext()) {
+        entries.next();
+        if (entries.fileName().compare(name, Qt::CaseInsensitive) == 0)
+            return entries.fileName();
+    }
+    return name;
 }
 
 } // namespace

@@ -42,6 +42,7 @@ void Load(TClientDataSet& rows, const QByteArray& packet) {
 
 TSettingsInFile::TSettingsInFile(TFile file, const TOptiuniSetari& options)
     : FFile(std::move(file)), FOptions(options) {
+    FRows.SetIndexFieldNames(KeyFields); // finds settings in logarithmic time
     Open();
 }
 
@@ -79,6 +80,7 @@ void TSettingsInFile::Save() {
         return;
     const TFolderLock lock(FFile.LockFolder);
     TZDClientDataSet saved;
+    saved.SetIndexFieldNames(KeyFields);
     CopiazaCDS(saved, FRows);
     try {
         if (FFile.Exists())
