@@ -13,7 +13,10 @@ void Call(const TDataSet::TEvent& event, TDataSet& dataSet) {
 
 TDataSet::TDataSet() : FCursor(std::make_unique<TCursor>()) {}
 
-TDataSet::~TDataSet() = default;
+TDataSet::~TDataSet() {
+    FCursor->ControlsDisabled = 0;
+    FCursor->Notify(TDataSetNotice::Destroyed);
+}
 
 void TDataSet::CheckActive() const {
     if (!Active())
@@ -131,6 +134,7 @@ std::vector<int> TDataSet::FieldIndexes(const QString& fieldNames) const {
 // Walking
 
 void TDataSet::FetchRows(qsizetype count) {
+    CheckActive();
     TCursor& cursor = *FCursor;
     if (cursor.AllFetched || cursor.Shown->Size() >= count)
         return;
@@ -148,6 +152,10 @@ void TDataSet::FetchRows(qsizetype count) {
     cursor.FindPlaceAgain();
     if (cursor.Store->Count() != known)
         cursor.Notify(TDataSetNotice::Rows);
+}
+
+bool TDataSet::AllFetched() const {
+    return !Active() || FCursor->AllFetched;
 }
 
 void TDataSet::FetchAgain() {
@@ -278,6 +286,17 @@ TRowView TDataSet::RowAt(int index) const {
         return TRowView(*cursor.Edited);
     }
     return (*cursor.Store)[(*cursor.Shown)[place]];
+}
+
+TBookmark TDataSet::BookmarkAt(int index) const {
+    const TCursor& cursor = *FCursor;
+    qsizetype place = index;
+    if (cursor.State == TDataSetState::Insert) {
+        if (place == cursor.NewPlace)
+            return {};
+        place -= place > cursor.NewPlace;
+    }
+    return {qint64((*cursor.Shown)[place])};
 }
 
 TRowView TDataSet::CurrentRow() const {

@@ -25,6 +25,7 @@ enum class TDataSetNotice {
     Record,   ///< a value of the current row
     Rows,     ///< rows came, went or stand in another order
     State,
+    Destroyed, ///< the dataset is gone after this: only forget it
 };
 
 enum class TLocateOption { CaseInsensitive = 1, PartialKey = 2 };
@@ -112,8 +113,12 @@ public:
     // Rows by their place, 0 first, without moving the cursor: for painters. The row that is being
     // edited or entered stands among them. A view holds until the rows change.
     int RowCount() const; ///< those that are here already
+    /// Brings further rows until there are that many, or no more: for lists that scroll.
+    void FetchRows(qsizetype count);
+    bool AllFetched() const;
     TRowView RowAt(int index) const;
-    TRowView CurrentRow() const; ///< all null in an empty dataset
+    TBookmark BookmarkAt(int index) const; ///< none for a row that is being entered
+    TRowView CurrentRow() const;           ///< all null in an empty dataset
 
     // Editing. Moving the cursor posts a changed row.
     TDataSetState State() const;
@@ -207,7 +212,6 @@ private:
     void FinishEditing();
     void CheckRequiredFields() const;
     void CheckWritable() const;
-    void FetchRows(qsizetype count);
     void Reset();
 
     std::unique_ptr<TCursor> FCursor;

@@ -262,3 +262,23 @@ TEST_F(DataSet, CalculatedFieldsFollowTheRowTheyStandIn) {
     copy.LoadFromBytes(FTable.SaveToBytes());
     EXPECT_EQ(copy.FindField("Dublu"), nullptr);
 }
+
+TEST_F(DataSet, BookmarksOfOtherRowsPassOverTheOneBeingEntered) {
+    for (const char* code : {"a", "b"})
+        Add(code);
+    FTable.Insert();
+    ASSERT_EQ(FTable.RecNo(), 2);
+    EXPECT_FALSE(FTable.BookmarkAt(1).IsValid());
+    FTable.GotoBookmark(FTable.BookmarkAt(2));
+    EXPECT_EQ(Current(), "b");
+}
+
+TEST(DataSetSubscription, TellsThatTheDataSetGoes) {
+    auto table = std::make_unique<TClientDataSet>();
+    std::vector<TDataSetNotice> notices;
+    const TSubscription subscription =
+        table->Subscribe([&](TDataSetNotice notice) { notices.push_back(notice); });
+    table->DisableControls();
+    table.reset();
+    EXPECT_THAT(notices, ElementsAre(TDataSetNotice::Destroyed));
+}
