@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr int Version = 17'000'000;      // major × 1000000 + minor × 1000 + release
-constexpr int OldestVersion = 4'002'019; // older tables are built otherwise
+constexpr TZDVersion Version{17, 0, 0};
+constexpr TZDVersion OldestVersion{4, 2, 19}; // older tables are built otherwise
 
 /// The setting that tells which description the tables were last brought to.
 constexpr char LayoutCategory[] = "Tabele";
@@ -25,6 +25,8 @@ struct TTracking {
     TDbConnection& Connection;
     QString Database;
     TOVTarkonTableNames Names;
+
+    QString LockName() const { return "tables of " + Database; }
 
     bool Exists(const QString& qualifiedName, bool refresh = false) const {
         return Connection.TableExists(qualifiedName.mid(Names.SQL_DB.size()), Database, refresh);
@@ -75,8 +77,8 @@ std::vector<TTableDef> TablesOfPeriod(const TOVTarkonTableNames& names, const QD
     return tables;
 }
 
-/// The tables of earlier periods that the database has, newest first.
-std::vector<TTableDef> TablesOfEarlierPeriods(const TTracking& tracking) {
+/// The tables of all periods that the database has, newest first.
+std::vector<TTableDef> PresentPeriodTables(const TTracking& tracking) {
     QStringList present = tracking.Connection.TableNames(tracking.Database, true);
     std::sort(present.begin(), present.end(), std::greater());
     std::vector<TTableDef> tables;
@@ -94,26 +96,35 @@ std::vector<TTableDef> TablesOfEarlierPeriods(const TTracking& tracking) {
     return tables;
 }
 
-void CheckVersion(const TTracking& tracking) {
+TZDVersion StoredVersion(const TTracking& tracking) {
     if (!tracking.Exists(tracking.Names.Ver, true))
-        return;
-    const QVariant version =
-        tracking.Connection.QueryValue("SELECT Ver FROM " + tracking.Names.Ver);
-    if (version.isValid() && version.toInt() < OldestVersion)
-        throw ETarkonPreaVechi(QString("Baza de date %1 este prea veche (versiunea %2)")
-                                   .arg(tracking.Database)
-                                   .arg(version.toInt()));
+        return {};
+    const int version =
+        tracking.Connection.QueryValue("SELECT Ver FROM " + tracking.Names.Ver).toInt();
+    return {version / 1'000'000, version / 1000 % 1000, version % 1000};
 }
 
-void WriteVersion(const TTracking& tracking) {
-    const QVariant version =
-        tracking.Connection.QueryValue("SELECT Ver FROM " + tracking.Names.Ver);
-    if (!version.isValid())
-        tracking.Connection.Execute(
-            QString("INSERT INTO %1 (Ver) VALUES (%2)").arg(tracking.Names.Ver).arg(Version));
-    else if (version.toInt() < Version)
-        tracking.Connection.Execute(
-            QString("UPDATE %1 SET Ver = %2").arg(tracking.Names.Ver).arg(Version));
+void RaiseVersion(const TTracking& tracking) {
+    if (!StoredVersion(tracking).LowerThan(Version))
+        return;
+    const QString table = tracking.Names.Ver;
+    const QVariantList version = {Version.ToInteger()};
+    if (tracking.Connection.Execute("UPDATE " + table + " SET Ver = :1", version) == 0)
+        tracking.Connection.Execute("INSERT INTO " + table + " (Ver) VALUES (:1)", version);
+}
+
+void UpgradeTables(const TTracking& tracking, const std::vector<TTableDef>& tables,
+                   const TTableListener& onTable) {
+    for (const TTableDef& table : tables) {
+        if (onTable)
+            onTable(table.Name);
+        try {
+            UpgradeTable(tracking.Connection, table);
+        } catch (const EDatabaseError& error) {
+            throw EDatabaseError(table.Name + ": " + error.Message(), error.Kind(),
+                                 error.Details());
+        }
+    }
 }
 
 } // namespace
@@ -121,29 +132,20 @@ void WriteVersion(const TTracking& tracking) {
 void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable) {
     const TTracking tracking(connection, designDatabase);
-    const TServerLock lock(connection, "tables of " + tracking.Database);
+    const TServerLock lock(connection, tracking.LockName());
     if (!DatabaseExists(connection, tracking.Database))
         CreateDatabase(connection, tracking.Database);
-    CheckVersion(tracking);
+    const TZDVersion stored = StoredVersion(tracking);
+    if (stored.ToInteger() > 0 && stored.LowerThan(OldestVersion))
+        throw ETarkonPreaVechi(QString("Baza de date %1 este prea veche (versiunea %2)")
+                                   .arg(tracking.Database, stored.ToString()));
 
-    // What is worked with now comes first, and the version last: a program that finds the version's
-    // table expects the others.
-    std::vector<TTableDef> tables = FixedTables(tracking.Names);
-    const TTableDef version = tables.back();
-    tables.pop_back();
-    for (const auto& more : {TablesOfPeriod(tracking.Names, connection.ServerTime().date()),
-                             TablesOfEarlierPeriods(tracking),
-                             {version}})
-        tables.insert(tables.end(), more.begin(), more.end());
-    for (const TTableDef& table : tables) {
-        if (onTable)
-            onTable(table.Name);
-        UpgradeTable(connection, table);
-    }
-
+    UpgradeTables(tracking, FixedTables(tracking.Names), onTable);
+    UpgradeTables(tracking, TablesOfPeriod(tracking.Names, connection.ServerTime().date()), {});
+    UpgradeTables(tracking, PresentPeriodTables(tracking), onTable);
     if (tracking.Setting(password_salt::Category, password_salt::Name).isEmpty())
         tracking.SetSetting(password_salt::Category, password_salt::Name, NewSalt());
-    WriteVersion(tracking);
+    RaiseVersion(tracking);
     tracking.SetSetting(LayoutCategory, LayoutName, Fingerprint(tracking));
     connection.TableNames(tracking.Database, true);
 }
@@ -169,8 +171,11 @@ void EnsureTrackingPeriod(TDbConnection& connection, const QString& designDataba
     };
     if (allExist(false) || allExist(true))
         return;
-    const TServerLock lock(connection, "tables of " + tracking.Database);
-    for (const TTableDef& table : tables)
-        UpgradeTable(connection, table);
+    const TServerLock lock(connection, tracking.LockName());
+    UpgradeTables(tracking, tables, {});
     connection.TableNames(tracking.Database, true);
+}
+
+TZDVersion TrackingVersion(TDbConnection& connection, const QString& designDatabase) {
+    return StoredVersion(TTracking(connection, designDatabase));
 }

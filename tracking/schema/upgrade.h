@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/records/version.h"
 #include "tracking/schema/table_names.h"
 
 #include <functional>
@@ -32,6 +33,9 @@ void PrepareTracking(TDbConnection& connection, const QString& designDatabase,
 /// on into a new one. Quick when they are there.
 void EnsureTrackingPeriod(TDbConnection& connection, const QString& designDatabase,
                           const QDate& date);
+
+/// The version that the tables were last upgraded to; 0.0.0 for none.
+TZDVersion TrackingVersion(TDbConnection& connection, const QString& designDatabase);
 
 /// The setting under which passwords of tracking users are hashed: 64 hexadecimal digits.
 namespace password_salt {

@@ -61,7 +61,7 @@ TTableDef TabelUsersList() {
         },
         {{"UserName", "UserName", true}},
     };
-    for (int right = 0; right <= 42; ++right)
+    for (int right = 0; right <= 43; ++right)
         table.Add({{QString("R%1").arg(right), Flag()}});
     return table.Add({
         {"UserNameTarkon", WideText(20)}, // the same person among the users of production tracking
