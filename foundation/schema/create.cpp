@@ -72,11 +72,14 @@ void FillNulls(TDbConnection& connection, const QString& table, const TFieldDefs
                        {value});
 }
 
-void Widen(TDbConnection& connection, const TTableDef& table, const TFieldDef& present,
-           TColoanaSQL wanted, const TRecreareTabelSQL& recreate) {
-    if (present.Kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
-        wanted.Kind = present.Kind;
-    ModificaColoanaTabel(connection, table.Name, present.Name, wanted, recreate);
+void Widen(TDbConnection& connection, const QString& table, const TFieldDefs& present,
+           const TColumnDef& column) {
+    FillNulls(connection, table, present, column);
+    TColoanaSQL wanted = column.Type.Definition;
+    const TFieldKind kind = present[present.IndexOf(column.Name)].Kind;
+    if (kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
+        wanted.Kind = kind; // what it holds may need it
+    ModificaColoanaTabel(connection, table, column.Name, wanted);
 }
 
 /// The description with the columns that the table has besides, such as an installation's own.
@@ -99,26 +102,37 @@ void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs
             QString("UPDATE %1 SET %2 = %3").arg(table, column.Name, type.FillExpression));
 }
 
-void CompleteColumns(TDbConnection& connection, const TTableDef& table, const TFieldDefs& present,
-                     const QString& engine) {
-    const auto recreate = [&](const QString& name, TModCreareTabelSQL mode) {
-        for (const TColumnDef& column : table.Columns)
-            if (mode == mctsqlCampuri)
-                FillNulls(connection, table.Name, present, column);
-        CreateTable(connection, WithOtherColumns(table, present).Named(name), mode, engine);
-    };
+/// SQLite can neither add a counter nor widen a column: its table is written anew and takes over
+/// the rows.
+void RebuildOnSqlite(TDbConnection& connection, const TTableDef& table, const TFieldDefs& present,
+                     const TColumnDef& changed) {
+    for (const TColumnDef& column : table.Columns)
+        FillNulls(connection, table.Name, present, column);
+    const TTableDef whole = WithOtherColumns(table, present);
+    ModificaColoanaTabel(connection, table.Name, changed.Name, changed.Type.Definition,
+                         [&](const QString& name, TModCreareTabelSQL mode) {
+                             CreateTable(connection, whole.Named(name), mode);
+                         });
+}
+
+void CompleteColumns(TDbConnection& connection, const TTableDef& table, const TFieldDefs& present) {
     const bool isSqlite = connection.Dialect() == TDialect::Sqlite;
+    const TColumnDef* rebuildFor = nullptr; // after the other columns have come with their values
     for (const TColumnDef& column : table.Columns) {
         const int index = present.IndexOf(column.Name);
-        if (index >= 0 && IsTooShort(present[index], column.Type.Definition)) {
-            FillNulls(connection, table.Name, present, column);
-            Widen(connection, table, present[index], column.Type.Definition, recreate);
-        } else if (index < 0 && isSqlite && IsCounter(column)) // it can't add one
-            ModificaColoanaTabel(connection, table.Name, column.Name, column.Type.Definition,
-                                 recreate);
-        else if (index < 0)
+        if (index < 0 && isSqlite && IsCounter(column)) {
+            rebuildFor = &column;
+        } else if (index < 0) {
             AddColumn(connection, table.Name, present, column);
+        } else if (IsTooShort(present[index], column.Type.Definition)) {
+            if (isSqlite)
+                rebuildFor = &column;
+            else
+                Widen(connection, table.Name, present, column);
+        }
     }
+    if (rebuildFor)
+        RebuildOnSqlite(connection, table, present, *rebuildFor);
 }
 
 } // namespace
@@ -162,7 +176,7 @@ void UpgradeTable(TDbConnection& connection, const TTableDef& table, const QStri
                 throw;
         }
     }
-    CompleteColumns(connection, table, present, mySqlEngine);
+    CompleteColumns(connection, table, present);
     CreateIndexes(connection, table);
     AddFirstRows(connection, table);
 }

@@ -1,6 +1,7 @@
 #include "tracking/schema/tracking_database.h"
 
-#include "platform/data/query.h"
+#include "platform/data/row_reader.h"
+#include "tracking/schema/tables.h"
 
 void TDateOVTarkon::Conectare_OVTarkon(const TTableListener& onTable) {
     FswBazaTarkonExista = false;
@@ -9,6 +10,7 @@ void TDateOVTarkon::Conectare_OVTarkon(const TTableListener& onTable) {
     const QString& designDatabase = FConnection.Settings().Database;
     FTblNames = TOVTarkonTableNames(FConnection.Dialect(), designDatabase);
     PrepareTracking(FConnection, designDatabase, onTable);
+    RegisterTrackingSpellings();
     FswBazaTarkonExista = true;
 }
 
@@ -31,20 +33,18 @@ bool TDateOVTarkon::OfertaExista(const QString& idUnicOferta) {
     return FConnection.QueryValue(sql, {idUnicOferta}).toInt() > 0;
 }
 
-QStringList TDateOVTarkon::CoduriBareCuFiltru(const QString& condition,
-                                              const QVariantList& values) {
+QStringList TDateOVTarkon::CompleteazaCoduriBareCuFiltru(const QString& condition,
+                                                         const QVariantList& values) {
     QStringList barcodes;
     const int year = FConnection.ServerTime().date().year();
     for (const QString& table :
          {YearlyName(FTblNames.Profile, year), YearlyName(FTblNames.Profile, year - 1)}) {
         if (!TableExists(table))
             continue;
-        TQuery query(FConnection);
-        query.SetSQL(QString("SELECT CodBare FROM %1 WHERE %2").arg(table, condition));
-        for (int i = 0; i < values.size(); ++i)
-            query.SetParam(QString::number(i + 1), values[i]);
-        for (query.Open(); !query.Eof(); query.Next())
-            barcodes.append(query.Field(0).AsString());
+        TRowReader rows(FConnection,
+                        QString("SELECT CodBare FROM %1 WHERE %2").arg(table, condition), values);
+        while (rows.Next())
+            barcodes.append(rows.Row().AsString(0));
     }
     return barcodes;
 }

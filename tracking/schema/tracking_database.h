@@ -28,7 +28,8 @@ public:
     /// Whether the offer is in production.
     bool OfertaExista(const QString& idUnicOferta);
     /// The barcodes that meet a condition, of this year's and last year's tables.
-    QStringList CoduriBareCuFiltru(const QString& condition, const QVariantList& values);
+    QStringList CompleteazaCoduriBareCuFiltru(const QString& condition,
+                                              const QVariantList& values = {});
 
 private:
     TDbConnection& FConnection;
