@@ -3,6 +3,7 @@
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/editing.h"
 #include "foundation/settings/internal/settings_store.h"
+#include "platform/base/code_pages.h"
 #include "platform/base/files.h"
 
 #include <QFileInfo>
@@ -126,7 +127,7 @@ QByteArray TSetariDateCDS::ReadValAnsiStr(const QString& category, const QString
     const TField* field = FindValue(*FStore, category, name, "ValAnsiStr");
     if (!field)
         return defaultValue;
-    return HoldsBytes(*field) ? field->AsBytes() : field->AsString().toLatin1();
+    return HoldsBytes(*field) ? field->AsBytes() : EncodeText(field->AsString(), 1252);
 }
 
 void TSetariDateCDS::WriteValStr(const QString& category, const QString& name,
@@ -155,7 +156,7 @@ void TSetariDateCDS::WriteValAnsiStr(const QString& category, const QString& nam
     if (HoldsBytes(rows->FieldByName("ValAnsiStr")))
         WriteIfChanged(*FStore, category, name, "ValAnsiStr", value, &TField::AsBytes);
     else
-        WriteIfChanged(*FStore, category, name, "ValAnsiStr", QString::fromLatin1(value),
+        WriteIfChanged(*FStore, category, name, "ValAnsiStr", DecodeText(value, 1252),
                        &TField::AsString);
 }
 
