@@ -235,15 +235,20 @@ TTableDef CampuriCentr(const QString& name) {
             {"Ordine", Integer()},
             {"Tip", AnsiText(30)}, // String, Binary, Integer, Decimal, Date, DateTime or Boolean
             {"Lungime", Integer()},
-            // A column that counts: which elements, what of them, read at which workstation
-            {"Contor_TabelSursa",
-             AnsiText(30)},               // Ferestre, Rame, ProfileUnice, Termopan, Accesorii
-            {"Contor_Tip", AnsiText(30)}, // NumarTotal, NumarCititePerTotal, OreTotal ...
+            // A column that counts: in Ferestre, Rame, ProfileUnice, Termopan or Accesorii; what,
+            // as NumarTotal or OreCititePerTotal; read at which workstation
+            {"Contor_TabelSursa", AnsiText(30)},
+            {"Contor_Tip", AnsiText(30)},
             {"Contor_Post", Integer()},
             {"Contor_Filtru", WideText(1000)},
         },
         {{"Nume", "Nume", true}},
     };
+}
+
+/// One row: major × 1000000 + minor × 1000 + release.
+TTableDef Ver(const QString& name) {
+    return {name, {{"Ver", Integer().Required()}}, {}};
 }
 
 } // namespace
@@ -265,8 +270,6 @@ std::vector<TTableDef> FixedTables(const TOVTarkonTableNames& names) {
         ListaCentr(names.ListaCentrCicluriProd),
         CentrCicluriProd(names.CentrCicluriProd),
         CampuriCentr(names.CampuriCentrCicluriProd),
-        {names.Ver,
-         {{"Ver", Integer().Required()}},
-         {}}, // major × 1000000 + minor × 1000 + release
+        Ver(names.Ver), // the last: a database that has it counts as whole
     };
 }
