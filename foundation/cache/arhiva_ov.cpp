@@ -41,6 +41,7 @@ void Copy(QIODevice& source, QIODevice& target, qint64 size) {
 } // namespace
 
 void TArhivaOV::LoadFromFile(const QString& fileName) {
+    const TFileState state = StateOf(fileName); // before reading, so that no later change is missed
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
         throw EFileError(ErrorText(file));
@@ -50,7 +51,7 @@ void TArhivaOV::LoadFromFile(const QString& fileName) {
         throw EFormatError(fileName + ": " + error.Message());
     }
     FFileName = fileName;
-    RememberFile();
+    FFileState = state;
 }
 
 void TArhivaOV::LoadFromStream(QIODevice& stream) {
@@ -79,15 +80,13 @@ void TArhivaOV::SetBlock(TArchiveBlock block) {
     FModified = false;
 }
 
-void TArhivaOV::RememberFile() {
-    const QFileInfo file(FFileName);
-    FFileDate = file.lastModified();
-    FFileSize = file.size();
+TArhivaOV::TFileState TArhivaOV::StateOf(const QString& fileName) {
+    const QFileInfo file(fileName);
+    return {file.lastModified(), file.size()};
 }
 
 bool TArhivaOV::FileChanged() const {
-    const QFileInfo file(FFileName);
-    return !FFileName.isEmpty() && (file.lastModified() != FFileDate || file.size() != FFileSize);
+    return !FFileName.isEmpty() && StateOf(FFileName) != FFileState;
 }
 
 int TArhivaOV::IndexOf(const QString& path) const {
@@ -231,5 +230,5 @@ void TArhivaOV::SaveMemoryArchive(QIODevice* target) {
     if (!file.commit())
         throw EFileError(ErrorText(file));
     SetBlock(std::move(block));
-    RememberFile();
+    FFileState = StateOf(FFileName);
 }

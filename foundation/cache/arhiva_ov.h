@@ -75,16 +75,20 @@ public:
     bool BazaDefecta() const { return FBazaDefecta; }
 
 private:
+    struct TFileState {
+        QDateTime Date;
+        qint64 Size = 0;
+        bool operator==(const TFileState&) const = default;
+    };
+    static TFileState StateOf(const QString& fileName);
     std::unique_ptr<QIODevice> OpenContent(const TArhFileInfo& entry) const;
     TArchiveBlock WriteTo(QIODevice& target) const;
     void SetBlock(TArchiveBlock block);
-    void RememberFile();
 
     int FRequestedVer;
     int FVersion;
     QString FFileName;
-    QDateTime FFileDate;
-    qint64 FFileSize = 0;
+    TFileState FFileState; ///< when it was loaded or saved
     std::vector<TArhFileInfo> FIndex;
     std::unordered_map<QString, int> FIndexByPath;
     QByteArray FMemory; ///< contents that were replaced stay until the archive is saved

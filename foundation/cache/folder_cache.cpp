@@ -242,7 +242,7 @@ TDeschidereArhiva TFolderCache::SetArhivaOVFile(const QString& fileName, int req
         return reason;
     };
     auto archive = std::make_unique<TArhivaOV>(requestedVer);
-    for (int triesLeft = 4;; --triesLeft) { // another program may be writing the file
+    for (int triesLeft = 4;; --triesLeft) { // another program may hold the file
         try {
             archive->LoadFromFile(fullName);
             break;
@@ -268,12 +268,12 @@ void TFolderCache::RevalideazaArhiva() {
     if (current)
         return;
     QString fileName = FLastArhivaOVFile;
-    if (!QFileInfo::exists(FFolder + fileName)) {
+    if (!QFileInfo::exists(PathBelowFolder(FFolder, fileName))) {
         if (FContainere)
             FContainere->PregatesteContainer(FFolder, FContainerName);
         fileName = CautaFisierArhivaOV(FFolder);
     }
-    const QDateTime date = QFileInfo(FFolder + fileName).lastModified();
+    const QDateTime date = QFileInfo(PathBelowFolder(FFolder, fileName)).lastModified();
     if (FArhiva || date != FDataArhiveiRespinse)
         SetArhivaOVFile(fileName, FLastRequestedVer);
 }

@@ -16,6 +16,7 @@ void CopiazaStructuraSiDateCDS(TClientDataSet& target, TDataSet& source) {
     for (int i = 0; i < source.FieldCount(); ++i) {
         TFieldDef def = source.Field(i).Def();
         def.ReadOnly = false;
+        def.Calculate = {};
         target.FieldDefs().Insert(i, def);
     }
     target.CreateDataSet();

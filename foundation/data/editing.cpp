@@ -23,7 +23,8 @@ void SetValues(TDataSet& dataSet, const QList<TOVNameValuePair>& values) {
 void CopyValues(TDataSet& dataSet, const QList<TOVNameValuePair>& values) {
     for (const TOVNameValuePair& pair : values) {
         TField* field = dataSet.FindField(pair.Name);
-        if (field && !field->ReadOnly() && field->Kind() != TFieldKind::AutoIncrement)
+        if (field && !field->ReadOnly() && !field->IsCalculated() &&
+            field->Kind() != TFieldKind::AutoIncrement)
             field->SetValue(pair.Value);
     }
 }

@@ -8,6 +8,8 @@
 
 #include <QFile>
 
+#include <thread>
+
 namespace {
 
 /// Whether the rows of one fit the other as they are.
@@ -84,8 +86,9 @@ void IncarcaCDSDinStreamCompatibil(TClientDataSet& dataSet, const QByteArray& pa
     }
     TClientDataSet stored;
     LoadMerged(stored, packet);
-    if (!dataSet.Active() || SameColumns(stored, dataSet)) {
-        CopiazaCDS(dataSet, stored);
+    const bool sameColumns = dataSet.Active() && SameColumns(stored, dataSet);
+    if (!dataSet.Active() || (sameColumns && dataSet.IndexNames().isEmpty())) {
+        CopiazaCDS(dataSet, stored); // quicker, but indexes go with the old table
         return;
     }
     const TControlsDisabler quiet(dataSet);
@@ -94,7 +97,7 @@ void IncarcaCDSDinStreamCompatibil(TClientDataSet& dataSet, const QByteArray& pa
     for (stored.First(); !stored.Eof(); stored.Next()) {
         dataSet.Append();
         copier.Copy(stored.CurrentRow());
-        if (onRow)
+        if (onRow && !sameColumns)
             onRow(stored, dataSet);
         dataSet.Post();
     }
@@ -112,7 +115,8 @@ bool IncarcaCDSDinFisier(TClientDataSet& dataSet, const QString& fileName) {
         return false;
     try {
         dataSet.LoadFromFile(fileName);
-    } catch (const Exception&) { // another program may have been writing it
+    } catch (const Exception&) { // another program may be writing it
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
         dataSet.LoadFromFile(fileName);
     }
     return true;

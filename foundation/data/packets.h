@@ -22,11 +22,11 @@ QString CDSInBase64(const TClientDataSet& dataSet);
 /// The table takes the packet's columns.
 void IncarcaCDSDinBase64(TClientDataSet& dataSet, const QString& text);
 
-/// Called for each row that is copied, before it is posted.
+/// Called for each row that comes from other columns, before it is posted.
 using TLaCopiereRand = std::function<void(const TDataSet& stored, TDataSet& target)>;
 
-// An open table keeps its columns: the rows of a packet with other columns are copied, field by
-// field of the same name. An empty packet leaves no rows.
+// An open table keeps its columns and indexes: the rows of a packet with other columns are copied,
+// field by field of the same name. An empty packet leaves no rows.
 
 void IncarcaCDSDinStreamCompatibil(TClientDataSet& dataSet, const QByteArray& packet,
                                    const TLaCopiereRand& onRow = {});

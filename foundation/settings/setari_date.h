@@ -21,7 +21,7 @@ struct TOptiuniSetari {
 /// are kept in a `*.cds` file, in the design data, or in a database table.
 ///
 /// Programs that share a file don't undo each other's settings: saving writes only those that were
-/// changed here. Used by one thread at a time.
+/// changed here. Files of older versions get the columns of today. Used by one thread at a time.
 class TSetariDateCDS {
 public:
     explicit TSetariDateCDS(const QString& fileName, const TOptiuniSetari& options = {});

@@ -127,6 +127,10 @@ TArchiveBlock BlockFromBytes(QByteArray bytes, qint64 contentsEnd) {
 }
 
 QByteArray BlockToBytes(const TArchiveBlock& block) {
+    for (const TArhFileInfo& entry : block.Index) {
+        if (entry.Size > MaxEntrySize)
+            throw EFormatError(entry.Path + " is too large for an archive");
+    }
     QByteArray bytes;
     QDataStream stream(&bytes, QIODevice::WriteOnly);
     SetByteOrder(stream);
@@ -134,6 +138,8 @@ QByteArray BlockToBytes(const TArchiveBlock& block) {
     for (const TArhFileInfo& entry : block.Index)
         WriteEntry(stream, entry);
     bytes += block.Memory;
+    if (bytes.size() > MaxBlockSize)
+        throw EFormatError("The files of the archive are too large to be held in memory");
     Scramble(bytes);
     return bytes;
 }

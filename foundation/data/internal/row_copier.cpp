@@ -3,7 +3,7 @@
 TRowCopier::TRowCopier(const TDataSet& source, TDataSet& target) {
     for (int i = 0; i < source.FieldCount(); ++i) {
         TField* field = target.FindField(source.Field(i).Name());
-        if (field && !field->ReadOnly())
+        if (field && !field->ReadOnly() && !field->IsCalculated())
             FPairs.push_back({i, field});
     }
 }

@@ -8,7 +8,7 @@ public:
     TRowCopier(const TDataSet& source, TDataSet& target);
 
     /// Fills the row that the target is editing. A value that doesn't fit its column becomes null;
-    /// read-only columns are passed over.
+    /// read-only and calculated columns are passed over.
     void Copy(const TRowView& row) const;
 
     /// Appends every row that the source shows.

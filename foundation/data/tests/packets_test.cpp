@@ -47,6 +47,16 @@ TEST(Packets, ATableWithOtherColumnsKeepsThem) {
     EXPECT_TRUE(table->IsEmpty());
 }
 
+TEST(Packets, ATableKeepsItsIndexes) {
+    auto stored = TableForTests(Columns, {{2, "prag"}, {1, "ușă"}});
+    auto table = TableForTests(Columns, {{9, "old"}});
+    table->AddIndex("Unic", "Cod", {}, true);
+    table->SetIndexName("Unic");
+    IncarcaCDSDinStreamCompatibil(*table, stored->SaveToBytes());
+    EXPECT_EQ(RowsAsText(*table), QStringList({"1|ușă", "2|prag"}));
+    EXPECT_EQ(table->IndexNames(), QStringList("Unic"));
+}
+
 TEST(Packets, TablesInBlobs) {
     auto table = TableForTests(Columns, {{1, "ușă"}});
     EXPECT_EQ(RowsAsText(*CDSDinCampBlob(WithBlob(table->SaveToBytes())->Field(0))),

@@ -27,13 +27,18 @@ void CreateEmpty(TClientDataSet& rows) {
     rows.SetLogChanges(false);
 }
 
-/// Older files lack some of the columns.
+/// Older files lack some of the columns, or have them too narrow.
 void Load(TClientDataSet& rows, const QByteArray& packet) {
     rows.LoadFromBytes(packet);
     rows.MergeChangeLog();
     rows.SetLogChanges(false);
-    for (const TFieldDef& column : Columns())
+    for (const TFieldDef& column : Columns()) {
         AdaugaCampCDS(rows, column);
+        if (rows.FieldByName(column.Name).Size() < column.Size)
+            ModificaDimensiuneCampCDS(rows, column.Name, column.Size);
+    }
+    if (!IsBlobKind(rows.FieldByName("ValStr").Kind()))
+        ModificaTipCampuriCDS(rows, {"ValStr"}, TFieldKind::WideMemo);
 }
 
 } // namespace
