@@ -1,0 +1,25 @@
+#include "desktop/controls/base/errors.h"
+
+#include "desktop/controls/base/form_controls.h"
+#include "platform/base/errors.h"
+
+#include <QMessageBox>
+
+void ShowError(QWidget* widget, const QString& text) {
+    QMessageBox box(QMessageBox::Warning, Tradus("Eroare"), text, QMessageBox::Ok,
+                    widget ? widget->window() : nullptr);
+    box.setTextFormat(Qt::PlainText);
+    box.exec();
+}
+
+bool Attempt(QWidget* widget, const std::function<void()>& action) {
+    try {
+        action();
+        return true;
+    } catch (const Exception& error) {
+        ShowError(widget, error.Message());
+    } catch (const std::exception& error) {
+        ShowError(widget, QString::fromLocal8Bit(error.what()));
+    }
+    return false;
+}

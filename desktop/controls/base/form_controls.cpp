@@ -1,0 +1,37 @@
+#include "desktop/controls/base/form_controls.h"
+
+#include "foundation/translation/process_translator.h"
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QLineEdit>
+#include <QSignalBlocker>
+
+QString Tradus(const QString& romanian) {
+    return TranslateItem(ttOrvanta, romanian);
+}
+
+void SetFocusDacaPosibil(QWidget* control) {
+    if (control->isVisible() && control->isEnabled())
+        control->setFocus(Qt::OtherFocusReason);
+}
+
+void SelecteazaTextInCombo(QComboBox& comboBox, const QString& text) {
+    if (comboBox.count() > 0)
+        comboBox.setCurrentIndex(std::max(comboBox.findText(text, Qt::MatchFixedString), 0));
+    emit comboBox.activated(comboBox.currentIndex());
+}
+
+bool SelecteazaTextInComboCuHint(QComboBox& comboBox, const QString& text, int otherwise) {
+    const QSignalBlocker blocker(comboBox);
+    const int found = comboBox.findText(text, Qt::MatchFixedString);
+    comboBox.setCurrentIndex(found < 0 ? otherwise : found);
+    comboBox.setPlaceholderText(comboBox.currentIndex() < 0 && comboBox.count() > 0 ? text
+                                                                                    : QString());
+    return comboBox.currentIndex() >= 0;
+}
+
+void SeteazaCheckedFaraEveniment(QAbstractButton& button, bool checked) {
+    const QSignalBlocker blocker(button);
+    button.setChecked(checked);
+}

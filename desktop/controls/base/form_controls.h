@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QString>
+
+class QAbstractButton;
+class QComboBox;
+class QWidget;
+
+/// A text of a control in the program's language.
+QString Tradus(const QString& romanian);
+
+/// Nothing happens when the control, or what it stands in, is hidden or disabled.
+void SetFocusDacaPosibil(QWidget* control);
+
+/// Selects the item with the text, whatever its letter case, or the first one. Those who listen to
+/// QComboBox::activated are told either way.
+void SelecteazaTextInCombo(QComboBox& comboBox, const QString& text);
+
+/// Selects the item with the text or the one at `otherwise`, and tells nobody. With −1 the text
+/// that wasn't found is shown as a hint. Answers whether an item is selected.
+bool SelecteazaTextInComboCuHint(QComboBox& comboBox, const QString& text, int otherwise);
+
+/// Nobody is told.
+void SeteazaCheckedFaraEveniment(QAbstractButton& button, bool checked);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/data/field.h"
+#include "platform/data/row_view.h"
+
+#include <QColor>
+#include <QRect>
+
+#include <optional>
+
+class QPainter;
+struct TGridColumn;
+
+/// A cell that a grid is painting. The row need not be the dataset's current one.
+struct TGridCell {
+    QRect Rectangle;
+    const TGridColumn& Column;
+    const TField& Field;
+    TRowView Row;
+    bool Selected;
+    QColor Background;
+};
+
+/// What the cell says, on one line.
+QString CellText(const TGridCell& cell);
+
+struct TCellColours {
+    std::optional<QColor> Font = {};
+    std::optional<QColor> Brush = {};
+};
+
+/// Fills the cell and writes the text into it, on one line and shortened to fit.
+void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString& text,
+                         const TCellColours& colours = {});

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "desktop/controls/lists/combo_box.h"
+
+#include <QStringList>
+
+/// A column of a grid, as a plain value.
+struct TGridColumn {
+    QString FieldName;
+    QString Title = {}; ///< empty: the field's display label
+    int Width = 0;      ///< 0: as the field needs
+    bool Visible = true;
+    bool ReadOnly = false;
+    bool Masked = false;            ///< shows a "*" for each character
+    bool EditButton = false;        ///< changed only by what TDBGrid::OnEditButtonClick opens
+    QStringList PickList = {};      ///< the values to choose from
+    TItemTranslator ShownText = {}; ///< what users read for a value
+
+    bool Is(const QString& fieldName) const {
+        return FieldName.compare(fieldName, Qt::CaseInsensitive) == 0;
+    }
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "desktop/controls/lists/combo_box.h"
+#include "platform/data/dataset.h"
+
+/// A box that shows and changes a field of the current row. The field keeps the item's own text.
+class TZDDBComboBox : public TZDComboBox {
+    Q_OBJECT
+public:
+    explicit TZDDBComboBox(QWidget* parent = nullptr);
+
+    /// Null ends it.
+    void SetDataField(TDataSet* dataSet, const QString& fieldName = {});
+
+private:
+    void ShowField();
+    void StoreChoice();
+
+    TDataSet* FDataSet = nullptr;
+    QString FFieldName;
+    TSubscription FSubscription;
+};

@@ -1,0 +1,79 @@
+#include "desktop/controls/lists/check_list_box.h"
+#include "desktop/controls/lists/db_combo_box.h"
+#include "platform/data/client_dataset.h"
+#include "platform/testing/print.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+QString KindOfReads(int, const QString& code) {
+    return code == "1" ? "Ferestre" : code == "2" ? "Rame" : QString();
+}
+
+void Press(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}) {
+    QKeyEvent press(QEvent::KeyPress, key, modifiers);
+    QCoreApplication::sendEvent(&widget, &press);
+}
+
+TEST(ComboBox, ItemsKeepTheirCodesWhileUsersReadTexts) {
+    TZDComboBox comboBox;
+    comboBox.addItems({"0", "1", "2"});
+    comboBox.setCurrentIndex(1);
+    EXPECT_EQ(comboBox.TextTradus(), "1");
+    comboBox.SetExt_TraduceLocal(KindOfReads);
+    EXPECT_EQ(comboBox.TextTradus(), "Ferestre");
+    EXPECT_EQ(comboBox.currentText(), "1");
+}
+
+TEST(ComboBox, ArrowsChangeNothingWhileItIsClosed) {
+    TZDComboBox comboBox;
+    comboBox.addItems({"a", "b"});
+    Press(comboBox, Qt::Key_Down);
+    EXPECT_EQ(comboBox.currentText(), "a");
+}
+
+TEST(DbComboBox, ShowsAndStoresTheCurrentRowsCode) {
+    auto table = std::make_unique<TClientDataSet>();
+    table->FieldDefs() = {{"TipCitiri", TFieldKind::WideString, 5}};
+    table->CreateDataSet();
+    for (const char* code : {"2", "7"}) {
+        table->Append();
+        table->Field(0).SetValue(code);
+        table->Post();
+    }
+    table->First();
+
+    TZDDBComboBox comboBox;
+    comboBox.addItems({"0", "1", "2"});
+    comboBox.SetExt_TraduceLocal(KindOfReads);
+    comboBox.SetDataField(table.get(), "tipcitiri");
+    EXPECT_EQ(comboBox.TextTradus(), "Rame");
+    table->Next();
+    EXPECT_EQ(comboBox.currentIndex(), -1);
+    comboBox.setCurrentIndex(1);
+    emit comboBox.activated(1);
+    EXPECT_EQ(table->Field(0).AsString(), "1");
+    table->Cancel();
+    EXPECT_EQ(comboBox.currentIndex(), -1);
+    table.reset();
+    EXPECT_FALSE(comboBox.isEnabled());
+}
+
+TEST(CheckListBox, AnswersTheSourceTextsOfTheTickedItems) {
+    TZDCheckListBox list;
+    list.AddItem(" 1 ", true);
+    list.AddItem("2", false);
+    list.AddItem("3", true);
+    EXPECT_EQ(list.ItemTextToShow(0), "1");
+    EXPECT_THAT(list.CheckedItemsText(), testing::ElementsAre(" 1 ", "3"));
+    list.SetExt_TraduceLocal(KindOfReads);
+    EXPECT_EQ(list.ItemTextToShow(0), "Ferestre");
+    list.SetAllChecked(false);
+    EXPECT_TRUE(list.CheckedItemsText().isEmpty());
+}
+
+} // namespace

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QWidget>
+
+#include <memory>
+
+class TDbConnection;
+
+/// Runs what the user types on the program's connection and shows the rows. The program decides who
+/// may open it.
+class TFormSQL : public QWidget {
+    Q_OBJECT
+public:
+    /// The connection must outlive the window.
+    explicit TFormSQL(TDbConnection& connection, QWidget* parent = nullptr);
+    ~TFormSQL() override;
+
+private:
+    struct TParts;
+    std::unique_ptr<TParts> FParts;
+};
