@@ -151,8 +151,8 @@ void TDbConnection::StartTransaction() {
 }
 
 void TDbConnection::Commit() {
+    Run("COMMIT"); // when it fails, the transaction may still be open
     FState->InTransaction = false;
-    Run("COMMIT");
 }
 
 void TDbConnection::Rollback() {
@@ -232,7 +232,7 @@ TFieldDefs TDbConnection::Columns(const QString& table) {
         return {};
     // Not kept: the next change of the table would spoil it.
     const auto statement = Statements()->Do([&](TServerLink& link) {
-        auto prepared = link.Prepare({"SELECT * FROM " + table + " WHERE 1=0", {}});
+        auto prepared = link.Prepare({"SELECT * FROM " + table + " WHERE 1=0", {}, {}});
         prepared->Execute({});
         return prepared;
     });

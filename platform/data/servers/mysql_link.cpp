@@ -50,6 +50,10 @@ using TResult = std::unique_ptr<MYSQL_RES, TResultDeleter>;
     }
 }
 
+bool IsMixOfCharacters(unsigned code) {
+    return code == 1267 || code == 1270 || code == 1271;
+}
+
 void MakeTextOrBytes(TFieldDef& field, const MYSQL_FIELD& description, unsigned bytesPerCharacter) {
     const bool isLong = IS_BLOB(description.flags);
     const auto size = int(std::min<unsigned long>(description.length, INT_MAX));
@@ -198,8 +202,9 @@ private:
         if (failed)
             FLink->Fail(mysql_stmt_errno(FStatement.get()), mysql_stmt_error(FStatement.get()));
     }
-    void Prepare();
-    void Send(const QVariantList& values);
+    void Prepare(const QString& sql);
+    unsigned Send(const QVariantList& values); ///< the server's error code
+    QString ConvertingTexts(const QVariantList& values) const;
     void TakeColumns();
     void BindColumns(const MYSQL_FIELD* descriptions, unsigned count);
     void ReadCell(TRowBuilder& row, int column);
@@ -209,6 +214,7 @@ private:
     std::vector<TCell> FCells;
     std::vector<MYSQL_BIND> FBinds; ///< one for each cell
     bool FHasRows = false;
+    bool FConvertsTexts = false; ///< prepared for a value that a column's characters can't write
 };
 
 TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
@@ -239,23 +245,39 @@ void TMySqlLink::Run(const QString& sql) {
 
 TMySqlStatement::TMySqlStatement(std::shared_ptr<TMySqlLink> link, const TStatementText& text)
     : TStatement(text), FLink(std::move(link)) {
-    Prepare();
+    Prepare(text.ServerText);
 }
 
-void TMySqlStatement::Prepare() {
+void TMySqlStatement::Prepare(const QString& sql) {
+    ForgetColumns(); // a new statement has no cells to read into
     FStatement.reset(mysql_stmt_init(FLink->Connection()));
-    const QByteArray sql = Text().ServerText.toUtf8();
-    Check(mysql_stmt_prepare(FStatement.get(), sql, static_cast<unsigned long>(sql.size())));
+    const QByteArray text = sql.toUtf8();
+    Check(mysql_stmt_prepare(FStatement.get(), text, static_cast<unsigned long>(text.size())));
 }
 
 int TMySqlStatement::Execute(const QVariantList& values, int portion) {
     Finish();
     FLink->CheckTransaction();
+    if (std::exchange(FConvertsTexts, false))
+        Prepare(Text().ServerText);
     const unsigned long cursor = portion > 0 ? CURSOR_TYPE_READ_ONLY : CURSOR_TYPE_NO_CURSOR;
     const unsigned long rows = portion > 0 ? static_cast<unsigned long>(portion) : 1;
-    Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_CURSOR_TYPE, &cursor));
-    Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_PREFETCH_ROWS, &rows));
-    Send(values);
+    const auto run = [&] {
+        Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_CURSOR_TYPE, &cursor));
+        Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_PREFETCH_ROWS, &rows));
+        return Send(values);
+    };
+    unsigned error = run();
+    if (error == CR_NEW_STMT_METADATA) {
+        // Somebody has changed the table since the statement was prepared.
+        Prepare(Text().ServerText);
+        error = run();
+    } else if (IsMixOfCharacters(error)) {
+        Prepare(ConvertingTexts(values));
+        FConvertsTexts = true;
+        error = run();
+    }
+    Check(error != 0);
     TakeColumns();
     FHasRows = Columns().Count() > 0;
     if (FHasRows && portion == 0) // or no other statement could run before they are read
@@ -263,7 +285,7 @@ int TMySqlStatement::Execute(const QVariantList& values, int portion) {
     return FHasRows ? 0 : int(mysql_stmt_affected_rows(FStatement.get()));
 }
 
-void TMySqlStatement::Send(const QVariantList& values) {
+unsigned TMySqlStatement::Send(const QVariantList& values) {
     const auto count = size_t(values.size());
     std::vector<QByteArray> texts(count);
     std::vector<qint64> integers(count);
@@ -286,14 +308,19 @@ void TMySqlStatement::Send(const QVariantList& values) {
         }
     }
     Check(mysql_stmt_bind_param(FStatement.get(), binds.data()));
-    if (mysql_stmt_execute(FStatement.get()) &&
-        mysql_stmt_errno(FStatement.get()) == CR_NEW_STMT_METADATA) {
-        // Somebody has changed the table since the statement was prepared.
-        Prepare();
-        Check(mysql_stmt_bind_param(FStatement.get(), binds.data()));
-        mysql_stmt_execute(FStatement.get());
+    mysql_stmt_execute(FStatement.get());
+    return mysql_stmt_errno(FStatement.get());
+}
+
+/// A column of 8-bit text isn't compared with a value that it can't hold, unless the server is told
+/// to convert: then no index helps, but the answer is right.
+QString TMySqlStatement::ConvertingTexts(const QVariantList& values) const {
+    QString sql = Text().ServerText;
+    for (qsizetype i = values.size() - 1; i >= 0; --i) {
+        if (values[i].typeId() == QMetaType::QString)
+            sql.replace(Text().Marks[i], 1, "CONVERT(? USING utf8mb4)");
     }
-    Check(mysql_stmt_errno(FStatement.get()) != 0);
+    return sql;
 }
 
 void TMySqlStatement::TakeColumns() {

@@ -147,11 +147,15 @@ bool TSqlServerStatement::Read(TRowBuilder& row) {
 } // namespace
 
 QString SqlServerConnectionString(const TConnectionSettings& settings) {
-    const auto quoted = [](QString value) { return '{' + value.replace('}', "}}") + '}'; };
-    return "DRIVER=FreeTDS;TDS_Version=7.4;ClientCharset=UTF-8;SERVER=" + quoted(settings.Host) +
-           ";PORT=" + QString::number(settings.Port > 0 ? settings.Port : 1433) +
-           ";DATABASE=" + quoted(settings.Database) + ";UID=" + quoted(settings.User) +
-           ";PWD=" + quoted(settings.Password) + ";APP=" + quoted(settings.ApplicationName);
+    // FreeTDS takes a value up to "};", whatever it holds.
+    const auto item = [](const char* name, const QString& value) {
+        return QLatin1String(name) + "={" + value + "};";
+    };
+    return "DRIVER=FreeTDS;TDS_Version=7.4;ClientCharset=UTF-8;PORT=" +
+           QString::number(settings.Port > 0 ? settings.Port : 1433) + ';' +
+           item("SERVER", settings.Host) + item("DATABASE", settings.Database) +
+           item("UID", settings.User) + item("PWD", settings.Password) +
+           item("APP", settings.ApplicationName);
 }
 
 EDatabaseError SqlServerError(const QSqlError& error) {

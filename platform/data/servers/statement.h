@@ -35,6 +35,7 @@ protected:
     bool IsNew(size_t description) {
         return std::exchange(FDescription, description) != description;
     }
+    void ForgetColumns() { FDescription = 0; }
     /// Takes the columns as the server describes them, and makes their names different.
     void SetColumns(std::vector<TFieldDef> columns);
 

@@ -112,6 +112,7 @@ TStatementText ParseStatement(const QString& sql, TDialect dialect) {
         const QStringView piece = reader.Next();
         if (piece.size() > 1 && piece[0] == ':' && IsNameCharacter(piece[1])) {
             result.Places.append(piece.mid(1).toString());
+            result.Marks.append(result.ServerText.size());
             result.ServerText += Mark(dialect, result.Places.size());
             placeEnd = result.ServerText.size();
             continue;

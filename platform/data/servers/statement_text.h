@@ -4,8 +4,9 @@
 
 /// A statement with places for values (`:Nume`, `:1`), as a server takes it.
 struct TStatementText {
-    QString ServerText; ///< with the marks of the server in the places
-    QStringList Places; ///< the name of each mark, in order; a name may come several times
+    QString ServerText;     ///< with the marks of the server in the places
+    QStringList Places;     ///< the name of each mark, in order; a name may come several times
+    QList<qsizetype> Marks; ///< where they begin
 };
 
 /// Leaves alone what stands in quotes, comments and casts (`::text`).

@@ -6,8 +6,10 @@
 
 #include <QElapsedTimer>
 #include <QTcpServer>
+#include <QThread>
 
 #include <gmock/gmock.h>
+#include <thread>
 
 namespace {
 
@@ -253,6 +255,49 @@ TEST_P(TConnectionTest, OpeningEndsInTime) {
         }
         EXPECT_LT(timer.elapsed(), 4000);
     }
+}
+
+TEST(MySql, ComparesTextsThatAColumnCantHold) {
+    const TTestDatabase database(TDialect::MySql);
+    const auto db = database.Connect();
+    db->Execute("CREATE TABLE Piese (Cod VARCHAR(20) CHARACTER SET latin1, Nume VARCHAR(20))");
+    db->Execute("INSERT INTO Piese VALUES ('A', 'țeavă')");
+    const char* count = "SELECT COUNT(*) FROM Piese WHERE Cod=:1 OR Nume=:1";
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(db->QueryValue(count, {"țeavă"}), 1);
+        EXPECT_EQ(db->QueryValue(count, {"ț"}), 0);
+        EXPECT_EQ(db->QueryValue(count, {"A"}), 1);
+    }
+}
+
+TEST(MySql, DeadlockEndsTheWholeTransaction) {
+    const TTestDatabase database(TDialect::MySql);
+    const auto a = database.Connect();
+    const auto b = database.Connect();
+    a->Execute("CREATE TABLE Piese (ID INTEGER PRIMARY KEY, Numar INTEGER)");
+    a->Execute("INSERT INTO Piese VALUES (1, 0), (2, 0)");
+    const char* count = "UPDATE Piese SET Numar=Numar+1 WHERE ID=:1";
+    const auto run = [&](TDbConnection& db, int first, int second) {
+        TTransaction transaction(db);
+        db.Execute(count, {first});
+        QThread::msleep(200);
+        try {
+            db.Execute(count, {second});
+        } catch (const EDatabaseError&) {
+            // A caller that goes on all the same must not get half of its changes through.
+            EXPECT_THROW(db.Execute(count, {first}), EDatabaseError);
+            EXPECT_THROW(transaction.Commit(), EDatabaseError);
+            return;
+        }
+        transaction.Commit();
+    };
+    std::thread other([&] { run(*b, 2, 1); });
+    run(*a, 1, 2);
+    other.join();
+    EXPECT_EQ(a->QueryValue("SELECT SUM(Numar) FROM Piese").toInt(), 2);
+    run(*a, 1, 2);
+    run(*b, 1, 2);
+    EXPECT_EQ(a->QueryValue("SELECT SUM(Numar) FROM Piese").toInt(), 6);
 }
 
 INSTANTIATE_TEST_SUITE_P(Servers, TConnectionTest,
