@@ -53,6 +53,8 @@ TVCLCanvasEml::TVCLCanvasEml(QPainter& painter, int dpi)
 TVCLCanvasEml::TVCLCanvasEml(TOVDXF& document, int dpi) : FDocument(&document), FDpi(dpi) {}
 
 void TVCLCanvasEml::Draw(const QPainterPath& path, int parts) {
+    if (path.isEmpty())
+        return;
     if (FDocument) {
         if (parts & Outline)
             Record(OutlineOf(path));

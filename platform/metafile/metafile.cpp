@@ -9,6 +9,8 @@
 #include <QPaintEngine>
 #include <QPainter>
 
+#include <cmath>
+
 namespace {
 
 constexpr qint64 MaxPixels = 64'000'000;
@@ -25,7 +27,12 @@ void ForEachRecord(const QByteArray& file, TVisit visit) {
     }
 }
 
-/// Whether it joins colours with what is below, which only painters on pictures can.
+/// Whether the painter can join colours with what is below. Printers only say so.
+bool JoinsColours(const QPainter& painter) {
+    const QPaintEngine::Type type = painter.paintEngine()->type();
+    return type == QPaintEngine::Raster || type == QPaintEngine::User;
+}
+
 bool UsesRasterOperations(const QByteArray& file) {
     bool uses = false;
     ForEachRecord(file, [&](const TEmfRecord& record) {
@@ -59,11 +66,13 @@ TMetafile::TMetafile(const QByteArray& file) : FFile(file) {
 void TMetafile::Play(QPainter& painter, const QRectF& target) const {
     if (target.isEmpty())
         return;
-    if (!painter.paintEngine()->hasFeature(QPaintEngine::RasterOpModes) &&
-        UsesRasterOperations(FFile)) {
-        const QTransform toDevice = painter.combinedTransform();
-        const double scale = std::sqrt(std::abs(toDevice.determinant()));
-        painter.drawImage(target, ToImage((target.size() * scale).toSize()));
+    if (!JoinsColours(painter) && UsesRasterOperations(FFile)) {
+        constexpr double EnoughPixels = 16e6;
+        const double area = target.width() * target.height();
+        const double scale =
+            std::min(std::sqrt(std::abs(painter.combinedTransform().determinant())),
+                     std::sqrt(EnoughPixels / area));
+        painter.drawImage(target, ToImage((target.size() * scale).toSize().expandedTo({1, 1})));
         return;
     }
     const QDeadlineTimer deadline(MaxPlayTime);

@@ -21,13 +21,15 @@ bool IsBottomUp(const TEmfRecord& record, qsizetype offset) {
     return record.Int(record.UInt(offset) + 8) > 0;
 }
 
-/// Leaves of the picture what the mask has white.
-void ApplyMask(QImage& picture, const QImage& mask, const QPoint& offset) {
+/// Leaves of the picture what the mask has white, the offset being that of their pixels.
+void ApplyMask(QImage& picture, const QImage& mask, const QPointF& offset) {
     picture = picture.convertToFormat(QImage::Format_ARGB32);
     for (int y = 0; y < picture.height(); ++y)
         for (int x = 0; x < picture.width(); ++x) {
-            const QPoint point = QPoint(x, y) + offset;
-            if (!mask.valid(point) || qGray(mask.pixel(point)) < 128)
+            const QPointF point = QPointF(x, y) + offset;
+            const bool inside = point.x() >= 0 && point.y() >= 0 && point.x() < mask.width() &&
+                                point.y() < mask.height();
+            if (!inside || qGray(mask.pixel(int(point.x()), int(point.y()))) < 128)
                 picture.setPixel(x, y, 0);
         }
 }
@@ -46,7 +48,7 @@ bool TEmfPlayer::PlayPicture(const TEmfRecord& record) {
         QRectF source(record.Point(44), destination.size());
         if (record.Type() == Emf::MaskBlt && !picture.isNull()) {
             if (const QImage mask = ReadDib(record, 112); !mask.isNull())
-                ApplyMask(picture, mask, record.Point(100).toPoint() - source.topLeft().toPoint());
+                ApplyMask(picture, mask, record.Point(100) - source.topLeft());
             DrawPicture(picture, source, destination, Emf::SourceCopy);
         } else {
             DrawPicture(picture, source, destination, record.UInt(40));

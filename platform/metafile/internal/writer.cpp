@@ -18,7 +18,6 @@ namespace {
 /// Coordinates are kept in fractions of a pixel, so that the drawing stays sharp when it is
 /// printed.
 constexpr int UnitsPerPixel = 16;
-constexpr int HeaderSize = 108;
 
 QByteArray LittleEndian(qint32 number) {
     QByteArray bytes(4, Qt::Uninitialized);
@@ -89,10 +88,9 @@ bool TEmfWriter::begin(QPaintDevice*) {
     header.Add(Emf::Signature, 0x10000);
     header.Add(0, 0, 0); // length, records and handles, told at the end
     header.Add(0, 0, 0); // no description, no palette
-    header.Add(100 * FDpi, 100 * FDpi, 2540,
-               2540); // a device of 100 inches, so that nothing is rounded
+    // The device: 100 inches both ways, so that nothing is rounded.
+    header.Add(100 * FDpi, 100 * FDpi, 2540, 2540);
     header.Add(0, 0, 0, 2540000, 2540000);
-    Q_ASSERT(header.Size() == HeaderSize);
     Write(header);
 
     Write(TNewRecord(Emf::SetMapMode).Add(Emf::MapAnisotropic));

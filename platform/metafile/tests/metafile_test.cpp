@@ -58,6 +58,20 @@ QImage Chequered() {
     return image;
 }
 
+QImage RedSquare() {
+    QImage image(100, 100, QImage::Format_RGB32);
+    image.fill(Qt::red);
+    return image;
+}
+
+/// The left half is black.
+QImage HalfWhite() {
+    QImage image(100, 100, QImage::Format_RGB32);
+    image.fill(Qt::white);
+    QPainter(&image).fillRect(0, 0, 50, 100, Qt::black);
+    return image;
+}
+
 TNewRecord Stretched(const QImage& image, int x, int y, int width, int height, quint32 operation) {
     const TDib dib = WriteDib(image);
     return TNewRecord(Emf::StretchDIBits)
@@ -66,6 +80,22 @@ TNewRecord Stretched(const QImage& image, int x, int y, int width, int height, q
              width, height)
         .AddBytes(dib.Info)
         .AddBytes(dib.Bits);
+}
+
+/// The picture where the other one is white, which begins at its pixel (maskX, 0).
+TNewRecord Masked(const QImage& image, const QImage& mask, int maskX) {
+    const TDib dib = WriteDib(image), maskDib = WriteDib(mask);
+    const int imageAt = 128, maskAt = imageAt + 40 + int(dib.Bits.size());
+    return TNewRecord(Emf::MaskBlt)
+        .AddBounds()
+        .Add(0, 0, image.width(), image.height(), Emf::SourceCopy, 0, 0)
+        .Add(0x3F800000, 0, 0, 0x3F800000, 0, 0)
+        .Add(0, 0, imageAt, 40, imageAt + 40, dib.Bits.size())
+        .Add(maskX, 0, 0, maskAt, 40, maskAt + 40, maskDib.Bits.size())
+        .AddBytes(dib.Info)
+        .AddBytes(dib.Bits)
+        .AddBytes(maskDib.Info)
+        .AddBytes(maskDib.Bits);
 }
 
 TNewRecord Text(const QString& text, int x, int y, int advance = 0) {
@@ -165,6 +195,9 @@ TEST(Metafile, RecordsDoWhatTheySay) {
          {rectangle, Stretched(Chequered(), 20, 20, 60, 60, 0x008800C6)},
          {22, 22},
          black},
+        {"masked: see-through", {rectangle, Masked(RedSquare(), HalfWhite(), 0)}, {21, 50}, green},
+        {"masked: white", {Masked(RedSquare(), HalfWhite(), 0)}, {80, 50}, red},
+        {"mask moved away", {Masked(RedSquare(), HalfWhite(), INT_MIN)}, {80, 50}, white},
         {"pattern alone",
          {TNewRecord(Emf::BitBlt)
               .AddBounds()
