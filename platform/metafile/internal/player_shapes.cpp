@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double MaxCoordinate = 1e6;
+constexpr double MaxPenWidth = 1e4;
 
 /// Painters lose their way with coordinates far outside.
 QPainterPath Bounded(QPainterPath path) {
@@ -88,7 +89,7 @@ QPen TEmfPlayer::TargetPen() const {
         return Qt::NoPen;
     // A line is at least one pixel wide, here as on the recorded device.
     const double pixel = std::max(1 / Scale(FPainter.combinedTransform()), Scale(FDeviceToTarget));
-    const double width = std::max(pen.Width * Scale(ToTarget()), pixel);
+    const double width = std::max(std::min(pen.Width * Scale(ToTarget()), MaxPenWidth), pixel);
     QPen result(pen.Brush, width, pen.Style, pen.Cap, pen.Join);
     result.setMiterLimit(FContext.MiterLimit);
     if (pen.Style == Qt::CustomDashLine) {

@@ -314,4 +314,16 @@ TEST(Metafile, HugeNumbersCostNothing) {
     Played(FileOf({Font(-2000), TNewRecord(Emf::SelectObject).Add(2),
                    TNewRecord(Emf::SetWorldTransform).Add(0x45800000, 0, 0, 0x3F800000, 0, 0),
                    Text("abc", 10, 10)}));
+
+    // Lines of such a width took so long that the file was given up.
+    TRecords wideLines = {
+        TNewRecord(Emf::SetMapMode).Add(Emf::MapAnisotropic),
+        TNewRecord(Emf::SetWindowExt).Add(400, 300),
+        TNewRecord(Emf::ExtCreatePen)
+            .Add(2, 0, 0, 0, 0, int(Emf::PenGeometric) | Emf::PenDot, 10'000'000, 0, 0, 0, 0),
+        TNewRecord(Emf::SelectObject).Add(2),
+    };
+    wideLines.insert(wideLines.end(), 3000,
+                     TNewRecord(Emf::Polyline).AddBounds().Add(3, 10, 10, 20, 50, 60, 50));
+    TMetafile(FileOf(wideLines)).ToImage({64, 48});
 }
