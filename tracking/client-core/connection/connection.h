@@ -1,110 +1,68 @@
 #pragma once
 
-#include "foundation/text/string_list.h"
-#include "platform/data/connection.h"
 #include "platform/data/query.h"
+#include "tracking/client-core/connection/settings.h"
+#include "tracking/client-core/connection/users.h"
+#include "tracking/schema/table_names.h"
 
-#include <QDateTime>
-#include <QList>
-
-#include <functional>
-#include <memory>
-
-struct TOVTarkonTableNames;
 class TOVTrsStringsV2;
 
-/// Which settings a program lives by: those of the machine for services, of the user for desktops.
-enum class TSettingsScope { User, Machine };
-
-/// What a hand-held shows of a delivery's items.
-enum class TAfisProdLivrare {
-    CodIntern,
-    Nume,
-    DirectCodIntern,
-    CodUnicOferta,
-    DirectCodUnicOferta
-};
-
-/// What tells one order from another on a hand-held.
-enum class TCodUnicitatePocklet { CodIntern, CodUnicOferta };
-
-/// The outcome of a login with the design program's user name and password.
-enum class TMesajLogin { mlOK, mlUserParolaGresita, mlUserDezactivat };
-
-/// Where the database is and how to reach it.
-struct TServerAddress {
-    QString ServerType; ///< "MySQL", "SQL Server", "PostgreSQL", or empty when not set up
-    QString Host;
-    QString Database;
-    QString User;
-    QString Password;
-    QString PortList;   ///< ports to knock at, then the database's port, separated by ","
-    int StartDelay = 0; ///< seconds to wait before the first connection
-};
-
-/// What the servers read from the machine's settings.
-struct TServerSettings {
-    int PortWebServer = 51000;
-    TStringList PosturiFinal;    ///< workstations that finish a window
-    TStringList PosturiFinalAcc; ///< workstations that finish an accessory
-    int PortPockletSrv = 57000;
-    int PockletSrv_SessionTimeout = 10;      ///< minutes
-    int NumarPostPockletSrv = 0;             ///< workstation under which hand-helds register reads
-    int NumarPostRefuzLivrarePockletSrv = 0; ///< must have been passed before loading
-    bool LaFerUsaDoarCodBareTocPockletSrv = false; ///< windows are scanned by their frame only
-    TStringList SeriiExceptateCodbareTocPocklet;   ///< profile series free of that rule
-    TAfisProdLivrare AfisProdLiv = TAfisProdLivrare::CodIntern;
-    TCodUnicitatePocklet CodUnicitatePocklet = TCodUnicitatePocklet::CodIntern;
-    TStringList PrefixeLocatii;
-    TStringList SufixeLocatii;
-    int ClientSrv_Port = 56000;
-    int ClientSrv_SessionTimeout = 60; ///< minutes, 1 to 1380
-    TStringList ClientSrv_WhiteIPList;
-};
-
-/// The connection to the production-tracking database and to the design database beside it, with
-/// its settings and the users logged in through it.
+/// The connection to the design database and to the tracking database beside it, with its settings
+/// and the users who logged in through it. Used in one thread.
+///
+/// A connection that was lost opens anew for the next statement, of this class or of any query.
+/// Within a transaction it doesn't: there, all further statements fail until it is rolled back.
 class TOVConnection {
 public:
-    /// Reads the settings; what can't be read is told by SettingsError.
+    /// Reads the settings. The texts must outlive the connection.
     TOVConnection(TSettingsScope scope, const TOVTrsStringsV2& texts);
     ~TOVConnection();
 
-    // Settings
+    // Settings. A change of the address takes effect at the next Connect.
     TServerAddress Address;
     TServerSettings Server;
+    /// What the user is told when the settings couldn't be read; empty otherwise.
     const QString& SettingsError() const;
-    /// Writes only what was changed since they were read; raises Exception when it can't.
-    void SaveSettings();
-    /// True when the frame-only rule holds for windows of this profile series.
-    bool LaFerUsaDoarCodBareTocPockletSrv_SeriePrEx(const QString& profileSeries) const;
+    /// Writes what was changed: the address, for Machine also the settings of the servers. Raises
+    /// Exception when it can't.
+    void SaveSettings(TSettingsScope scope);
 
     // The live connection
-    void Connect(); ///< knocks at the ports first; raises EDatabaseError
+    /// Knocks at the ports, connects, and makes or upgrades the tracking tables when they need it.
+    /// Raises Exception, also for a database that isn't a design database.
+    void Connect();
     void Disconnect();
     bool Connected() const;
     TDbConnection& ucDL();
     TQuery& uQuery(); ///< for one-off statements
-    QString ServerType() const { return Address.ServerType; }
-    QString SQL_NOW() const;       ///< the dialect's expression for the server's time
+    const QString& ServerType() const { return Address.ServerType; }
+    TDialect Dialect() const;
+    QString SQL_NOW() const;       ///< the expression for the server's time
     QString SQL_DB_Tarkon() const; ///< goes before the names of tracking tables, ends with "."
-    const TOVTarkonTableNames& TblNames() const;
+    const TOVTarkonTableNames& TblNames() const; ///< empty names before the first Connect
+    QDateTime DataDePeServer();
+    // By lists of tables that are kept; read again when asked. Names may be qualified.
     bool TableExists_Tarkon(const QString& table, bool refresh = false);
     bool TableExists_DL(const QString& table, bool refresh = false); ///< in the design database
-    QDateTime ServerTime();
 
-    // Tracking users, known by their badge
-    /// Whether the code is a badge; logs its user in, as the second one when two may work at once.
-    bool LoginOVTarkon(const QString& code, bool twoUsers);
+    // Users of production tracking, known by their badge
+    /// Whose badge the code is; nothing when it is none. The users are kept in memory for a minute.
+    std::optional<TUtilizatorTarkon> FindBadge(const QString& code, bool reloadUsers = false);
+    /// With `twoUsers` somebody who is logged in alone gets company, and a third one starts anew.
+    /// Otherwise the new user takes the place of whoever was.
+    void LoginOVTarkon(const TUtilizatorTarkon& user, bool twoUsers);
     void LogOffOVTarkon();
-    const QString& UserNameTarkon() const; ///< empty when nobody is logged in
-    const QString& FullNameTarkon() const;
-    const QString& SecondUserNameTarkon() const;
-    const QString& SecondFullNameTarkon() const;
+    const TUtilizatorTarkon& UserTarkon() const;
+    const TUtilizatorTarkon& SecondUserTarkon() const;
+    const QString& UserNameTarkon() const { return UserTarkon().UserName; }
     bool UserNameTarkonEsteAdmin() const;
-    /// Gives a user a new badge password, stored as a hash only; the code on the badge is the
-    /// user's prefix followed by the password.
-    void SetBadgePassword(int userId, const QString& prefix, const QString& password);
+
+    /// The administrator's password is that of the user "Admin", without the badge's prefix.
+    TLoginAdministrator LoginAdministrator(const QString& password);
+    /// The code on the user's badge becomes the prefix followed by the password, of which only a
+    /// hash is stored. An empty password takes the badge away. Raises Exception when somebody else
+    /// has that code.
+    void SetBadge(int userId, const QString& prefix, const QString& password);
 
     // Users of the design program, known by name and password
     TMesajLogin LoginOV(TDataSet& usersList, const QString& userName, const QString& password);
@@ -113,8 +71,9 @@ public:
     const QString& FiltruObligOferte() const; ///< limits the orders that the user sees
     bool HasRightOV(int right) const;
 
-    // Statements that several programs share
-    /// Adds the columns that the fields table defines and the summary table lacks.
+    // Changes that several programs make
+    /// Adds the columns that the fields table defines and the summary table lacks; each has a
+    /// companion "_date" and "_user" that tell who changed its value last.
     void ActualizeazaCampuriCentralizator(const QString& fieldsTable, const QString& summaryTable);
     /// False when the delivery order exists already.
     bool AdaugaDispozitieLivrare(int number);
@@ -123,6 +82,3 @@ private:
     struct TState;
     std::unique_ptr<TState> FState;
 };
-
-/// A user named "0" without a list of rights holds them all.
-bool UtilizatorAreDrept(const QString& userName, int right, const QList<int>& rights);

@@ -3,8 +3,8 @@
 #include "foundation/records/border.h"
 #include "foundation/records/version.h"
 #include "platform/data/client_dataset.h"
+#include "tracking/client-core/configuration/workstation.h"
 #include "tracking/client-core/connection/connection.h"
-#include "tracking/client-core/reading/workstation.h"
 
 #include <functional>
 #include <memory>
