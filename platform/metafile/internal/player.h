@@ -47,7 +47,7 @@ private:
     QBrush TargetBrush(const QBrush& brush) const;
     void ApplyClip();
 
-    void DrawPicture(const QImage& picture, QRectF source, const QRectF& destination,
+    void DrawPicture(const QImage& picture, const QRectF& source, const QRectF& destination,
                      quint32 operation);
     void DrawString(const QString& text, QPointF reference, const std::vector<double>& advances);
 

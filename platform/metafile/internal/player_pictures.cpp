@@ -61,17 +61,18 @@ bool TEmfPlayer::PlayPicture(const TEmfRecord& record) {
     case Emf::AlphaBlend: {
         const QByteArrayView blend = record.Bytes(40, 4);
         const bool hasAlpha = blend[3] & 1;
-        FPainter.setOpacity(quint8(blend[2]) / 255.0);
+        const double opacity = FPainter.opacity();
+        FPainter.setOpacity(opacity * quint8(blend[2]) / 255);
         DrawPicture(hasAlpha ? ReadDibWithAlpha(record, 84) : ReadDib(record, 84), rect(44, 100),
                     rect(24, 32), Emf::SourceCopy);
-        FPainter.setOpacity(1);
+        FPainter.setOpacity(opacity);
         return true;
     }
     case Emf::TransparentBlt: {
         QImage picture = ReadDib(record, 84).convertToFormat(QImage::Format_ARGB32);
         if (!picture.isNull()) {
-            QImage mask = picture.createMaskFromColor(record.Color(40).rgb(), Qt::MaskOutColor);
-            picture.setAlphaChannel(mask);
+            picture.setAlphaChannel(
+                picture.createMaskFromColor(record.Color(40).rgb(), Qt::MaskOutColor));
         }
         DrawPicture(picture, rect(44, 100), rect(24, 32), Emf::SourceCopy);
         return true;
@@ -92,7 +93,7 @@ bool TEmfPlayer::PlayPicture(const TEmfRecord& record) {
     return false;
 }
 
-void TEmfPlayer::DrawPicture(const QImage& picture, QRectF source, const QRectF& destination,
+void TEmfPlayer::DrawPicture(const QImage& picture, const QRectF& source, const QRectF& destination,
                              quint32 operation) {
     const QTransform toTarget = ToTarget();
     if (picture.isNull()) {

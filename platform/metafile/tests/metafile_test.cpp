@@ -98,6 +98,18 @@ TNewRecord Masked(const QImage& image, const QImage& mask, int maskX) {
         .AddBytes(maskDib.Bits);
 }
 
+/// The whole device's picture but for what has the colour.
+TNewRecord WithoutColour(const QImage& image, quint32 colour) {
+    const TDib dib = WriteDib(image);
+    return TNewRecord(Emf::TransparentBlt)
+        .AddBounds()
+        .Add(0, 0, 100, 100, colour, 0, 0)
+        .Add(0x3F800000, 0, 0, 0x3F800000, 0, 0)
+        .Add(0, 0, 108, 40, 148, dib.Bits.size(), image.width(), image.height())
+        .AddBytes(dib.Info)
+        .AddBytes(dib.Bits);
+}
+
 TNewRecord Text(const QString& text, int x, int y, int advance = 0) {
     QByteArray characters, advances;
     for (const QChar c : text)
@@ -198,6 +210,8 @@ TEST(Metafile, RecordsDoWhatTheySay) {
         {"masked: see-through", {rectangle, Masked(RedSquare(), HalfWhite(), 0)}, {21, 50}, green},
         {"masked: white", {Masked(RedSquare(), HalfWhite(), 0)}, {80, 50}, red},
         {"mask moved away", {Masked(RedSquare(), HalfWhite(), INT_MIN)}, {80, 50}, white},
+        {"other colours kept", {rectangle, WithoutColour(HalfWhite(), 0)}, {70, 50}, white},
+        {"below the colour left out", {rectangle, WithoutColour(HalfWhite(), 0)}, {30, 50}, green},
         {"pattern alone",
          {TNewRecord(Emf::BitBlt)
               .AddBounds()
