@@ -5,18 +5,21 @@
 #include "platform/data/client_dataset.h"
 #include "tracking/client-core/configuration/workstation.h"
 #include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/reading/found/found_element.h"
+#include "tracking/client-core/reading/registration/operation_log.h"
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 class TConfigClientSrv;
 class TConfigPocklet;
 class TIniFile;
 class TOVTrsEngineV2;
-class TSetariDateCDS;
 class TTabeleAfisate;
 
-/// The answer to a read, shown large: 0 green, 1 blue, 2 red, 3 white.
+/// The answer to a read. Green (0): done. Blue (1): done, but look. Red (2): not registered, or a
+/// defect. White (3): neutral.
 struct TpnlMesajMare {
     bool Visible = false;
     QString Text;
@@ -29,9 +32,9 @@ enum class TTipGrupareProduse { IDUnicOferta, CicluProd };
 enum class TWndCodeReading { wcrNo, wcrRead, wcrOK };
 enum class TTipTotalCitiri { Numar, Ore, Pret };
 
-/// What a user says of a defect; nothing when the question was cancelled.
+/// What a user says of a defect. Without a kind it is the element that has it.
 struct TDefectInfo {
-    TTipDefect Kind = TTipDefect::FerAccTerm;
+    std::optional<TTipDefect> Kind;
     QString Text;
 };
 
@@ -46,6 +49,7 @@ struct TScreenProcedures {
     std::function<void()> Proc_PGUP;
     std::function<void()> Proc_PGDOWN;
     std::function<void()> Proc_CANCEL; ///< a cancelled, defect, not-defect or corrected element
+    /// Asks which part has the defect, and for a note; nothing when the user cancels.
     std::function<std::optional<TDefectInfo>(bool withMessage)> Proc_DEFECT_Info;
 };
 
@@ -127,26 +131,34 @@ public:
     void MarcheazaCodBareNegasit();
     /// Registers the found element together with the answers to the workstation's questions.
     void SalveazaRaspunsuri(const QStringList& answers);
-    void LogLocal(const QDateTime& time, const QString& orderCode, const QString& orderId,
-                  const QString& object, const QString& barcode, const QString& action,
-                  const QString& message, const QString& messageColour, const QString& text);
+    void LogLocal(const TLogEntry& entry);
 
-    // What was found. A name is that of the table, empty when nothing was found in it.
-    bool CautaCodBare(const QString& code);
-    bool CautaFerestreAccesoriiSauTermopane();
-    bool CautaProfileUnice();
-    bool CautaRame(bool allFrames);
+    // What was found; found_element.h tells more
+    TFoundElement& Found() const;
+    bool CautaCodBare(const QString& code) { return Found().CautaCodBare(code); }
+    bool CautaFerestreAccesoriiSauTermopane() {
+        return Found().CautaFerestreAccesoriiSauTermopane();
+    }
+    bool CautaRame(bool allFrames) { return Found().CautaRame(allFrames); }
+    bool CautaProfileUnice() { return Found().CautaProfileUnice(); }
     void ReseteazaCodBareGasit();
-    QString GasitProfile, GasitFerestre, GasitAccesorii, GasitTermopane, GasitFerAccTerm;
-    QString GasitProfileUnice, GasitRame;
-    TQuery& uqProfil() const;
-    TQuery& uqFerAccTerm() const; ///< the window, accessory or glass unit
-    TQuery& uqProfileUnice() const;
-    TQuery& uqRame() const;
-    TQuery& uqTermFer() const; ///< the window's glass units
+    const QString& GasitProfile() const { return Found().GasitProfile(); }
+    const QString& GasitFerestre() const { return Found().GasitFerestre(); }
+    const QString& GasitAccesorii() const { return Found().GasitAccesorii(); }
+    const QString& GasitTermopane() const { return Found().GasitTermopane(); }
+    const QString& GasitFerAccTerm() const { return Found().GasitFerAccTerm(); }
+    const QString& GasitRame() const { return Found().GasitRame(); }
+    const QString& GasitProfileUnice() const { return Found().GasitProfileUnice(); }
+    TQuery& uqProfil() const { return Found().uqProfil(); }
+    TQuery& uqFerAccTerm() const { return Found().uqFerAccTerm(); }
+    TQuery& uqRame() const { return Found().uqRame(); }
+    TQuery& uqProfileUnice() const { return Found().uqProfileUnice(); }
+    TQuery& uqTermFer() const { return Found().uqTermFer(); }
+
+    // Tables that programs keep open
     TQuery& uqPosturi() const;
     TQuery& uqIntrebariFormular() const;
-    TQuery& uqTemp() const;
+    TQuery& uqTemp() const; ///< for one-off statements
 
     // Table names and periods
     QString NumeTabelFerestre(const QDate& date) const; ///< by year

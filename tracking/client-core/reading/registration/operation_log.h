@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+
+class TOVConnection;
+
+/// What somebody did, for the operation log. Program, users, process and computer are added.
+struct TLogEntry {
+    QDateTime Data; ///< also tells the year's table
+    int CodUnicOferta = 0;
+    QString IDUnicOferta;
+    QString Obiect;  ///< the element's name
+    QString CodBare; ///< never a badge's
+    QString Actiune;
+    QString Mesaj; ///< what the user was told
+    QString CuloareMesaj;
+    QString Text;
+};
+
+/// The log's word for the colour of a message: "GREEN", "CYAN", "RED", "WHITE" for 0 to 3.
+QString NumeCuloareMesaj(int colour);
+
+/// Writes the entry; raises EDatabaseError.
+void WriteLog(TOVConnection& connection, const TLogEntry& entry);
