@@ -14,22 +14,23 @@ constexpr char Signature[] = "OVARH";
 constexpr qint64 MaxBlockSize = qint64(1) << 30;
 constexpr qint64 MaxEntrySize = qint64(1) << 29;
 
+/// The mask of eight bytes, in the order of their significance.
+quint64 MaskOf(quint64 position) {
+    quint64 mask = (position + 1) * 0x9E3779B97F4A7C15u;
+    mask = (mask ^ (mask >> 30)) * 0xBF58476D1CE4E5B9u;
+    mask = (mask ^ (mask >> 27)) * 0x94D049BB133111EBu;
+    return mask ^ (mask >> 31);
+}
+
 /// Keeps file names and texts from being read in the file by chance; doing it twice undoes it.
 void Scramble(QByteArray& bytes) {
     char* at = bytes.data();
-    const char* const end = at + bytes.size();
-    for (quint64 position = 1; at < end; ++position) {
-        quint64 mask = position * 0x9E3779B97F4A7C15u;
-        mask = (mask ^ (mask >> 30)) * 0xBF58476D1CE4E5B9u;
-        mask = (mask ^ (mask >> 27)) * 0x94D049BB133111EBu;
-        mask = qToLittleEndian(mask ^ (mask >> 31));
-        const size_t count = std::min<size_t>(sizeof mask, size_t(end - at));
-        quint64 word = 0;
-        memcpy(&word, at, count);
-        word ^= mask;
-        memcpy(at, &word, count);
-        at += count;
-    }
+    quint64 position = 0;
+    for (qsizetype left = bytes.size() / 8; left > 0; --left, at += 8)
+        qToLittleEndian(qFromLittleEndian<quint64>(at) ^ MaskOf(position++), at);
+    const quint64 mask = MaskOf(position);
+    for (qsizetype i = 0; i < bytes.size() % 8; ++i)
+        at[i] ^= char(mask >> (8 * i));
 }
 
 void SetByteOrder(QDataStream& stream) {
