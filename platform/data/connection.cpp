@@ -191,6 +191,18 @@ int TDbConnection::Execute(const QString& sql, const QVariantList& values) {
     return 0;
 }
 
+int TDbConnection::ExecuteMany(const QString& sql, const std::vector<QVariantList>& rows) {
+    TTransaction transaction(*this);
+    TRunningStatement statement(Statements(), sql);
+    std::vector<QVariantList> values;
+    values.reserve(rows.size());
+    for (const QVariantList& row : rows)
+        values.push_back(NumberedValues(statement.Places(), row));
+    const int changed = statement.ExecuteMany(values);
+    transaction.Commit();
+    return changed;
+}
+
 QVariant TDbConnection::QueryValue(const QString& sql, const QVariantList& values) {
     TRowReader rows(*this, sql, values);
     return rows.Next() ? rows.Row().Value(0) : QVariant();

@@ -8,6 +8,7 @@
 #include <QVariantList>
 
 #include <memory>
+#include <vector>
 
 enum class TDialect { MySql, SqlServer, PostgreSql, Sqlite };
 
@@ -63,6 +64,8 @@ public:
 
     /// Runs a statement with its values for `:1`, `:2` … and answers how many rows it changed.
     int Execute(const QString& sql, const QVariantList& values = {});
+    /// Runs it once for each row of values, all or none: faster than one by one.
+    int ExecuteMany(const QString& sql, const std::vector<QVariantList>& rows);
     /// The first column of the first row; invalid without a row.
     QVariant QueryValue(const QString& sql, const QVariantList& values = {});
 

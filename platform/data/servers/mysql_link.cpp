@@ -1,134 +1,12 @@
-#include "platform/data/rows/row_builder.h"
-#include "platform/data/servers/qt_database.h"
-#include "platform/data/servers/server_values.h"
-#include "platform/data/servers/statement.h"
+#include "platform/data/servers/mysql_link.h"
 
-#include <QDate>
-
-#include <charconv>
-#include <errmsg.h>
-#include <mysql.h>
 #ifdef Q_OS_LINUX
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #endif
 
-// Qt's driver opens the connection. Statements go through the client library itself, which takes
-// half the time and can fetch rows in portions.
-
 namespace {
-
-constexpr unsigned BinaryCharacters = 63; ///< "character set" of bytes
-constexpr size_t DirectTextSize = 1024;   ///< longer values are fetched apart
-
-struct TStatementDeleter {
-    void operator()(MYSQL_STMT* statement) const { mysql_stmt_close(statement); }
-};
-struct TResultDeleter {
-    void operator()(MYSQL_RES* result) const { mysql_free_result(result); }
-};
-using TResult = std::unique_ptr<MYSQL_RES, TResultDeleter>;
-
-[[noreturn]] void Raise(unsigned code, const char* text) {
-    using TKind = EDatabaseError::TKind;
-    const QString message = QString::fromUtf8(text);
-    switch (code) {
-    case 1053: // the server shuts down
-    case 1927: // somebody ended the connection
-    case 2006:
-    case 2013:
-    case 2055:
-    case 4031: // it was idle for too long
-        throw EDatabaseError(message, TKind::ConnectionLost);
-    case 1062:
-    case 1169:
-    case 1586:
-        throw EDatabaseError("Key violation.", TKind::KeyViolation, message);
-    default:
-        throw EDatabaseError(message);
-    }
-}
-
-bool IsMixOfCharacters(unsigned code) {
-    return code == 1267 || code == 1270 || code == 1271;
-}
-
-void MakeTextOrBytes(TFieldDef& field, const MYSQL_FIELD& description, unsigned bytesPerCharacter) {
-    const bool isLong = IS_BLOB(description.flags);
-    const auto size = int(std::min<unsigned long>(description.length, INT_MAX));
-    if (description.charsetnr == BinaryCharacters) {
-        field.Kind = isLong ? TFieldKind::Blob : TFieldKind::VarBytes;
-        field.Size = size;
-    } else {
-        field.Kind = isLong ? TFieldKind::WideMemo : TFieldKind::WideString;
-        field.Size = size / int(bytesPerCharacter);
-    }
-}
-
-TFieldDef ColumnOf(const MYSQL_FIELD& description, unsigned bytesPerCharacter) {
-    const bool isUnsigned = description.flags & UNSIGNED_FLAG;
-    TFieldDef field;
-    field.Name = QString::fromUtf8(description.name, description.name_length);
-    switch (description.type) {
-    case MYSQL_TYPE_TINY:
-        field.Kind = isUnsigned ? TFieldKind::UInt8 : TFieldKind::Int8;
-        break;
-    case MYSQL_TYPE_SHORT:
-    case MYSQL_TYPE_YEAR:
-        field.Kind = isUnsigned ? TFieldKind::UInt16 : TFieldKind::Int16;
-        break;
-    case MYSQL_TYPE_INT24:
-    case MYSQL_TYPE_LONG:
-        field.Kind = isUnsigned ? TFieldKind::UInt32 : TFieldKind::Int32;
-        break;
-    case MYSQL_TYPE_LONGLONG:
-        field.Kind = TFieldKind::Int64;
-        break;
-    case MYSQL_TYPE_FLOAT:
-    case MYSQL_TYPE_DOUBLE:
-        field.Kind = TFieldKind::Float;
-        break;
-    case MYSQL_TYPE_DECIMAL:
-    case MYSQL_TYPE_NEWDECIMAL:
-        MakeDecimal(field, int(description.length) - (description.decimals > 0) - !isUnsigned,
-                    int(description.decimals));
-        break;
-    case MYSQL_TYPE_DATE:
-    case MYSQL_TYPE_NEWDATE:
-        field.Kind = TFieldKind::Date;
-        break;
-    case MYSQL_TYPE_TIME:
-        field.Kind = TFieldKind::Time;
-        break;
-    case MYSQL_TYPE_DATETIME:
-    case MYSQL_TYPE_TIMESTAMP:
-        field.Kind = TFieldKind::DateTime;
-        break;
-    default:
-        MakeTextOrBytes(field, description, bytesPerCharacter);
-    }
-    return field;
-}
-
-/// The number that the server shows for a FLOAT: 3.3, not 3.299999952.
-double AsWritten(float number) {
-    char text[32];
-    const auto end = std::to_chars(text, text + sizeof text, number).ptr;
-    double result = 0;
-    std::from_chars(text, end, result);
-    return result;
-}
-
-void ReadTime(TRowBuilder& row, int column, const MYSQL_TIME& time) {
-    const QDate date(int(time.year), int(time.month), int(time.day));
-    const bool hasDate = row.Layout().Column(column).Kind != TFieldKind::Time;
-    if (hasDate && !date.isValid()) // MySQL has a day 0
-        return row.SetNull(column);
-    row.SetDateTime(
-        column, hasDate ? date.toJulianDay() : 0,
-        int(((time.hour * 60 + time.minute) * 60 + time.second) * 1000 + time.second_part / 1000));
-}
 
 /// A connection whose network has gone silent ends within a minute or so.
 void EndWhenSilent(my_socket socket) {
@@ -146,76 +24,7 @@ void EndWhenSilent(my_socket socket) {
 #endif
 }
 
-class TMySqlLink : public TServerLink, public std::enable_shared_from_this<TMySqlLink> {
-public:
-    explicit TMySqlLink(const TConnectionSettings& settings);
-
-    std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
-    void Run(const QString& sql) override;
-
-    MYSQL* Connection() const { return FConnection; }
-    unsigned BytesPerCharacter() const { return FBytesPerCharacter; }
-
-    [[noreturn]] void Fail(unsigned code, const char* text) {
-        const bool inTransaction = FConnection->server_status & SERVER_STATUS_IN_TRANS;
-        FIsRolledBack |= code == DeadlockCode && inTransaction;
-        Raise(code, text);
-    }
-    /// After a deadlock the server has rolled back the transaction, and would carry out what
-    /// follows in it by itself.
-    void CheckTransaction() const {
-        if (FIsRolledBack)
-            throw EDatabaseError("The transaction was rolled back because of a deadlock");
-    }
-
-private:
-    static constexpr unsigned DeadlockCode = 1213;
-
-    TQtDatabase FDatabase;
-    MYSQL* FConnection;
-    unsigned FBytesPerCharacter = 4;
-    bool FIsRolledBack = false;
-};
-
-class TMySqlStatement : public TStatement {
-public:
-    TMySqlStatement(std::shared_ptr<TMySqlLink> link, const TStatementText& text);
-    ~TMySqlStatement() override { TMySqlStatement::Finish(); }
-
-    int Execute(const QVariantList& values, int portion) override;
-    bool Read(TRowBuilder& row) override;
-    void Finish() override;
-
-private:
-    /// Where the client library puts one column of a row.
-    struct TCell {
-        qint64 Integer;
-        double Double;
-        float Float;
-        MYSQL_TIME Time;
-        std::vector<char> Bytes;
-        unsigned long Length;
-        my_bool IsNull;
-    };
-
-    void Check(int failed) {
-        if (failed)
-            FLink->Fail(mysql_stmt_errno(FStatement.get()), mysql_stmt_error(FStatement.get()));
-    }
-    void Prepare(const QString& sql);
-    unsigned Send(const QVariantList& values); ///< the server's error code
-    QString ConvertingTexts(const QVariantList& values) const;
-    void TakeColumns();
-    void BindColumns(const MYSQL_FIELD* descriptions, unsigned count);
-    void ReadCell(TRowBuilder& row, int column);
-
-    std::shared_ptr<TMySqlLink> FLink;
-    std::unique_ptr<MYSQL_STMT, TStatementDeleter> FStatement;
-    std::vector<TCell> FCells;
-    std::vector<MYSQL_BIND> FBinds; ///< one for each cell
-    bool FHasRows = false;
-    bool FConvertsTexts = false; ///< prepared for a value that a column's characters can't write
-};
+} // namespace
 
 TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
     // An update that changes nothing has found its row all the same.
@@ -229,8 +38,32 @@ TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
     FBytesPerCharacter = characters.mbmaxlen;
 }
 
+void TMySqlLink::Fail(unsigned code, const char* text) {
+    using TKind = EDatabaseError::TKind;
+    const QString message = QString::fromUtf8(text);
+    switch (code) {
+    case 1053: // the server shuts down
+    case 1927: // somebody ended the connection
+    case 2006:
+    case 2013:
+    case 2055:
+    case 4031: // it was idle for too long
+        throw EDatabaseError(message, TKind::ConnectionLost);
+    case 1062:
+    case 1169:
+    case 1586:
+        throw EDatabaseError("Key violation.", TKind::KeyViolation, message);
+    case 1213: // a deadlock
+        FIsRolledBack = FConnection->server_status & SERVER_STATUS_IN_TRANS;
+        break;
+    default:
+        break;
+    }
+    throw EDatabaseError(message);
+}
+
 std::unique_ptr<TStatement> TMySqlLink::Prepare(const TStatementText& text) {
-    return std::make_unique<TMySqlStatement>(shared_from_this(), text);
+    return PrepareMySql(shared_from_this(), text);
 }
 
 void TMySqlLink::Run(const QString& sql) {
@@ -240,190 +73,8 @@ void TMySqlLink::Run(const QString& sql) {
     const QByteArray text = sql.toUtf8();
     if (mysql_real_query(FConnection, text, static_cast<unsigned long>(text.size())))
         Fail(mysql_errno(FConnection), mysql_error(FConnection));
-    TResult(mysql_store_result(FConnection));
+    TMySqlResult(mysql_store_result(FConnection));
 }
-
-TMySqlStatement::TMySqlStatement(std::shared_ptr<TMySqlLink> link, const TStatementText& text)
-    : TStatement(text), FLink(std::move(link)) {
-    Prepare(text.ServerText);
-}
-
-void TMySqlStatement::Prepare(const QString& sql) {
-    ForgetColumns(); // a new statement has no cells to read into
-    FStatement.reset(mysql_stmt_init(FLink->Connection()));
-    const QByteArray text = sql.toUtf8();
-    Check(mysql_stmt_prepare(FStatement.get(), text, static_cast<unsigned long>(text.size())));
-}
-
-int TMySqlStatement::Execute(const QVariantList& values, int portion) {
-    Finish();
-    FLink->CheckTransaction();
-    if (std::exchange(FConvertsTexts, false))
-        Prepare(Text().ServerText);
-    const unsigned long cursor = portion > 0 ? CURSOR_TYPE_READ_ONLY : CURSOR_TYPE_NO_CURSOR;
-    const unsigned long rows = portion > 0 ? static_cast<unsigned long>(portion) : 1;
-    const auto run = [&] {
-        Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_CURSOR_TYPE, &cursor));
-        Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_PREFETCH_ROWS, &rows));
-        return Send(values);
-    };
-    unsigned error = run();
-    if (error == CR_NEW_STMT_METADATA) {
-        // Somebody has changed the table since the statement was prepared.
-        Prepare(Text().ServerText);
-        error = run();
-    } else if (IsMixOfCharacters(error)) {
-        Prepare(ConvertingTexts(values));
-        FConvertsTexts = true;
-        error = run();
-    }
-    Check(error != 0);
-    TakeColumns();
-    FHasRows = Columns().Count() > 0;
-    if (FHasRows && portion == 0) // or no other statement could run before they are read
-        Check(mysql_stmt_store_result(FStatement.get()));
-    return FHasRows ? 0 : int(mysql_stmt_affected_rows(FStatement.get()));
-}
-
-unsigned TMySqlStatement::Send(const QVariantList& values) {
-    const auto count = size_t(values.size());
-    std::vector<QByteArray> texts(count);
-    std::vector<qint64> integers(count);
-    std::vector<MYSQL_BIND> binds(count);
-    for (size_t i = 0; i < count; ++i) {
-        const QVariant& value = values[qsizetype(i)];
-        MYSQL_BIND& bind = binds[i];
-        if (IsNullValue(value)) {
-            bind.buffer_type = MYSQL_TYPE_NULL;
-        } else if (IsWholeNumber(value)) {
-            integers[i] = value.toLongLong();
-            bind.buffer_type = MYSQL_TYPE_LONGLONG;
-            bind.buffer = &integers[i];
-        } else {
-            const bool isBytes = value.typeId() == QMetaType::QByteArray;
-            texts[i] = isBytes ? value.toByteArray() : ServerText(value);
-            bind.buffer_type = isBytes ? MYSQL_TYPE_BLOB : MYSQL_TYPE_STRING;
-            bind.buffer = texts[i].data();
-            bind.buffer_length = static_cast<unsigned long>(texts[i].size());
-        }
-    }
-    Check(mysql_stmt_bind_param(FStatement.get(), binds.data()));
-    mysql_stmt_execute(FStatement.get());
-    return mysql_stmt_errno(FStatement.get());
-}
-
-/// A column of 8-bit text isn't compared with a value that it can't hold, unless the server is told
-/// to convert: then no index helps, but the answer is right.
-QString TMySqlStatement::ConvertingTexts(const QVariantList& values) const {
-    QString sql = Text().ServerText;
-    for (qsizetype i = values.size() - 1; i >= 0; --i) {
-        if (values[i].typeId() == QMetaType::QString)
-            sql.replace(Text().Marks[i], 1, "CONVERT(? USING utf8mb4)");
-    }
-    return sql;
-}
-
-void TMySqlStatement::TakeColumns() {
-    const TResult result(mysql_stmt_result_metadata(FStatement.get()));
-    const unsigned count = result ? mysql_num_fields(result.get()) : 0;
-    const MYSQL_FIELD* descriptions = result ? mysql_fetch_fields(result.get()) : nullptr;
-    size_t description = count;
-    for (unsigned i = 0; i < count; ++i) {
-        const MYSQL_FIELD& field = descriptions[i];
-        description = qHashMulti(description, QByteArrayView(field.name, field.name_length),
-                                 int(field.type), field.length, field.decimals, field.flags);
-    }
-    if (!IsNew(description))
-        return;
-    std::vector<TFieldDef> columns;
-    for (unsigned i = 0; i < count; ++i)
-        columns.push_back(ColumnOf(descriptions[i], FLink->BytesPerCharacter()));
-    SetColumns(std::move(columns));
-    BindColumns(descriptions, count);
-}
-
-void TMySqlStatement::BindColumns(const MYSQL_FIELD* descriptions, unsigned count) {
-    FCells = std::vector<TCell>(count);
-    FBinds = std::vector<MYSQL_BIND>(count);
-    for (unsigned i = 0; i < count; ++i) {
-        TCell& cell = FCells[i];
-        MYSQL_BIND& bind = FBinds[i];
-        const TFieldKind kind = Columns()[int(i)].Kind;
-        bind.is_null = &cell.IsNull;
-        bind.length = &cell.Length;
-        if (IsWholeNumberKind(kind)) {
-            bind.buffer_type = MYSQL_TYPE_LONGLONG;
-            bind.buffer = &cell.Integer;
-        } else if (descriptions[i].type == MYSQL_TYPE_FLOAT) {
-            bind.buffer_type = MYSQL_TYPE_FLOAT;
-            bind.buffer = &cell.Float;
-        } else if (descriptions[i].type == MYSQL_TYPE_DOUBLE) {
-            bind.buffer_type = MYSQL_TYPE_DOUBLE;
-            bind.buffer = &cell.Double;
-        } else if (IsDateTimeKind(kind)) {
-            bind.buffer_type = MYSQL_TYPE_DATETIME;
-            bind.buffer = &cell.Time;
-        } else {
-            cell.Bytes.resize(std::min<size_t>(descriptions[i].length, DirectTextSize));
-            bind.buffer_type = MYSQL_TYPE_STRING;
-            bind.buffer = cell.Bytes.data();
-            bind.buffer_length = static_cast<unsigned long>(cell.Bytes.size());
-        }
-    }
-    if (count)
-        Check(mysql_stmt_bind_result(FStatement.get(), FBinds.data()));
-}
-
-bool TMySqlStatement::Read(TRowBuilder& row) {
-    const int state = FHasRows ? mysql_stmt_fetch(FStatement.get()) : MYSQL_NO_DATA;
-    if (state == MYSQL_NO_DATA) {
-        Finish();
-        return false;
-    }
-    Check(state != 0 && state != MYSQL_DATA_TRUNCATED);
-    for (int i = 0; i < Columns().Count(); ++i)
-        ReadCell(row, i);
-    return true;
-}
-
-void TMySqlStatement::ReadCell(TRowBuilder& row, int column) {
-    TCell& cell = FCells[size_t(column)];
-    if (cell.IsNull)
-        return row.SetNull(column);
-    switch (FBinds[size_t(column)].buffer_type) {
-    case MYSQL_TYPE_LONGLONG:
-        return row.SetInt64(column, cell.Integer);
-    case MYSQL_TYPE_FLOAT:
-        return row.SetFloat(column, AsWritten(cell.Float));
-    case MYSQL_TYPE_DOUBLE:
-        return row.SetFloat(column, cell.Double);
-    case MYSQL_TYPE_DATETIME:
-        return ReadTime(row, column, cell.Time);
-    default:
-        break;
-    }
-    if (cell.Length > cell.Bytes.size()) {
-        std::vector<char> bytes(cell.Length);
-        MYSQL_BIND whole = FBinds[size_t(column)];
-        whole.buffer = bytes.data();
-        whole.buffer_length = cell.Length;
-        Check(mysql_stmt_fetch_column(FStatement.get(), &whole, unsigned(column), 0));
-        return ReadServerText(row, column, {bytes.data(), qsizetype(bytes.size())});
-    }
-    ReadServerText(row, column, {cell.Bytes.data(), qsizetype(cell.Length)});
-}
-
-void TMySqlStatement::Finish() {
-    if (!FHasRows)
-        return;
-    FHasRows = false;
-    // A stored procedure answers more than one result.
-    do
-        mysql_stmt_free_result(FStatement.get());
-    while (mysql_stmt_next_result(FStatement.get()) == 0);
-}
-
-} // namespace
 
 std::shared_ptr<TServerLink> OpenMySql(const TConnectionSettings& settings) {
     return std::make_shared<TMySqlLink>(settings);

@@ -4,6 +4,8 @@
 #include "platform/data/servers/statement.h"
 #include "platform/data/spelling.h"
 
+#include <QScopeGuard>
+
 #include <libpq-fe.h>
 
 // Qt's driver opens the connection. Statements go through the client library itself: the driver
@@ -93,6 +95,9 @@ public:
         return result;
     }
 
+    /// The rows that the statements sent before the last sync have changed.
+    int ReadToSync() const;
+
     /// For a statement or cursor; no other of this connection has it.
     QByteArray NewName() { return "plant" + QByteArray::number(++FLastName); }
     /// The server drops the statement when the next one is prepared.
@@ -117,6 +122,7 @@ public:
 
     void Prepare();
     int Execute(const QVariantList& values, int portion) override;
+    int ExecuteMany(const std::vector<QVariantList>& rows) override;
     bool Read(TRowBuilder& row) override;
     void Finish() override;
 
@@ -166,6 +172,24 @@ void TPostgresLink::Run(const QString& sql) {
     // The server doesn't call that an error.
     if (sql == "COMMIT" && !strcmp(PQcmdStatus(answer.get()), "ROLLBACK"))
         throw EDatabaseError("The transaction was rolled back: one of its statements had failed");
+}
+
+int TPostgresLink::ReadToSync() const {
+    int changed = 0;
+    TResult failed;
+    ExecStatusType status = PGRES_COMMAND_OK;
+    while (status != PGRES_PIPELINE_SYNC && PQstatus(FConnection) == CONNECTION_OK) {
+        TResult answer(PQgetResult(FConnection));
+        if (!answer)
+            continue; // behind the answers to each statement
+        status = PQresultStatus(answer.get());
+        changed += atoi(PQcmdTuples(answer.get()));
+        if (status == PGRES_FATAL_ERROR && !failed)
+            failed = std::move(answer);
+    }
+    if (failed || status != PGRES_PIPELINE_SYNC)
+        Raise(failed.get(), FConnection);
+    return changed;
 }
 
 std::unique_ptr<TStatement> TPostgresLink::Prepare(const TStatementText& text) {
@@ -230,6 +254,27 @@ int TPostgresStatement::Execute(const QVariantList& values, int portion) {
     FRow = 0;
     TakeColumns();
     return Columns().Count() ? 0 : atoi(PQcmdTuples(FRows.get()));
+}
+
+int TPostgresStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
+    Finish();
+    PGconn* connection = FLink->Connection();
+    PQenterPipelineMode(connection);
+    const auto atEnd = qScopeGuard([&] { PQexitPipelineMode(connection); });
+    int changed = 0;
+    // The answers to so many fit into the network's buffers: neither side waits for the other.
+    constexpr size_t most = 500;
+    for (size_t begin = 0; begin < rows.size(); begin += most) {
+        const size_t end = std::min(begin + most, rows.size());
+        for (size_t i = begin; i < end; ++i) {
+            const TValues values(rows[i]);
+            PQsendQueryPrepared(connection, FName, int(values.Bytes.size()), values.Pointers.data(),
+                                values.Lengths.data(), values.Formats.data(), 0);
+        }
+        PQpipelineSync(connection);
+        changed += FLink->ReadToSync();
+    }
+    return changed;
 }
 
 TResult TPostgresStatement::OpenCursor(const TValues& values, int portion) {

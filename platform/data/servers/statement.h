@@ -23,6 +23,14 @@ public:
     /// others may run meanwhile.
     virtual int Execute(const QVariantList& values, int portion = 0) = 0;
 
+    /// Runs it for each list of values, without asking for rows.
+    virtual int ExecuteMany(const std::vector<QVariantList>& rows) {
+        int changed = 0;
+        for (const QVariantList& values : rows)
+            changed += Execute(values);
+        return changed;
+    }
+
     /// Of the rows that the last execution answers; none when it answers no rows.
     const TFieldDefs& Columns() const { return FColumns; }
     /// Reads the next row; false behind the last one.

@@ -30,6 +30,10 @@ int TRunningStatement::Execute(const QVariantList& values, int portion) {
     return Do([&] { return FStatement->Execute(values, portion); });
 }
 
+int TRunningStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
+    return Do([&] { return FStatement->ExecuteMany(rows); });
+}
+
 bool TRunningStatement::Read(TRowBuilder& row) {
     return Do([&] { return FStatement->Read(row); });
 }

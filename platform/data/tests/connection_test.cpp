@@ -124,6 +124,20 @@ TEST_P(TConnectionTest, TellsErrorsApart) {
     EXPECT_EQ(Count(Db), 1);
 }
 
+TEST_P(TConnectionTest, RunsForManyRowsOrForNone) {
+    std::vector<QVariantList> rows;
+    for (int i = 1; i <= 1234; ++i)
+        rows.push_back({i, i % 2 ? QVariant("toc") : QVariant()});
+    const char* insert = "INSERT INTO Piese VALUES (:1, :2)";
+    EXPECT_EQ(Db.ExecuteMany(insert, rows), 1234);
+    EXPECT_EQ(Db.QueryValue("SELECT COUNT(Nume) FROM Piese"), 617);
+
+    std::vector<QVariantList> more{{5000, "a"}, {5001, "b"}, {7, "c"}, {5002, "d"}};
+    EXPECT_EQ(KindOfError([&] { Db.ExecuteMany(insert, more); }), TKind::KeyViolation);
+    EXPECT_EQ(Count(Db), 1234);
+    EXPECT_EQ(Db.ExecuteMany(insert, {}), 0);
+}
+
 TEST_P(TConnectionTest, StrangeTextsDoNoHarm) {
     const QString surrogate = QString("a") + QChar(0xD83D) + 'b';
     Db.Execute("INSERT INTO Piese VALUES (1, :1)", {surrogate});

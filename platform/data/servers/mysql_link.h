@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/data/servers/qt_database.h"
+#include "platform/data/servers/statement.h"
+
+#include <mysql.h>
+
+struct TMySqlResultDeleter {
+    void operator()(MYSQL_RES* result) const { mysql_free_result(result); }
+};
+using TMySqlResult = std::unique_ptr<MYSQL_RES, TMySqlResultDeleter>;
+
+/// Qt's driver opens the connection. Statements go through the client library itself, which takes
+/// half the time and can fetch rows in portions.
+class TMySqlLink : public TServerLink, public std::enable_shared_from_this<TMySqlLink> {
+public:
+    explicit TMySqlLink(const TConnectionSettings& settings);
+
+    std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
+    void Run(const QString& sql) override;
+
+    MYSQL* Connection() const { return FConnection; }
+    unsigned BytesPerCharacter() const { return FBytesPerCharacter; }
+
+    /// Raises the error that the code means.
+    [[noreturn]] void Fail(unsigned code, const char* text);
+    /// After a deadlock the server has rolled back the transaction, and would carry out what
+    /// follows in it by itself.
+    void CheckTransaction() const {
+        if (FIsRolledBack)
+            throw EDatabaseError("The transaction was rolled back because of a deadlock");
+    }
+
+private:
+    TQtDatabase FDatabase;
+    MYSQL* FConnection;
+    unsigned FBytesPerCharacter = 4;
+    bool FIsRolledBack = false;
+};
+
+std::unique_ptr<TStatement> PrepareMySql(std::shared_ptr<TMySqlLink> link,
+                                         const TStatementText& text);
