@@ -5,6 +5,11 @@
 #include "platform/data/client_dataset.h"
 #include "tracking/client-core/configuration/workstation.h"
 #include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/reading/counters/pending_windows.h"
+#include "tracking/client-core/reading/counters/periods.h"
+#include "tracking/client-core/reading/counters/read_counters.h"
+#include "tracking/client-core/reading/element/element_changes.h"
+#include "tracking/client-core/reading/element/shown_tables.h"
 #include "tracking/client-core/reading/found/found_element.h"
 #include "tracking/client-core/reading/registration/operation_log.h"
 
@@ -16,7 +21,6 @@ class TConfigClientSrv;
 class TConfigPocklet;
 class TIniFile;
 class TOVTrsEngineV2;
-class TTabeleAfisate;
 
 /// The answer to a read. Green (0): done. Blue (1): done, but look. Red (2): not registered, or a
 /// defect. White (3): neutral.
@@ -28,9 +32,7 @@ struct TpnlMesajMare {
 };
 
 enum class TTipDefect { FerAccTerm, Rama, Profil };
-enum class TTipGrupareProduse { IDUnicOferta, CicluProd };
 enum class TWndCodeReading { wcrNo, wcrRead, wcrOK };
-enum class TTipTotalCitiri { Numar, Ore, Pret };
 
 /// What a user says of a defect. Without a kind it is the element that has it.
 struct TDefectInfo {
@@ -169,12 +171,7 @@ public:
     QString NumeTabelOferte(const QDate& date) const;
     QString NumeTabelOptimizari(const QDate& date) const; ///< by month
     QString NumeTabelStocProfile(int stock) const;
-    struct TPerioada {
-        QDate FullYear; ///< 1 January when the text is a year
-        QDate Start;    ///< invalid: no limit
-        QDate End;
-    };
-    TPerioada Perioada(const QString& text);
+    TPerioada Perioada(const QString& text); ///< counted back from the server's date
     TStringList CompleteazaPerioadeOferte(bool emptyFirst);
 
     // The element that was read
@@ -195,8 +192,7 @@ public:
 
     // Counters and lists of this workstation
     QString lblNrFerAziCaption(double factor);
-    /// Adds to the statement the reads of one table, counted by user.
-    struct TCitiriFilter;
+    /// Adds to the statement the reads of one table, counted by user and as the settings above say.
     void AdaugaLaSQLCitiri(TQuery& query, const TCitiriFilter& filter);
     TClientDataSet& cdsTabContorCitiri() const;
     TQuery& uqTabFerRamase() const;          ///< windows not read here yet
