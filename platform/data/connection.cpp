@@ -181,7 +181,7 @@ void TDbConnection::ReleaseSavepoint(const QString& name) {
 }
 
 int TDbConnection::Execute(const QString& sql, const QVariantList& values) {
-    if (IsAboutRows(sql)) {
+    if (IsAboutRows(sql) || !values.isEmpty()) {
         TRunningStatement statement(Statements(), sql);
         return statement.Execute(NumberedValues(statement.Places(), values));
     }

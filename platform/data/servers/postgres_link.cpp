@@ -43,8 +43,10 @@ TFieldKind KindOf(Oid type) {
         return TFieldKind::DateTime;
     case 1700:
         return TFieldKind::Bcd;
-    default:
+    case 25:
         return TFieldKind::WideMemo;
+    default:
+        return TFieldKind::WideString;
     }
 }
 
@@ -54,8 +56,10 @@ TFieldDef ColumnOf(const PGresult* result, int column) {
     const int modifier = PQfmod(result, column) - 4;
     if (field.Kind == TFieldKind::Bcd)
         MakeDecimal(field, modifier >> 16, modifier & 0xFFFF);
-    else if (field.Kind == TFieldKind::WideMemo)
-        MakeText(field, modifier);
+    else if (field.Kind == TFieldKind::WideString)
+        field.Size = std::max(modifier, 0);
+    else if (field.Kind == TFieldKind::WideMemo && PQftable(result, column) == InvalidOid)
+        field.Kind = TFieldKind::WideString; // what the statement calculates
     return field;
 }
 
@@ -100,6 +104,7 @@ public:
 
     /// For a statement or cursor; no other of this connection has it.
     QByteArray NewName() { return "plant" + QByteArray::number(++FLastName); }
+    void Prepare(const QByteArray& name, const QByteArray& sql);
     /// The server drops the statement when the next one is prepared.
     void Drop(const QByteArray& statement) { FToDrop += "DEALLOCATE " + statement + ';'; }
 
@@ -120,7 +125,6 @@ public:
             FLink->Drop(FName);
     }
 
-    void Prepare();
     int Execute(const QVariantList& values, int portion) override;
     int ExecuteMany(const std::vector<QVariantList>& rows) override;
     bool Read(TRowBuilder& row) override;
@@ -129,12 +133,13 @@ public:
 private:
     /// The values as the client library takes them.
     struct TValues {
-        explicit TValues(const QVariantList& values);
+        TValues(const QVariantList& values);
         std::vector<QByteArray> Bytes;
         std::vector<const char*> Pointers;
         std::vector<int> Lengths, Formats;
     };
 
+    void Prepare();
     PGresult* Run(const TValues& values);
     TResult OpenCursor(const TValues& values, int portion);
     void TakeColumns();
@@ -193,13 +198,14 @@ int TPostgresLink::ReadToSync() const {
 }
 
 std::unique_ptr<TStatement> TPostgresLink::Prepare(const TStatementText& text) {
-    if (!FToDrop.isEmpty()) {
+    return std::make_unique<TPostgresStatement>(shared_from_this(), text);
+}
+
+void TPostgresLink::Prepare(const QByteArray& name, const QByteArray& sql) {
+    if (!FToDrop.isEmpty())
         Query(FToDrop);
-        FToDrop.clear();
-    }
-    auto statement = std::make_unique<TPostgresStatement>(shared_from_this(), text);
-    statement->Prepare();
-    return statement;
+    FToDrop.clear();
+    Checked(PQprepare(FConnection, name, sql, 0, nullptr));
 }
 
 TPostgresStatement::TValues::TValues(const QVariantList& values) {
@@ -223,8 +229,10 @@ TPostgresStatement::TValues::TValues(const QVariantList& values) {
 }
 
 void TPostgresStatement::Prepare() {
+    if (!FName.isEmpty())
+        FLink->Drop(std::exchange(FName, {}));
     const QByteArray name = FLink->NewName();
-    FLink->Checked(PQprepare(FLink->Connection(), name, FText, 0, nullptr));
+    FLink->Prepare(name, FText);
     FName = name;
 }
 
@@ -241,11 +249,12 @@ int TPostgresStatement::Execute(const QVariantList& values, int portion) {
     if (portion > 0 && PQtransactionStatus(connection) == PQTRANS_IDLE) {
         FRows = OpenCursor(sent, portion);
     } else {
+        if (FName.isEmpty())
+            Prepare();
         TResult answer(Run(sent));
         // Somebody has changed the table since the statement was prepared.
         const char* state = PQresultErrorField(answer.get(), PG_DIAG_SQLSTATE);
         if (state && !strcmp(state, "0A000") && PQtransactionStatus(connection) == PQTRANS_IDLE) {
-            FLink->Drop(FName);
             Prepare();
             answer.reset(Run(sent));
         }
@@ -258,6 +267,8 @@ int TPostgresStatement::Execute(const QVariantList& values, int portion) {
 
 int TPostgresStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
     Finish();
+    if (FName.isEmpty())
+        Prepare();
     PGconn* connection = FLink->Connection();
     PQenterPipelineMode(connection);
     const auto atEnd = qScopeGuard([&] { PQexitPipelineMode(connection); });
@@ -266,8 +277,8 @@ int TPostgresStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
     constexpr size_t most = 500;
     for (size_t begin = 0; begin < rows.size(); begin += most) {
         const size_t end = std::min(begin + most, rows.size());
-        for (size_t i = begin; i < end; ++i) {
-            const TValues values(rows[i]);
+        const std::vector<TValues> sent(rows.begin() + long(begin), rows.begin() + long(end));
+        for (const TValues& values : sent) {
             PQsendQueryPrepared(connection, FName, int(values.Bytes.size()), values.Pointers.data(),
                                 values.Lengths.data(), values.Formats.data(), 0);
         }

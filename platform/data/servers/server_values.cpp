@@ -172,7 +172,7 @@ QByteArray ServerText(const QVariant& value) {
         return value.toTime().toString(u"HH:mm:ss.zzz").toLatin1();
     case QMetaType::QDateTime: {
         // SQLite compares them as texts, which programs write without a fraction.
-        const QDateTime time = value.toDateTime();
+        const QDateTime time = value.toDateTime().toLocalTime();
         return time
             .toString(time.time().msec() ? u"yyyy-MM-dd HH:mm:ss.zzz" : u"yyyy-MM-dd HH:mm:ss")
             .toLatin1();

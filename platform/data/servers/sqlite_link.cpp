@@ -53,7 +53,7 @@ TFieldKind KindOfValue(int type) {
     case SQLITE_BLOB:
         return TFieldKind::Blob;
     default:
-        return TFieldKind::WideMemo;
+        return TFieldKind::WideString;
     }
 }
 

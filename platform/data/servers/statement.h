@@ -18,9 +18,8 @@ public:
 
     const TStatementText& Text() const { return FText; }
 
-    /// Runs it with a value for each place; answers how many rows it changed. Rows are to be read
-    /// at once, before another statement runs. With a portion they come that many at a time, and
-    /// others may run meanwhile.
+    /// Runs it with a value for each place; answers how many rows it changed. With a portion, rows
+    /// come from the server that many at a time. Other statements may run before they are read.
     virtual int Execute(const QVariantList& values, int portion = 0) = 0;
 
     /// Runs it for each list of values, without asking for rows.

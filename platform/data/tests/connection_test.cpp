@@ -135,7 +135,9 @@ TEST_P(TConnectionTest, RunsForManyRowsOrForNone) {
     std::vector<QVariantList> more{{5000, "a"}, {5001, "b"}, {7, "c"}, {5002, "d"}};
     EXPECT_EQ(KindOfError([&] { Db.ExecuteMany(insert, more); }), TKind::KeyViolation);
     EXPECT_EQ(Count(Db), 1234);
+    EXPECT_THROW(Db.ExecuteMany(insert, {{5000, "a"}, {5001}}), EDatabaseError);
     EXPECT_EQ(Db.ExecuteMany(insert, {}), 0);
+    EXPECT_EQ(Count(Db), 1234);
 }
 
 TEST_P(TConnectionTest, StrangeTextsDoNoHarm) {
