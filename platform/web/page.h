@@ -13,7 +13,9 @@ public:
                       TWebLayout layout = TWebLayout::Border);
     ~TWebPage() override;
 
-    /// Makes a dialog of it, before it is shown. Sizes as for widgets.
+    TWebPage* Page() override { return this; }
+
+    /// Makes a dialog of it, before it is shown; Escape closes it. Sizes as for widgets.
     void SetDialog(const QString& width = "480", const QString& height = {});
 
     /// Takes the page away and frees it, after the running handler. The page below shows again; the
@@ -24,15 +26,16 @@ public:
     /// again after a change of language.
     void TranslatePage(const std::function<QString(const QString&)>& translate);
 
-    /// In a dialog: what Enter in a field clicks.
-    void SetDefaultButton(TWebWidget& button);
+protected:
+    void Receive(const QString& event, const QJsonObject& details) override;
 
 private:
-    friend class TWebSession;
     friend class TWebWidget;
+    friend class TSession;
 
     TWebSession& FSession;
     std::function<void(TWebResult)> FClosed;
-    bool FClosing = false;
+    bool FIsShown = false;
+    bool FIsClosing = false;
     TWebResult FResult = TWebResult::Cancel;
 };

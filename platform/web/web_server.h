@@ -3,17 +3,18 @@
 #include "platform/web/web_session.h"
 
 struct TWebOptions {
-    QString Title; ///< of the browser's window
-    QString Host;  ///< the address to listen on; empty for all
+    QString Title = {}; ///< of the browser's window
+    QString Host = {};  ///< the address to listen on; empty for all
     int Port = 56000;
     int SessionMinutes = 60; ///< without anything done by the user, until a session ends: 1 to 1000
     int MaxSessions = 1000;  ///< what the database server's connections bear
     int MaxConnections = 2000;
     int MaxRequests = 200;
+    int MaxUpload = 20 << 20; ///< bytes of a file that a user sends
     /// The only clients to be served, as addresses or networks ("10.1.0.0/16"); empty for all.
-    QStringList AllowedAddresses;
+    QStringList AllowedAddresses = {};
     /// Called from any thread. `report` is set for errors that nobody expected.
-    std::function<void(const QString& text, bool report)> Log;
+    std::function<void(const QString& text, bool report)> Log = {};
 };
 
 /// Serves pages to browsers. Each browser window gets a session, and the session a module:

@@ -26,6 +26,7 @@ public:
     virtual ~TWebSession() = default;
 
     const QString& Address() const { return FAddress; } ///< the browser's
+    virtual double PixelRatio() const = 0; ///< the screen's pixels for each of the browser's
 
     // Pages. The last one shown is on top, and the only one that users can work with.
     /// Makes a page and shows it: `session.Show<TMainForm>(module)`.
@@ -69,11 +70,6 @@ public:
     virtual void PlaySound(const QByteArray& sound) = 0; ///< WAV, MP3 or Ogg
     virtual void Download(const QString& fileName, const QByteArray& content) = 0;
 
-    /// Serves data to this session's browser only; answers their address, which nobody can guess.
-    virtual QString AddFile(const QByteArray& content, const QByteArray& contentType,
-                            const QString& fileName = {}) = 0;
-    virtual void RemoveFile(const QString& address) = 0;
-
     /// Sends the changes now, in the midst of long work.
     virtual void Update() = 0;
     /// Runs something; a raised error goes to the log, and to the user as a message.
@@ -81,8 +77,11 @@ public:
 
 protected:
     explicit TWebSession(const QString& address) : FAddress(address) {}
+    virtual void NoteChange() = 0; ///< something has to be sent
 
 private:
+    friend class TWebWidget;
+
     QString FAddress;
 };
 

@@ -32,8 +32,12 @@ struct THttpRequest {
 struct THttpAnswer {
     int Status = 200;
     QByteArray ContentType = "text/plain; charset=utf-8";
-    QByteArray Body;
+    QByteArray Body = {};
     QList<QPair<QByteArray, QByteArray>> Headers = {}; ///< further ones
+
+    void AddHeader(const QByteArray& name, const QByteArray& value) {
+        Headers.emplaceBack(name, value);
+    }
 };
 
 /// A request that waits for its answer. It is answered once, from any thread; one that is dropped
@@ -46,13 +50,14 @@ public:
     const THttpRequest Request;
 
     virtual void Answer(const THttpAnswer& answer) = 0;
-    /// Makes a WebSocket of the connection; answers null when the request doesn't ask for one.
+    /// Makes a WebSocket of the connection; null when the request doesn't ask for one. Only within
+    /// the handler.
     virtual std::shared_ptr<TWebSocket> Upgrade(TWebSocketEvents events) = 0;
 };
 
 struct THttpOptions {
-    QString Host; ///< the address to listen on; empty for all
-    int Port = 0; ///< 0 takes a free one
+    QString Host = {}; ///< the address to listen on; empty for all
+    int Port = 0;      ///< 0 takes a free one
     int MaxConnections = 2000;
     int MaxRequests = 200; ///< that wait for an answer at the same time
     qint64 MaxBody = 1 << 20;

@@ -12,16 +12,18 @@ public:
     void Connect(const QString& host, int port);
     bool Connected() const { return FConnected; }
 
-    /// Raises Exception when the agent is away.
-    void Send(const QJsonObject& message);
+    /// False when the agent is away: users want to know, since nothing was sent.
+    [[nodiscard]] bool Send(const QJsonObject& message);
 
     std::function<void(const QJsonObject&)> OnMessage;
-    /// The connection came or went. `reason` says what the browser lacks; empty when it can't tell.
-    std::function<void(bool connected, const QString& reason)> OnConnection;
+    std::function<void()> OnConnection; ///< it came or went
+    /// What is missing while there is no connection, in the user's language.
+    const QString& Reason() const { return FReason; }
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;
 
 private:
     bool FConnected = false;
+    QString FReason;
 };

@@ -34,7 +34,7 @@ protected:
     void Receive(const QString& event, const QJsonObject& details) override;
 };
 
-/// Asks for a file of the user.
+/// Asks for a file of the user, up to the size that the server's options allow.
 class TWebUpload : public TWebWidget {
 public:
     struct TFile {
@@ -45,18 +45,9 @@ public:
     explicit TWebUpload(const QString& name = {}, const QString& caption = {});
 
     void SetAccept(const QString& types) { Set("accept", types); } ///< ".wav,.mp3"; a hint only
-    void SetMaxSize(qint64 bytes) { FMaxSize = bytes; }
-    qint64 MaxSize() const { return FMaxSize; }
 
     /// Checks the content and keeps it. A raised error tells the user why the file is refused.
     std::function<void(const TFile&)> OnFile;
-
-protected:
-    void Receive(const QString& event, const QJsonObject& details) override;
-    void Prepare() override;
-
-private:
-    qint64 FMaxSize = 10 << 20;
 };
 
 /// A bar of menus.
@@ -80,7 +71,7 @@ protected:
     void Translate(const std::function<QString(const QString&)>& translate) override;
 
 private:
-    void Show();
+    void ShowItems();
 
     std::vector<TItem> FItems;
 };

@@ -3,8 +3,7 @@
 #include "platform/data/dataset.h"
 #include "platform/web/widgets/widget.h"
 
-#include <QStringList>
-
+#include <memory>
 #include <vector>
 
 /// A column of a grid.
@@ -62,30 +61,36 @@ public:
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;
-    void Prepare() override;
+    void Prepare(TWebBatch& batch) override;
+    QJsonObject Describe(TWebBatch& batch) override;
 
 private:
     struct TRows;
 
+    void MakeColumns();
+    void SendRows(TWebBatch& batch, int from, int count);
+    QJsonObject DescribeRow(const TRowView& row, const std::vector<const TField*>& fields) const;
+    void ChangeView(const QJsonObject& details);
+    void Sort(const TWebColumn& column);
+    void Enter(int index, const QString& text);
+
     TDataSet* FDataSet = nullptr;
     std::vector<TWebColumn> FColumns;
-    bool FOwnColumns = false;
+    bool FHasOwnColumns = false; ///< that the program has set
     std::unique_ptr<TRows> FRows;
 };
 
 /// Buttons that insert, delete, post, cancel and refresh rows of a dataset.
 class TWebNavigator : public TWebWidget {
 public:
-    enum TButton { Insert = 1, Delete = 2, Post = 4, Cancel = 8, Refresh = 16 };
-
-    explicit TWebNavigator(const QString& name = {}, int buttons = Insert | Delete | Post | Cancel);
+    explicit TWebNavigator(const QString& name = {});
 
     void SetDataSet(TDataSet* dataSet);
-    std::function<void()> OnRefresh; ///< for the button Refresh
+    std::function<void()> OnRefresh; ///< there is no such button without it
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;
-    void Prepare() override;
+    void Prepare(TWebBatch& batch) override;
 
 private:
     TDataSet* FDataSet = nullptr;

@@ -15,4 +15,4 @@ void IncarcaColoaneGrid(TWebGrid& grid, const QStringList& hiddenFields = {},
                         const QString& cookieName = {});
 
 /// Keeps the choice in a cookie, until the browser ends.
-void SalveazaColoaneGrid(const TWebGrid& grid, const QString& cookieName = {});
+void SalveazaColoaneGrid(TWebGrid& grid, const QString& cookieName = {});

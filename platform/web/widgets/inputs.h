@@ -4,28 +4,32 @@
 #include "platform/web/widgets/widget.h"
 
 #include <QDate>
-#include <QStringList>
 
 /// What users change. Whatever stands in the browser is here before any handler runs.
 class TWebInput : public TWebWidget {
 public:
+    using TWebWidget::TWebWidget;
+
     QString Label() const { return Text("label"); }
     void SetLabel(const QString& label) { Set("label", label); }
     bool ReadOnly() const { return Is("readOnly"); }
     void SetReadOnly(bool readOnly) { Set("readOnly", readOnly); }
 
     /// Shows a column of the dataset's current row, and writes what users change into it. A changed
-    /// row is posted at once, a new one when the dataset leaves it.
+    /// row is posted at once, a new one when the dataset leaves it. The dataset has to outlive
+    /// this.
     void ShowField(TDataSet& dataSet, const QString& fieldName);
 
     std::function<void()> OnChange; ///< the user chose another value, or left a field changed
 
 protected:
-    using TWebWidget::TWebWidget;
-
-    virtual QString FieldText() const = 0; ///< what stands in a column for the value
+    // As it stands in a column.
+    virtual QString FieldText() const = 0;
     virtual void SetFieldText(const QString& text) = 0;
-    void Changed(); ///< by the user
+
+    /// The new value in what the browser sent; false when it is none.
+    virtual bool TakeValue(const QJsonObject& details) = 0;
+    void Receive(const QString& event, const QJsonObject& details) override;
 
 private:
     void ReadField();
@@ -44,7 +48,7 @@ public:
 
     QString Value() const { return Text("text"); }
     void SetValue(const QString& text) { Set("text", text); }
-    void SetKind(TKind kind);
+    void SetKind(TKind kind) { Set("type", int(kind)); }
     void SetMaxLength(int characters) { Set("maxLength", characters); }
 
     std::function<void()> OnEnter; ///< the Enter key
@@ -52,6 +56,7 @@ public:
 protected:
     TWebEdit(const char* kind, const QString& name, const QString& label);
     void Receive(const QString& event, const QJsonObject& details) override;
+    bool TakeValue(const QJsonObject& details) override;
     QString FieldText() const override { return Value(); }
     void SetFieldText(const QString& text) override { SetValue(text); }
 };
@@ -73,7 +78,7 @@ public:
     void SetValue(const QDate& date);
 
 protected:
-    void Receive(const QString& event, const QJsonObject& details) override;
+    bool TakeValue(const QJsonObject& details) override;
     QString FieldText() const override { return Text("date"); }
     void SetFieldText(const QString& text) override;
 };
@@ -87,7 +92,7 @@ public:
     void SetChecked(bool checked) { Set("checked", checked); }
 
 protected:
-    void Receive(const QString& event, const QJsonObject& details) override;
+    bool TakeValue(const QJsonObject& details) override;
     QString FieldText() const override { return Checked() ? "X" : ""; }
     void SetFieldText(const QString& text) override { SetChecked(!text.isEmpty()); }
 };
@@ -98,15 +103,15 @@ public:
     explicit TWebComboBox(const QString& name = {}, const QString& label = {});
 
     QStringList Items() const;
-    void SetItems(const QStringList& items); ///< keeps the chosen text when it is still there
-    int ItemIndex() const { return Get("index").toInt(-1); }
-    void SetItemIndex(int index);       ///< −1: nothing is chosen
+    void SetItems(const QStringList& items); ///< the chosen text stays chosen if it is among them
+    int ItemIndex() const { return Get("index").toInt(-1); } ///< −1: nothing is chosen
+    void SetItemIndex(int index) { Set("index", index); }
     QString Value() const;              ///< the chosen text
-    void SetValue(const QString& text); ///< chooses nothing when the list lacks it
+    void SetValue(const QString& text); ///< nothing is chosen when the list lacks it
 
 protected:
     TWebComboBox(const char* kind, const QString& name, const QString& label);
-    void Receive(const QString& event, const QJsonObject& details) override;
+    bool TakeValue(const QJsonObject& details) override;
     QString FieldText() const override { return Value(); }
     void SetFieldText(const QString& text) override { SetValue(text); }
 };
@@ -114,5 +119,9 @@ protected:
 /// One choice of a few that all show.
 class TWebRadioGroup : public TWebComboBox {
 public:
-    explicit TWebRadioGroup(const QString& name = {}, const QString& label = {});
+    explicit TWebRadioGroup(const QString& name = {}, const QString& label = {},
+                            const QStringList& captions = {});
+
+protected:
+    void Translate(const TTranslate& translate) override;
 };

@@ -9,7 +9,6 @@ enum class TWebLayout {
     Column, ///< one below the other
     Row,    ///< side by side; wraps where there is no room
     Border, ///< by TWebRegion
-    Fit,    ///< the one visible child fills the panel
     Form,   ///< fields below each other, with their labels in a column of their own
 };
 
@@ -28,26 +27,35 @@ public:
     /// Frees a child; not to be called by a handler of that child or of what it holds.
     void Remove(TWebWidget& child);
     void Clear(); ///< frees all children
+    /// Called before this is freed, while everything in it and around it still stands: for what is
+    /// to be saved then. Unlike a destructor it may raise errors.
+    virtual void Leave();
     const std::vector<std::unique_ptr<TWebWidget>>& Children() const { return FChildren; }
 
+    QString Caption() const { return Text("caption"); }
     void SetCaption(const QString& caption) { Set("caption", caption); } ///< above its content
     void SetFramed(bool framed) { Set("framed", framed); } ///< a surface with an edge of its own
+    /// Column: the content stands in the middle, no wider than it wants to be.
+    void SetCentered(bool centered) { Set("centered", centered); }
     void SetPadded(bool padded) { Set("padded", padded); } ///< room around and between children
 
     // Scrolling, in pixels
     void SetScrollable(bool scrollable) { Set("scrollable", scrollable); }
     int ScrollPosition() const { return FScrollPosition; }
-    void ScrollTo(int position);
+    void ScrollTo(int position); ///< as far as it goes
 
 protected:
     TWebPanel(const char* kind, TWebLayout layout, const QString& name);
     void Receive(const QString& event, const QJsonObject& details) override;
-    void Translate(const std::function<QString(const QString&)>& translate) override;
+    QJsonObject Describe(TWebBatch& batch) override;
+    void Collect(TWebBatch& batch) override;
+    void Translate(const TTranslate& translate) override;
 
 private:
+    friend class TSession;
     friend class TWebPage;
-    friend class TWebSession;
-    friend class TWebWidget;
+    void FreeChildren();
+    TWebWidget* Find(int id); ///< null when missing, hidden or disabled, itself or where it stands
 
     std::vector<std::unique_ptr<TWebWidget>> FChildren;
     bool FChildrenChanged = false;
@@ -59,9 +67,9 @@ class TWebTabs : public TWebPanel {
 public:
     explicit TWebTabs(const QString& name = {});
 
-    int ActiveIndex() const;
-    void SetActiveIndex(int index);
-    std::function<void()> OnChange;
+    int ActiveIndex() const { return Get("active").toInt(); }
+    void SetActiveIndex(int index) { Set("active", index); }
+    std::function<void()> OnChange; ///< by the user
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;

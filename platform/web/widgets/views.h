@@ -2,14 +2,17 @@
 
 #include "platform/web/widgets/widget.h"
 
+#include <memory>
 #include <vector>
 
-/// A picture: PNG, JPEG, GIF, BMP or WebP.
+class TServedFile;
+
+/// A picture: PNG, JPEG, GIF, BMP or WebP. Anything else shows as none.
 class TWebImage : public TWebWidget {
 public:
     enum class TFit {
         Inside, ///< as large as its place allows
-        Width,  ///< as wide as its place; the panel around it scrolls
+        Width,  ///< as wide as its place; a panel around it scrolls
     };
 
     explicit TWebImage(const QString& name = {}, TFit fit = TFit::Inside);
@@ -20,9 +23,11 @@ public:
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;
+    void Prepare(TWebBatch& batch) override;
 
 private:
-    QString FAddress;
+    QByteArray FPicture; ///< that isn't served yet
+    std::unique_ptr<TServedFile> FServed;
 };
 
 /// A PDF document in the browser's own viewer; a browser without one offers to open it.
@@ -34,8 +39,13 @@ public:
     void SetDocument(const QByteArray& pdf,
                      const QString& fileName = "document.pdf"); ///< empty: none
 
+protected:
+    void Prepare(TWebBatch& batch) override;
+
 private:
-    QString FAddress;
+    QByteArray FDocument; ///< that isn't served yet
+    QString FFileName;
+    std::unique_ptr<TServedFile> FServed;
 };
 
 /// Pictures in rows, one of them current.
@@ -50,17 +60,20 @@ public:
     ~TWebPictures() override;
 
     void SetPictureSize(int width, int height);
-    void SetPictures(const std::vector<TPicture>& pictures);
-    int Current() const { return Get("current").toInt(-1); }
+    void SetPictures(std::vector<TPicture> pictures);
+    int Current() const { return Get("current").toInt(-1); } ///< −1: none
     void SetCurrent(int index) { Set("current", index); }
 
     std::function<void()> OnClick; ///< on the current one
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;
+    void Prepare(TWebBatch& batch) override;
 
 private:
-    QStringList FAddresses;
+    std::vector<TPicture> FPictures; ///< that aren't served yet
+    bool FHasNew = false;
+    std::vector<std::unique_ptr<TServedFile>> FServed;
 };
 
 /// Nodes with sub-nodes, or a plain list.
@@ -68,8 +81,8 @@ class TWebTree : public TWebWidget {
 public:
     struct TNode {
         QString Caption;
+        int Tag = 0; ///< tells the nodes apart
         std::vector<TNode> Nodes = {};
-        int Tag = 0; ///< tells the node to the program
     };
 
     explicit TWebTree(const QString& name = {});
@@ -78,7 +91,7 @@ public:
     int Selected() const { return Get("selected").toInt(-1); } ///< the node's Tag; −1 for none
     void SetSelected(int tag) { Set("selected", tag); }
 
-    std::function<void()> OnChange; ///< another node is selected
+    std::function<void()> OnChange; ///< the user selected another node
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;

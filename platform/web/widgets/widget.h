@@ -1,15 +1,19 @@
 #pragma once
 
 #include <QColor>
+#include <QHash>
 #include <QJsonObject>
 #include <QString>
+#include <QStringList>
 
 #include <functional>
 #include <set>
+#include <vector>
 
 class TWebPage;
 class TWebPanel;
 class TWebSession;
+struct TWebBatch;
 
 /// Which side of its parent a widget takes, in the order in which the widgets were added; the
 /// centre gets what is left. For parents with border layout.
@@ -28,8 +32,8 @@ public:
 
     const QString& Name() const { return FName; }
     TWebPanel* Parent() const { return FParent; }
-    TWebPage* Page() const;       ///< null until it stands on a page
-    TWebSession& Session() const; ///< only once it stands on a page
+    virtual TWebPage* Page(); ///< null until it stands on a page
+    TWebSession& Session();   ///< only once it stands on a page
 
     bool Visible() const { return !Is("hidden"); }
     void SetVisible(bool visible) { Set("hidden", !visible); }
@@ -42,7 +46,7 @@ public:
 
     // Look. An invalid colour stands for the theme's; on a colour of its own a text is black or
     // white, whichever reads better.
-    QColor Color() const { return QColor(Text("color")); }
+    QColor Color() const;
     void SetColor(const QColor& color);
     void SetTextColor(const QColor& color);
     void SetFontSize(int pixels) { Set("fontSize", pixels); } ///< 0: the theme's
@@ -51,63 +55,70 @@ public:
 
     // Place within the parent. Sizes are pixels ("240") or a share of the parent ("50%"); empty:
     // as large as needed.
-    TWebRegion Region() const { return FRegion; }
+    TWebRegion Region() const;
     void SetRegion(TWebRegion region);
     QString Width() const { return Text("width"); }
     void SetWidth(const QString& width) { Set("width", width); }
     QString Height() const { return Text("height"); }
     void SetHeight(const QString& height) { Set("height", height); }
     void SetGrow(bool grow) { Set("grow", grow); } ///< takes what is left of a row or column
-    void SetResizable(bool resizable) {
-        Set("resizable", resizable);
-    } ///< by a bar at its inner edge
+    /// By a bar at its inner edge, in a border layout. Width or Height then tell the user's choice.
+    void SetResizable(bool resizable) { Set("resizable", resizable); }
 
-    // What the browser shows, for pictures that fit exactly. Known for panels, images, documents,
-    // lists of pictures and grids, once they have been drawn.
+    // What the browser shows, for pictures that fit exactly: in the browser's pixels, with those of
+    // the screen by TWebSession::PixelRatio. Known for panels and what shows pictures or rows, once
+    // they have been drawn.
     int ShownWidth() const { return FShownWidth; }
     int ShownHeight() const { return FShownHeight; }
     std::function<void()> OnResize;
 
 protected:
-    using TJson = QJsonValue;
-
     // The state that the browser draws, by the names that its client knows.
     void Set(const QString& property, const QJsonValue& value);
     QJsonValue Get(const QString& property) const { return FState.value(property); }
     QString Text(const QString& property) const { return Get(property).toString(); }
     bool Is(const QString& property) const { return Get(property).toBool(); }
-    /// Takes over what the user changed there, without sending it back.
+    /// Takes over what the user changed there; the browser has it already.
     void TakeOver(const QString& property, const QJsonValue& value) { FState[property] = value; }
-
-    /// Something that the user did. Raised errors reach the user as a message.
-    virtual void Receive(const QString& event, const QJsonObject& details);
-    /// Called before the state is sent, to bring it up to date.
-    virtual void Prepare() {}
-    /// The texts of the program within the state, which Translate changes.
-    virtual QStringList CaptionProperties() const { return {"caption", "label", "hint"}; }
-    virtual void Translate(const std::function<QString(const QString&)>& translate);
-
-    /// Sends what the state doesn't hold, such as rows of a grid.
-    void Send(const QString& type, QJsonObject message);
+    /// Lets the session look for changes.
     void NoteChange();
 
-private:
-    friend class TWebPage;
-    friend class TWebPanel;
-    friend class TWebSession;
+    /// Something that the user did, from a browser that may send anything. A raised error reaches
+    /// the user as a message.
+    virtual void Receive(const QString& event, const QJsonObject& details);
 
-    QJsonObject Describe(); ///< the whole state
-    QJsonObject Changes();  ///< since the last Describe or Changes
+    /// Brings the state up to date before it is sent.
+    virtual void Prepare(TWebBatch&) {}
+    /// The whole state.
+    virtual QJsonObject Describe(TWebBatch& batch);
+    /// What has changed since.
+    virtual void Collect(TWebBatch& batch);
+
+    /// Sends something that is no state.
+    void Send(TWebBatch& batch, const QString& type, QJsonObject message) const;
+    /// Has the browser do something once, such as to scroll.
+    void Act(const QString& action, QJsonObject details = {});
+
+    using TTranslate = std::function<QString(const QString&)>;
+    virtual void Translate(const TTranslate& translate);
+    /// Remembers the source text of what shows at this place, as long as the program sets no other.
+    QString TranslateText(const QString& place, const QString& shown, const TTranslate& translate);
+
+private:
+    friend class TWebPanel;
+    friend class TSession;
 
     const char* FKind;
     QString FName;
     int FId = 0; ///< 0 until the browser knows it
     TWebPanel* FParent = nullptr;
-    TWebRegion FRegion = TWebRegion::Center;
     QJsonObject FState;
     std::set<QString> FChanged;
-    QHash<QString, QPair<QString, QString>>
-        FTranslated; ///< by property: the source and its translation
+    std::vector<QJsonObject> FActions; ///< that the browser hasn't heard of
+    struct TTranslation {
+        QString Source, Translation;
+    };
+    QHash<QString, TTranslation> FTranslated; ///< by place
     int FShownWidth = 0;
     int FShownHeight = 0;
 };

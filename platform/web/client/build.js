@@ -1,0 +1,60 @@
+// Bundles the client, and writes it as a C++ file that holds every asset:
+//
+//     node build.js OUTPUT.cpp
+import { createHash } from "node:crypto";
+import { readFileSync, writeFileSync } from "node:fs";
+import { gzipSync } from "node:zlib";
+
+import { build } from "esbuild";
+
+const folder = new URL(".", import.meta.url).pathname;
+const types = { js: "text/javascript", css: "text/css", html: "text/html", json: "application/json", svg: "image/svg+xml" };
+
+const { outputFiles } = await build({
+  absWorkingDir: folder,
+  entryPoints: ["src/main.ts"],
+  outdir: "out",
+  bundle: true,
+  minify: true,
+  write: false,
+  target: ["chrome100", "firefox100", "safari15"],
+  legalComments: "inline",
+});
+
+const assets = ["texts.json", "icon.svg"].map((name) => [
+  name,
+  readFileSync(`${folder}src/${name}`),
+  false,
+]);
+let page = readFileSync(`${folder}src/index.html`, "utf8");
+for (const { path, contents } of outputFiles) {
+  // Browsers keep assets for good, so each version has a name of its own.
+  const name = path.slice(path.lastIndexOf("/") + 1);
+  const hash = createHash("sha256").update(contents).digest("hex").slice(0, 12);
+  const ownName = name.replace(".", `-${hash}.`);
+  page = page.replace(`/assets/${name}`, `/assets/${ownName}`);
+  assets.push([ownName, gzipSync(contents, { level: 9 }), true]);
+}
+assets.push(["index.html", Buffer.from(page), false]);
+
+const described = assets.map(([name, content, isZipped]) => {
+  const type = `${types[name.split(".").pop()]}; charset=utf-8`;
+  const text = [...content].map((byte) => `\\${byte.toString(8).padStart(3, "0")}`).join("");
+  const lines = text.match(/.{1,4000}/g).map((line) => `"${line}"`);
+  return `{"${name}", "${type}", {\n${lines.join("\n")}, ${content.length}}, ${isZipped}},`;
+});
+writeFileSync(
+  process.argv[2],
+  `#include "platform/web/internal/assets.h"
+
+const TAsset* FindAsset(const QByteArray& name) {
+    static const TAsset assets[] = {
+${described.join("\n")}
+    };
+    for (const TAsset& asset : assets)
+        if (name == asset.Name)
+            return &asset;
+    return nullptr;
+}
+`,
+);

@@ -1,0 +1,218 @@
+import { Connection, type Situation } from "./connection";
+import { h } from "./dom";
+import { Notices } from "./notices";
+import type { Batch, Details, Message, State } from "./protocol";
+import { playSound } from "./sound";
+import { setTexts, text } from "./texts";
+import { type Context, type View } from "./view";
+import { createView } from "./widgets";
+import { GridView } from "./widgets/grid";
+
+const themeKey = "web-theme";
+
+/** The pages of the session, and what connects them with it. */
+export class App implements Context {
+  uploadAddress = "";
+  maxUpload = 0;
+  private readonly views = new Map<number, View>();
+  private readonly pages = h("div", { class: "pages" });
+  private readonly progress = h("div", { class: "progress", role: "progressbar" });
+  private readonly notices = new Notices(
+    (id, yes) => this.send({ t: "dialogResult", id, yes }),
+    () => this.connection.startAgain(),
+    () => this.connection.start(),
+  );
+  private readonly connection = new Connection(
+    (batch) => this.take(batch),
+    (situation) => this.tell(situation),
+  );
+  private unsent?: () => void;
+  private busySince = 0;
+
+  start(): void {
+    document.documentElement.dataset.theme = localStorage.getItem(themeKey) ?? "crisp";
+    this.progress.hidden = true;
+    document.body.append(this.pages, this.notices.element, this.progress);
+    document.addEventListener("keydown", (event) => this.closeDialog(event));
+    window.setInterval(() => this.showBusy(), 200);
+    this.connection.start();
+  }
+
+  // Context
+
+  send(message: Details): void {
+    this.connection.send(message);
+  }
+
+  noteEdit(commit: () => void): void {
+    this.unsent = commit;
+  }
+
+  flush(): void {
+    const commit = this.unsent;
+    this.unsent = undefined;
+    commit?.();
+  }
+
+  notice(message: string, action?: { caption: string; run: () => void }): void {
+    this.notices.show(message, action);
+  }
+
+  ask(question: string): Promise<boolean> {
+    return this.notices.ask(question);
+  }
+
+  create(state: State): View {
+    const view = createView(state, this);
+    this.views.set(state.id, view);
+    view.start();
+    return view;
+  }
+
+  isActive(element: Element): boolean {
+    return !this.notices.isOpen && !!this.pages.lastElementChild?.contains(element);
+  }
+
+  // What the server says
+
+  private take(batch: Batch): void {
+    if (batch.fresh) this.forgetOthers(batch);
+    for (const message of batch.m) this.handle(message);
+    const mustConfirm = batch.m.some(({ t }) => t === "cookie" || t === "action" || t === "download");
+    if (mustConfirm) this.connection.confirm();
+  }
+
+  /** What a whole description leaves out is gone. */
+  private forgetOthers(batch: Batch): void {
+    this.notices.closeQuestions();
+    const kept = new Set(batch.m.map((message) => message.t === "open" && message.page.id));
+    for (const page of [...this.pages.children])
+      if (!kept.has(Number((page as HTMLElement).dataset.page))) this.close(page as HTMLElement);
+  }
+
+  private handle(message: Message): void {
+    switch (message.t) {
+      case "open":
+        return this.open(message.page);
+      case "close": {
+        const page = this.pages.querySelector<HTMLElement>(`:scope > [data-page="${message.id}"]`);
+        return page ? this.close(page) : undefined;
+      }
+      case "set":
+        if (message.id === 0) return this.setLooks(message.state);
+        return this.views.get(message.id)?.apply(message.state);
+      case "gridData":
+        return (this.views.get(message.id) as GridView | undefined)?.take(message);
+      case "dialog":
+        return this.notices.question(message);
+      case "cookie":
+        return setCookie(message.name, message.value, message.days);
+      case "download":
+        return h("a", { href: message.address, download: message.name }).click();
+      case "action":
+        return this.act(message);
+      case "end":
+        return;
+    }
+  }
+
+  private act(message: Message & { t: "action" }): void {
+    if (message.action === "fullScreen") this.showFullScreen();
+    else if (message.action === "sound")
+      void playSound(String(message.address), () => this.notice(text("soundBlocked")));
+    else this.views.get(message.id ?? 0)?.act(message.action, message);
+  }
+
+  private setLooks(looks: Partial<State>): void {
+    if (looks.theme) {
+      document.documentElement.dataset.theme = looks.theme;
+      localStorage.setItem(themeKey, looks.theme);
+    }
+    if (looks.language) document.documentElement.lang = looks.language;
+    if (looks.texts) setTexts(looks.texts);
+    if (looks.upload) this.uploadAddress = looks.upload;
+    if (looks.maxUpload) this.maxUpload = looks.maxUpload;
+  }
+
+  private showFullScreen(): void {
+    if (document.fullscreenElement || !document.documentElement.requestFullscreen) return;
+    document.documentElement.requestFullscreen().catch(() =>
+      // Browsers allow it only right after a touch or a key.
+      this.notice("", { caption: text("fullScreen"), run: () => this.showFullScreen() }),
+    );
+  }
+
+  // Pages
+
+  private open(state: State): void {
+    const known = this.views.get(state.id);
+    if (known) return known.merge(state);
+    const view = this.create(state);
+    const isDialog = !!state.dialog;
+    const frame = h("div", { class: isDialog ? "dialog-frame" : "page-frame", "data-page": state.id });
+    view.element.setAttribute("role", isDialog ? "dialog" : "main");
+    if (isDialog) view.element.setAttribute("aria-modal", "true");
+    if (state.caption) view.element.setAttribute("aria-label", state.caption);
+    frame.append(view.element);
+    this.pages.append(frame);
+    this.showTop();
+    const first = view.element.querySelector<HTMLElement>(
+      "input:not([readonly], [disabled]), textarea:not([readonly])",
+    );
+    if (isDialog) first?.focus();
+  }
+
+  private close(page: HTMLElement): void {
+    const id = Number(page.dataset.page);
+    this.views.get(id)?.free();
+    page.remove();
+    for (const [viewId, view] of this.views)
+      if (!view.element.isConnected && !this.pages.contains(view.element)) this.views.delete(viewId);
+    this.showTop();
+  }
+
+  /** Only the top page takes part; a whole page hides those below it. */
+  private showTop(): void {
+    let isCovered = false;
+    for (const frame of [...this.pages.children].reverse() as HTMLElement[]) {
+      frame.inert = frame !== this.pages.lastElementChild;
+      frame.classList.toggle("covered", isCovered);
+      isCovered ||= frame.classList.contains("page-frame");
+    }
+  }
+
+  private closeDialog(event: KeyboardEvent): void {
+    const top = this.pages.lastElementChild as HTMLElement | null;
+    if (event.key !== "Escape" || this.notices.isOpen || !top?.matches(".dialog-frame")) return;
+    this.send({ t: "event", id: Number(top.dataset.page), event: "escape" });
+  }
+
+  // The connection
+
+  private tell(situation: Situation): void {
+    if (situation === "closed") {
+      this.clear();
+      return this.connection.startAgain();
+    }
+    this.notices.tell(situation);
+    this.pages.inert = situation !== "connected";
+  }
+
+  private clear(): void {
+    this.notices.closeQuestions();
+    for (const page of [...this.pages.children]) this.close(page as HTMLElement);
+  }
+
+  private showBusy(): void {
+    if (!this.connection.isBusy) this.busySince = 0;
+    else this.busySince ||= Date.now();
+    this.progress.hidden = !this.busySince || Date.now() - this.busySince < 400;
+  }
+}
+
+/** Everything that would end the value, or isn't plain text, is escaped. */
+function setCookie(name: string, value: string, days: number): void {
+  const clean = value.replace(/[^\x21\x23-\x24\x26-\x2b\x2d-\x3a\x3c-\x5b\x5d-\x7e]/gu, encodeURIComponent);
+  const age = days > 0 ? `; max-age=${days * 86_400}` : "";
+  document.cookie = `${encodeURIComponent(name)}=${clean}; path=/${age}; samesite=lax`;
+}

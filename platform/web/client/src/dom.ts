@@ -1,0 +1,61 @@
+type Attributes = Record<string, string | number | boolean | undefined>;
+
+/** Makes an element. Texts are only ever added as texts. */
+export function h<K extends keyof HTMLElementTagNameMap>(
+  tag: K,
+  attributes: Attributes = {},
+  ...children: (Node | string)[]
+): HTMLElementTagNameMap[K] {
+  const element = document.createElement(tag);
+  for (const [name, value] of Object.entries(attributes)) setAttribute(element, name, value);
+  element.append(...children);
+  return element;
+}
+
+export function setAttribute(element: Element, name: string, value: Attributes[string]): void {
+  if (value === undefined || value === false || value === "") element.removeAttribute(name);
+  else element.setAttribute(name, value === true ? "" : String(value));
+}
+
+/** "240" → "240px"; "50%" stays. Anything else is no size. */
+export function cssSize(size: string | undefined): string {
+  const match = /^(\d+(?:\.\d+)?)(%|px)?$/.exec(size ?? "");
+  return match ? match[1] + (match[2] ?? "px") : "";
+}
+
+/** Black or white, whichever reads better on the colour "#rrggbb"; on a strong red it is white. */
+export function readableOn(color: string): string {
+  const channel = (at: number) => {
+    const value = parseInt(color.slice(at, at + 2), 16) / 255;
+    return value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4;
+  };
+  const luminance = 0.2126 * channel(1) + 0.7152 * channel(3) + 0.0722 * channel(5);
+  return luminance > 0.25 ? "#000000" : "#ffffff";
+}
+
+/** Calls `run` once things have been quiet for a while. */
+export function debounce(milliseconds: number, run: () => void): () => void {
+  let timer = 0;
+  return () => {
+    clearTimeout(timer);
+    timer = window.setTimeout(run, milliseconds);
+  };
+}
+
+const icons = {
+  columns: "M4 5h4v14H4zM10 5h4v14h-4zM16 5h4v14h-4z",
+  clear: "M6 6l12 12M18 6L6 18",
+  sort: "M8 10l4-5 4 5M8 14l4 5 4-5",
+  down: "M6 9l6 6 6-6",
+};
+
+export function icon(name: keyof typeof icons): SVGSVGElement {
+  const svg = document.createElementNS("http://www.w3.org/2000/svg", "svg");
+  svg.setAttribute("viewBox", "0 0 24 24");
+  svg.setAttribute("class", "icon");
+  svg.setAttribute("aria-hidden", "true");
+  const path = document.createElementNS("http://www.w3.org/2000/svg", "path");
+  path.setAttribute("d", icons[name]);
+  svg.append(path);
+  return svg;
+}

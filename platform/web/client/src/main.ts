@@ -1,0 +1,5 @@
+import "./style/style.css";
+
+import { App } from "./app";
+
+new App().start();

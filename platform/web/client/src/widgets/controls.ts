@@ -1,0 +1,183 @@
+import { debounce, h, icon, setAttribute } from "../dom";
+import type { Details, State } from "../protocol";
+import { text, type TextName } from "../texts";
+import { View, type Context } from "../view";
+
+export class LabelView extends View {
+  readonly element: HTMLElement = h("div", { class: "label" });
+  private readonly text = h("span");
+  private readonly observer = new ResizeObserver(debounce(50, () => this.fit()));
+
+  constructor(state: State, context: Context) {
+    super(state, context);
+    this.element.append(this.text);
+    if (state.large) this.observer.observe(this.element);
+  }
+
+  override free(): void {
+    super.free();
+    this.observer.disconnect();
+  }
+
+  protected draw(_changes: Partial<State>): void {
+    this.text.textContent = this.state.caption ?? "";
+    this.element.classList.toggle("centered", !!this.state.centered);
+    this.element.classList.toggle("large", !!this.state.large);
+    if (this.state.large) {
+      this.element.setAttribute("role", "status"); // read aloud when it changes
+      this.fit();
+    }
+  }
+
+  /** The largest letters that leave the whole text visible. */
+  private fit(): void {
+    const { element, text } = this;
+    if (!this.state.large || element.clientWidth === 0) return;
+    let [low, high] = [16, 200];
+    while (low < high) {
+      const size = Math.ceil((low + high) / 2);
+      text.style.fontSize = `${size}px`;
+      const fits =
+        text.scrollWidth <= element.clientWidth - 32 && text.offsetHeight <= element.clientHeight;
+      if (fits) low = size;
+      else high = size - 1;
+    }
+    text.style.fontSize = `${low}px`;
+  }
+}
+
+export class ButtonView extends View {
+  readonly element = h("button", { type: "button", class: "button" });
+
+  constructor(state: State, context: Context) {
+    super(state, context);
+    this.element.addEventListener("click", () => this.emit("click"));
+  }
+
+  protected draw(_changes: Partial<State>): void {
+    const { state, element } = this;
+    element.textContent = state.caption ?? "";
+    element.disabled = !!state.disabled;
+    element.classList.toggle("primary", !!state.primary);
+    element.classList.toggle("down", !!state.down);
+    setAttribute(element, "aria-pressed", state.group ? String(!!state.down) : undefined);
+  }
+}
+
+export class UploadView extends View {
+  readonly element = h("button", { type: "button", class: "button" });
+  private readonly input = h("input", { type: "file" });
+
+  constructor(state: State, context: Context) {
+    super(state, context);
+    this.element.addEventListener("click", () => this.input.click());
+    this.input.addEventListener("change", () => void this.upload());
+  }
+
+  private async upload(): Promise<void> {
+    const file = this.input.files?.[0];
+    this.input.value = "";
+    if (!file) return;
+    if (file.size > this.context.maxUpload) return this.context.notice(text("tooLarge"));
+    this.context.flush();
+    this.element.disabled = true;
+    const address = `${this.context.uploadAddress}${this.state.id}?name=${encodeURIComponent(file.name)}`;
+    try {
+      const answer = await fetch(address, { method: "POST", body: file });
+      if (!answer.ok) throw new Error(answer.statusText);
+    } catch {
+      this.context.notice(text("uploadFailed"));
+    }
+    this.element.disabled = !!this.state.disabled;
+  }
+
+  protected draw(_changes: Partial<State>): void {
+    this.element.textContent = this.state.caption ?? "";
+    this.element.disabled = !!this.state.disabled;
+    setAttribute(this.input, "accept", this.state.accept);
+  }
+}
+
+interface Item {
+  name: string;
+  caption: string;
+  disabled?: boolean;
+  items?: Item[];
+}
+
+export class MenuView extends View {
+  readonly element: HTMLElement = h("nav", { class: "menu" });
+
+  protected draw(changes: Partial<State>): void {
+    if (changes.items)
+      this.element.replaceChildren(...(changes.items as Item[]).map((item) => this.entry(item)));
+  }
+
+  private entry(item: Item): HTMLElement {
+    const button = h("button", { type: "button", class: "menu-item" }, item.caption);
+    button.disabled = !!item.disabled;
+    if (!item.items) {
+      button.addEventListener("click", () => this.emit("click", { item: item.name }));
+      return button;
+    }
+    button.append(icon("down"));
+    return h(
+      "div",
+      { class: "popup-anchor" },
+      button,
+      popup(button, () => item.items!.map((sub) => this.entry(sub))),
+    );
+  }
+}
+
+/** A surface that a button opens and closes; a touch anywhere else closes it too. */
+export function popup(button: HTMLElement, content: () => Node[], staysOpen = false): HTMLElement {
+  const surface = h("div", { class: "popup" });
+  surface.hidden = true;
+  button.setAttribute("aria-expanded", "false");
+  const close = (event?: Event) => {
+    if (event && (event.target as Node) !== document && button.contains(event.target as Node)) return;
+    if (staysOpen && event && surface.contains(event.target as Node)) return;
+    surface.hidden = true;
+    button.setAttribute("aria-expanded", "false");
+    document.removeEventListener("click", close);
+    document.removeEventListener("keydown", escape);
+  };
+  const escape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape") return;
+    event.stopPropagation();
+    close();
+    button.focus();
+  };
+  button.addEventListener("click", () => {
+    if (!surface.hidden) return close();
+    surface.replaceChildren(...content());
+    surface.hidden = false;
+    button.setAttribute("aria-expanded", "true");
+    document.addEventListener("click", close);
+    document.addEventListener("keydown", escape, { capture: true });
+  });
+  return surface;
+}
+
+/** Buttons for the rows of a dataset. */
+export class NavigatorView extends View {
+  readonly element: HTMLElement = h("div", { class: "navigator", role: "toolbar" });
+
+  protected draw(changes: Partial<State>): void {
+    if (!changes.buttons) return;
+    const buttons = changes.buttons as { action: TextName; disabled: boolean }[];
+    this.element.replaceChildren(
+      ...buttons.map(({ action, disabled }) => {
+        const button = h("button", { type: "button", class: "button", disabled }, text(action));
+        button.addEventListener("click", () => void this.run(action));
+        return button;
+      }),
+    );
+  }
+
+  private async run(action: string): Promise<void> {
+    const details: Details = { action };
+    if (action !== "delete" || (await this.context.ask(text("deleteRow")))) this.emit("click", details);
+  }
+}

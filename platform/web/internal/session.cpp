@@ -1,0 +1,361 @@
+#include "platform/web/internal/session.h"
+
+#include "platform/base/errors.h"
+#include "platform/web/internal/batch.h"
+#include "platform/web/internal/client_texts.h"
+#include "platform/web/widgets/controls.h"
+
+#include <QJsonDocument>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto ReloadPatience = 20s; ///< for a browser that left the page, and may be reloading it
+constexpr size_t MostUnconfirmed = 200;
+constexpr size_t MostDownloads = 3;
+constexpr size_t MostSounds = 4;
+
+const char* KindName(TWebMessage kind) {
+    return kind == TWebMessage::Error     ? "error"
+           : kind == TWebMessage::Warning ? "warning"
+                                          : "information";
+}
+
+/// These also arrive from a page that is covered, sent before it was.
+bool IsState(const QString& event) {
+    return event == "change" || event == "size" || event == "scroll" || event == "connection";
+}
+
+} // namespace
+
+TSession::TSession(TStart start, const TWebServer::TMakeModule& makeModule)
+    : TWebSession(start.Address), FOptions(start.Options), FFiles(std::move(start.Files)),
+      FEnded(std::move(start.Ended)), FCookies(std::move(start.Cookies)) {
+    FLooks = {{"theme", Themes().first()},
+              {"upload", start.UploadAddress},
+              {"maxUpload", FOptions.MaxUpload}};
+    FIdle.setSingleShot(true);
+    FIdle.callOnTimeout([this] { End(TEndReason::TimedOut); });
+    FIdle.start(std::chrono::minutes(std::clamp(FOptions.SessionMinutes, 1, 1000)));
+    FAway.setSingleShot(true);
+    FAway.setInterval(ReloadPatience);
+    FAway.callOnTimeout([this] { End(TEndReason::Closed); });
+    Guard([&] { FModule = makeModule(*this); });
+    NoteChange();
+}
+
+TSession::~TSession() {
+    FHasChanges = true; // nobody is told any more
+    FPages.clear();
+    FModule.reset();
+}
+
+// The connection
+
+void TSession::Connect(std::shared_ptr<TWebSocket> socket) {
+    if (FSocket) {
+        FSocket->Send(R"({"m":[{"t":"end","reason":"elsewhere"}]})");
+        FSocket->Close();
+    }
+    FSocket = std::move(socket);
+    FIsGreeted = false;
+    FAway.stop();
+}
+
+void TSession::Disconnect(const std::shared_ptr<TWebSocket>& socket, bool left) {
+    if (FSocket != socket)
+        return;
+    FSocket.reset();
+    if (left)
+        FAway.start();
+}
+
+void TSession::Receive(const std::shared_ptr<TWebSocket>& socket, const QByteArray& text) {
+    if (FSocket != socket || FEndReason)
+        return;
+    const QJsonObject message = QJsonDocument::fromJson(text).object();
+    if (message["t"] == "hello")
+        return Greet(message);
+    const int number = message["n"].toInt();
+    if (!FIsGreeted || number <= 0) {
+        FOptions.Log(QString("Web: a message from %1 makes no sense").arg(Address()), false);
+        return FSocket->Close();
+    }
+    Confirm(message["seen"].toInt());
+    if (number <= FLastReceived) // it was sent again, since its answer got lost
+        return;
+    FLastReceived = number;
+    if (message["id"].toInt() > 0) // the others are the page's own
+        FIdle.start();
+    Guard([&] { Handle(message); });
+    Settle();
+}
+
+void TSession::Greet(const QJsonObject& hello) {
+    FIsGreeted = true;
+    FPixelRatio = std::clamp(hello["ratio"].toDouble(1), 0.25, 8.0);
+    if (hello["isNew"].toBool())
+        FLastReceived = 0;
+    Confirm(hello["seen"].toInt());
+    for (TOnce& once : FOnce)
+        once.Number = 0;
+    SendChanges(true);
+}
+
+void TSession::Confirm(int number) {
+    std::erase_if(FOnce,
+                  [&](const TOnce& once) { return once.Number > 0 && once.Number <= number; });
+}
+
+// What the user does
+
+void TSession::Handle(const QJsonObject& message) {
+    if (message["t"] == "dialogResult")
+        return Answer(message);
+    // Grids have messages of their own; those of all others are called events.
+    const QString type = message["t"].toString();
+    const QString event = type == "event" ? message["event"].toString() : type;
+    if (TWebWidget* widget = FindWidget(message["id"].toInt(), event))
+        widget->Receive(event, message);
+}
+
+TWebWidget* TSession::FindWidget(int id, const QString& event) const {
+    for (auto page = FPages.rbegin(); page != FPages.rend(); ++page) {
+        if (TWebWidget* widget = (*page)->Find(id))
+            return widget;
+        if (!IsState(event))
+            break;
+    }
+    return nullptr;
+}
+
+void TSession::ReceiveFile(int widgetId, const QString& name, const QByteArray& content) {
+    const auto* upload = dynamic_cast<TWebUpload*>(FindWidget(widgetId, "file"));
+    if (!upload || !upload->OnFile)
+        return;
+    FIdle.start();
+    Guard([&] { upload->OnFile({.Name = name, .Content = content}); });
+    Settle();
+}
+
+void TSession::Answer(const QJsonObject& message) {
+    const auto found =
+        std::find_if(FQuestions.begin(), FQuestions.end(),
+                     [&](const auto& question) { return question.Message["id"] == message["id"]; });
+    if (found == FQuestions.end())
+        return;
+    const auto answeredYes = std::move(found->AnsweredYes);
+    FQuestions.erase(found);
+    if (answeredYes && message["yes"].toBool())
+        answeredYes();
+}
+
+// Errors and questions
+
+void TSession::Guard(const std::function<void()>& run) {
+    try {
+        run();
+    } catch (const EDoNotSendException& error) {
+        ReportError(error.Message(), error.Message(), false);
+    } catch (const Exception& error) {
+        ReportError(error.Message(), error.Message(), true);
+    } catch (const std::exception& error) {
+        ReportError(QString::fromUtf8(error.what()), {}, true);
+    }
+}
+
+void TSession::ReportError(const QString& forLog, const QString& forUser, bool isUnexpected) {
+    const QString page = FPages.empty() ? QString("no page") : FPages.back()->Name();
+    FOptions.Log(QString("Web: %1, %2: %3").arg(Address(), page, forLog), isUnexpected);
+    // An empty text lets the browser say in its own words that something failed.
+    ShowQuestion({{"text", FIsLoggedIn ? forUser : QString()}, {"kind", "error"}}, {});
+}
+
+void TSession::ShowMessage(const QString& text, TWebMessage kind) {
+    ShowQuestion({{"text", text}, {"kind", KindName(kind)}}, {});
+}
+
+void TSession::Ask(const QString& question, std::function<void()> answeredYes, TWebMessage kind) {
+    ShowQuestion({{"text", question}, {"kind", KindName(kind)}, {"asks", true}},
+                 std::move(answeredYes));
+}
+
+void TSession::ShowQuestion(QJsonObject message, std::function<void()> answeredYes) {
+    message["t"] = "dialog";
+    message["id"] = ++FLastId;
+    FNew.append(message);
+    FQuestions.push_back({message, std::move(answeredYes)});
+    NoteChange();
+}
+
+// Pages
+
+TWebPage& TSession::ShowPage(std::unique_ptr<TWebPage> page,
+                             std::function<void(TWebResult)> closed) {
+    page->FClosed = std::move(closed);
+    FPages.push_back(std::move(page));
+    NoteChange();
+    return *FPages.back();
+}
+
+void TSession::ClosePages() {
+    const auto isClosing = [](const auto& page) { return page->FIsClosing; };
+    for (;;) {
+        const auto found = std::find_if(FPages.begin(), FPages.end(), isClosing);
+        if (found == FPages.end())
+            return;
+        std::unique_ptr<TWebPage> page = std::move(*found);
+        FPages.erase(found);
+        if (page->FIsShown)
+            FNew.append(QJsonObject{{"t", "close"}, {"id", page->FId}});
+        if (page->FClosed)
+            Guard([&] { page->FClosed(page->FResult); });
+        FreePage(std::move(page));
+    }
+}
+
+void TSession::FreePage(std::unique_ptr<TWebPage> page) {
+    Guard([&] { page->Leave(); });
+}
+
+void TSession::End(TEndReason reason) {
+    if (!FEndReason)
+        FEndReason = reason;
+    NoteChange();
+}
+
+// To the browser
+
+void TSession::NoteChange() {
+    if (!std::exchange(FHasChanges, true))
+        QTimer::singleShot(0, &FIdle, [this] {
+            if (FHasChanges)
+                Settle();
+        });
+}
+
+void TSession::Settle() {
+    if (!FEnded)
+        return;
+    ClosePages();
+    if (FPages.empty() && FQuestions.empty() && !FEndReason)
+        FEndReason = TEndReason::Closed;
+    if (!FEndReason)
+        return SendChanges();
+    while (!FPages.empty()) {
+        std::unique_ptr<TWebPage> page = std::move(FPages.back());
+        FPages.pop_back();
+        FreePage(std::move(page));
+    }
+    if (FSocket && FEndReason != TEndReason::Stopped) {
+        FQuestions.clear();
+        SendOnce({{"t", "end"},
+                  {"reason", *FEndReason == TEndReason::TimedOut ? "timedOut" : "closed"}});
+        SendChanges();
+        FSocket->Close();
+    }
+    std::exchange(FEnded, {})();
+}
+
+void TSession::SendChanges(bool isFresh) {
+    FHasChanges = true; // what the widgets set while they prepare is sent with the rest
+    if (isFresh) {
+        FNew = {QJsonObject{{"t", "set"}, {"id", 0}, {"state", FLooks}}};
+        for (const TQuestion& question : FQuestions)
+            FNew.append(question.Message);
+    }
+    TWebBatch batch{.Files = FFiles, .LastId = FLastId};
+    for (const auto& page : FPages) {
+        if (isFresh || !page->FIsShown)
+            batch.Changes.append(QJsonObject{{"t", "open"}, {"page", page->Describe(batch)}});
+        else
+            page->Collect(batch);
+        page->FIsShown = true;
+    }
+    FHasChanges = false;
+
+    QJsonArray messages = std::exchange(FNew, {});
+    for (const QJsonValue& change : batch.Changes)
+        messages.append(change);
+    for (const QJsonValue& message : batch.Messages)
+        if (message["t"] == "action")
+            SendOnce(message.toObject());
+        else
+            messages.append(message);
+    if (!FSocket || !FIsGreeted)
+        return;
+    FLastSent++;
+    for (TOnce& once : FOnce)
+        if (once.Number == 0) {
+            once.Number = FLastSent;
+            messages.append(once.Message);
+        }
+    FSocket->Send(QJsonDocument(QJsonObject{{"n", FLastSent},
+                                            {"done", FLastReceived},
+                                            {"fresh", isFresh},
+                                            {"m", messages}})
+                      .toJson(QJsonDocument::Compact));
+}
+
+void TSession::SendOnce(const QJsonObject& message) {
+    FOnce.push_back({.Message = message});
+    if (FOnce.size() > MostUnconfirmed)
+        FOnce.pop_front();
+    NoteChange();
+}
+
+// Looks, and what the browser does
+
+void TSession::SetLook(const QString& name, const QJsonValue& value) {
+    FLooks[name] = value;
+    FNew.append(QJsonObject{{"t", "set"}, {"id", 0}, {"state", QJsonObject{{name, value}}}});
+    NoteChange();
+}
+
+void TSession::SetTheme(const QString& theme) {
+    if (Themes().contains(theme))
+        SetLook("theme", theme);
+}
+
+void TSession::SetLanguage(const QString& code, std::function<QString(const QString&)> translate) {
+    SetLook("language", code);
+    SetLook("texts", ClientTexts(code, translate));
+}
+
+void TSession::SetCookie(const QString& name, const QString& value, int days) {
+    FCookies[name] = value;
+    SendOnce({{"t", "cookie"}, {"name", name}, {"value", value}, {"days", days}});
+}
+
+void TSession::FullScreen() {
+    SendOnce({{"t", "action"}, {"action", "fullScreen"}});
+}
+
+void TSession::PlaySound(const QByteArray& sound) {
+    auto known = std::find_if(FSounds.begin(), FSounds.end(),
+                              [&](const TSound& one) { return one.Content == sound; });
+    if (known == FSounds.end()) {
+        if (FSounds.size() == MostSounds)
+            FSounds.pop_front();
+        FSounds.push_back({sound, Serve({.Content = sound,
+                                         .ContentType = "application/octet-stream",
+                                         .Name = "sound"})});
+        known = std::prev(FSounds.end());
+    }
+    SendOnce({{"t", "action"}, {"action", "sound"}, {"address", known->File->Address()}});
+}
+
+void TSession::Download(const QString& fileName, const QByteArray& content) {
+    if (FDownloads.size() == MostDownloads)
+        FDownloads.pop_front();
+    FDownloads.push_back(Serve({.Content = content,
+                                .ContentType = "application/octet-stream",
+                                .Name = fileName,
+                                .IsDownload = true}));
+    SendOnce({{"t", "download"}, {"address", FDownloads.back()->Address()}, {"name", fileName}});
+}
+
+std::unique_ptr<TServedFile> TSession::Serve(TSessionFiles::TFile file) {
+    return std::make_unique<TServedFile>(FFiles, std::move(file));
+}

@@ -1,0 +1,162 @@
+#include "platform/testing/print.h"
+#include "platform/web/http/tests/test_client.h"
+#include "platform/web/web_server.h"
+#include "platform/web/widgets/controls.h"
+
+#include <QJsonDocument>
+#include <QThread>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+const QByteArray OwnPage = "Origin: http://plant\r\n";
+
+class WebServer : public testing::Test {
+protected:
+    std::atomic<int> Modules = 0;
+    std::atomic<int> Uploads = 0;
+    QString UploadName;
+
+    class TModule : public TWebModule {
+    public:
+        explicit TModule(std::atomic<int>& count) : FCount(count) { FCount++; }
+        ~TModule() override { FCount--; }
+
+    private:
+        std::atomic<int>& FCount;
+    };
+
+    std::unique_ptr<TWebServer> Server = std::make_unique<TWebServer>(
+        TWebOptions{.Title = "<Atelier>",
+                    .Host = "127.0.0.1",
+                    .Port = 0,
+                    .MaxSessions = 2,
+                    .MaxUpload = 10},
+        [this](TWebSession& session) {
+            auto& page = session.Show<TWebPage>("page");
+            page.Add<TWebUpload>("upload").OnFile = [this](const TWebUpload::TFile& file) {
+                UploadName = file.Name;
+                Uploads++;
+            };
+            session.Download("listă.txt", "conținut");
+            return std::make_unique<TModule>(Modules);
+        });
+
+    struct TPlace {
+        QByteArray Cookie, Socket, Session;
+        QString State;
+    };
+    TPlace Open(const QByteArray& session = {}, const QByteArray& cookie = {}) {
+        const auto answer = TTestConnection(Server->Port())
+                                .Ask("POST", "/session", OwnPage + "Cookie: " + cookie + "\r\n",
+                                     "{\"session\":\"" + session + "\"}");
+        const QJsonObject place = QJsonDocument::fromJson(answer.Body).object();
+        const qsizetype at = answer.Head.indexOf("plant_web_");
+        return {.Cookie = at < 0 ? cookie : answer.Head.mid(at).split(';')[0],
+                .Socket = place["socket"].toString().toLatin1(),
+                .Session = place["session"].toString().toLatin1(),
+                .State = place["state"].toString()};
+    }
+
+    /// Connects a browser window, and answers what it is told first.
+    static QByteArray Greet(TTestConnection& client, const TPlace& place) {
+        EXPECT_EQ(client.Upgrade(place.Socket, OwnPage + "Cookie: " + place.Cookie + "\r\n"), 101);
+        client.SendFrame(R"({"t":"hello","isNew":true})");
+        return client.ReadText().value_or("");
+    }
+
+    static bool Becomes(const std::atomic<int>& count, int value) {
+        for (int i = 0; i < 500 && count != value; i++)
+            QThread::msleep(10);
+        return count == value;
+    }
+};
+
+} // namespace
+
+TEST_F(WebServer, ServesThePageSafely) {
+    TTestConnection client(Server->Port());
+    const auto page = client.Ask("GET", "/");
+    EXPECT_TRUE(page.Body.contains("<title>&lt;Atelier&gt;</title>"));
+    EXPECT_TRUE(page.Head.contains("script-src 'self';"));
+    const QByteArray script = page.Body.mid(page.Body.indexOf("/assets/main-")).split('"')[0];
+    EXPECT_EQ(client.Ask("GET", script).Status, 200);
+    for (const char* path : {"/assets/../../etc/passwd", "/assets/%2e%2e/session.h", "/files/1/x/y",
+                             "/files/", "/upload/1/1", "/nothing"})
+        EXPECT_EQ(client.Ask("GET", path).Status, 404) << path;
+}
+
+TEST_F(WebServer, LetsInOnlyTheBrowserOfTheSession) {
+    const TPlace place = Open();
+    const QByteArray cookie = "Cookie: " + place.Cookie + "\r\n";
+    const auto upgrade = [&](const QByteArray& path, const QByteArray& headers,
+                             const QString& from = "127.0.0.1") {
+        return TTestConnection(Server->Port(), from).Upgrade(path, headers);
+    };
+    EXPECT_EQ(upgrade(place.Socket, cookie), 403) << "no origin";
+    EXPECT_EQ(upgrade(place.Socket, cookie + "Origin: http://evil\r\n"), 403);
+    EXPECT_EQ(upgrade(place.Socket, OwnPage), 403) << "no cookie";
+    EXPECT_EQ(upgrade(place.Socket, OwnPage + "Cookie: " + Open().Cookie + "\r\n"), 403);
+    EXPECT_EQ(upgrade(place.Socket.chopped(1) + "x", OwnPage + cookie), 403) << "another key";
+    EXPECT_EQ(upgrade(place.Socket, OwnPage + cookie, "127.0.0.2"), 403) << "stolen";
+    EXPECT_EQ(Modules, 0);
+    EXPECT_EQ(upgrade(place.Socket, OwnPage + cookie), 101);
+    EXPECT_EQ(TTestConnection(Server->Port())
+                  .Ask("POST", "/session", "Origin: http://evil\r\n", "{}")
+                  .Status,
+              403);
+}
+
+TEST_F(WebServer, SaysWhenItIsFullAndWhenASessionIsGone) {
+    TTestConnection first(Server->Port()), second(Server->Port());
+    const TPlace place = Open();
+    Greet(first, place);
+    Greet(second, Open());
+    EXPECT_EQ(Open().State, "full");
+    EXPECT_EQ(Open(place.Session, place.Cookie).State, "known");
+    EXPECT_EQ(Open(place.Session, "plant_web_0=other").State, "gone");
+    Server.reset();
+    EXPECT_EQ(Modules, 0);
+    EXPECT_TRUE(first.WaitForEnd());
+}
+
+TEST_F(WebServer, GivesFilesToTheirSessionAlone) {
+    TTestConnection client(Server->Port());
+    const TPlace place = Open();
+    const QByteArray told = Greet(client, place);
+    const QByteArray file = told.mid(told.indexOf("/files/")).split('"')[0];
+    TTestConnection other(Server->Port());
+    const auto answer = other.Ask("GET", file, "Cookie: " + place.Cookie + "\r\n");
+    EXPECT_EQ(answer.Body, "conținut");
+    EXPECT_TRUE(answer.Head.contains("attachment; filename*=UTF-8''list%C4%83.txt"));
+    EXPECT_TRUE(answer.Head.contains("nosniff"));
+    EXPECT_EQ(other.Ask("GET", file, "Cookie: " + Open().Cookie + "\r\n").Status, 404);
+}
+
+TEST_F(WebServer, TakesSmallFilesUnderPlainNames) {
+    TTestConnection client(Server->Port());
+    const TPlace place = Open();
+    const QByteArray told = Greet(client, place);
+    const QByteArray id =
+        told.mid(told.lastIndexOf("\"id\":", told.indexOf("\"upload\",")) + 5).split(',')[0];
+    const QByteArray target =
+        "/upload/" + place.Socket.split('/')[2] + "/" + id + "?name=..%2F..%5Cetc%2Fsunet.wav";
+    const QByteArray headers = OwnPage + "Cookie: " + place.Cookie + "\r\n";
+    EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", target, headers, "12345678901").Status,
+              413);
+    EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", target, "", "1234567890").Status, 403);
+    EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", target, headers, "1234567890").Status,
+              204);
+    EXPECT_TRUE(Becomes(Uploads, 1));
+    EXPECT_EQ(UploadName, "sunet.wav");
+}
+
+TEST_F(WebServer, ForgetsSessionsThatMakeNoSense) {
+    TTestConnection client(Server->Port());
+    Greet(client, Open());
+    client.SendFrame("alive");
+    EXPECT_EQ(client.ReadText(), "alive");
+    client.SendFrame("[[[");
+    EXPECT_FALSE(client.ReadText(2000));
+}

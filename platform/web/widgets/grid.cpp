@@ -1,0 +1,258 @@
+#include "platform/web/widgets/grid.h"
+
+#include "platform/web/internal/batch.h"
+#include "platform/web/internal/enter_text.h"
+
+namespace {
+
+constexpr int MostRows = 500;        ///< in one message
+constexpr int MostCharacters = 2000; ///< of a cell
+
+/// How long the column's texts are, as far as the first rows tell.
+int TextLength(const TField& field) {
+    qsizetype length = 0;
+    for (int i = 0; i < std::min(field.DataSet().RowCount(), 20); i++)
+        for (const QString& line : field.DisplayText(field.DataSet().RowAt(i)).split('\n'))
+            length = std::max(length, line.size());
+    return int(std::min<qsizetype>(length, 40));
+}
+
+QJsonObject DescribeColumn(const TWebColumn& column, const TField& field) {
+    const bool isBlob = IsBlobKind(field.Kind());
+    return {
+        {"title", column.Title.isEmpty() ? field.DisplayLabel() : column.Title},
+        {"width", column.Width},
+        {"hidden", !column.Visible},
+        {"editable", column.Editable && !field.ReadOnly()},
+        {"sortable", column.Sortable && !isBlob},
+        {"filterable", column.Filterable},
+        {"type", int(column.Kind)},
+        {"choices", QJsonArray::fromStringList(column.Choices)},
+        {"isNumber", IsNumberKind(field.Kind())},
+        {"length", TextLength(field)},
+    };
+}
+
+} // namespace
+
+/// What the browser knows of the rows.
+struct TWebGrid::TRows {
+    TSubscription Subscription;
+    int Version = 0; ///< of the rows and their places; counts up
+    bool AreNew = true;
+    bool AreColumnsNew = true;
+    bool IsCurrentNew = false; ///< a value of the current row
+    bool AreWanted = false;    ///< the browser asked for them
+    int From = 0;              ///< what the browser looks at
+    int Count = 60;
+    QString Order; ///< what the user asked for last
+};
+
+TWebGrid::TWebGrid(const QString& name)
+    : TWebWidget("grid", name), FRows(std::make_unique<TRows>()) {
+    Set("current", -1);
+}
+
+TWebGrid::~TWebGrid() = default;
+
+// Rows and columns
+
+void TWebGrid::SetDataSet(TDataSet* dataSet) {
+    FDataSet = dataSet;
+    FRows->Subscription = {};
+    FRows->AreNew = FRows->AreColumnsNew = true;
+    FRows->Order.clear();
+    NoteChange();
+    if (!dataSet)
+        return;
+    MakeColumns();
+    FRows->Subscription = dataSet->Subscribe([this](TDataSetNotice notice) {
+        if (notice == TDataSetNotice::Opened) {
+            MakeColumns();
+            FRows->AreColumnsNew = true;
+        }
+        if (notice == TDataSetNotice::Record)
+            FRows->IsCurrentNew = true;
+        else if (notice != TDataSetNotice::Scrolled && notice != TDataSetNotice::State)
+            FRows->AreNew = true;
+        NoteChange();
+    });
+}
+
+void TWebGrid::SetColumns(std::vector<TWebColumn> columns) {
+    FColumns = std::move(columns);
+    FHasOwnColumns = !FColumns.empty();
+    MakeColumns();
+    ShowColumns();
+}
+
+void TWebGrid::MakeColumns() {
+    if (FHasOwnColumns || !FDataSet || !FDataSet->Active())
+        return;
+    const std::vector<TWebColumn> old = std::exchange(FColumns, {});
+    for (int i = 0; i < FDataSet->FieldCount(); i++) {
+        const QString& name = FDataSet->Field(i).Name();
+        const auto known = std::find_if(old.begin(), old.end(), [&](const TWebColumn& column) {
+            return column.FieldName.compare(name, Qt::CaseInsensitive) == 0;
+        });
+        FColumns.push_back(known == old.end() ? TWebColumn{.FieldName = name} : *known);
+    }
+}
+
+void TWebGrid::ShowColumns() {
+    FRows->AreColumnsNew = FRows->AreNew = true;
+    NoteChange();
+}
+
+TWebColumn* TWebGrid::FindColumn(const QString& fieldName) {
+    const auto found = std::find_if(FColumns.begin(), FColumns.end(), [&](const auto& column) {
+        return column.FieldName.compare(fieldName, Qt::CaseInsensitive) == 0;
+    });
+    return found == FColumns.end() ? nullptr : &*found;
+}
+
+// To the browser
+
+void TWebGrid::Prepare(TWebBatch& batch) {
+    const bool isOpen = FDataSet && FDataSet->Active();
+    const bool isCurrentNew = std::exchange(FRows->IsCurrentNew, false);
+    if (std::exchange(FRows->AreColumnsNew, false)) {
+        QJsonArray columns;
+        for (int i = 0; isOpen && i < int(FColumns.size()); i++)
+            if (const TField* field = FDataSet->FindField(FColumns[size_t(i)].FieldName)) {
+                QJsonObject column = DescribeColumn(FColumns[size_t(i)], *field);
+                column["index"] = i;
+                columns.append(column);
+            }
+        Set("columns", columns);
+    }
+    const bool areNew = std::exchange(FRows->AreNew, false);
+    if (areNew)
+        Set("version", ++FRows->Version);
+    Set("count", isOpen ? FDataSet->RowCount() : 0);
+    Set("hasMore", isOpen && !FDataSet->AllFetched());
+    Set("current", isOpen && FDataSet->RowCount() > 0 ? FDataSet->RecNo() - 1 : -1);
+    if (!isOpen)
+        return;
+    if (std::exchange(FRows->AreWanted, false) || areNew)
+        SendRows(batch, FRows->From, FRows->Count);
+    else if (isCurrentNew)
+        SendRows(batch, FDataSet->RecNo() - 1, 1);
+}
+
+QJsonObject TWebGrid::Describe(TWebBatch& batch) {
+    FRows->AreNew = FRows->AreColumnsNew = true; // a browser that draws the grid has no rows
+    return TWebWidget::Describe(batch);
+}
+
+void TWebGrid::SendRows(TWebBatch& batch, int from, int count) {
+    const int end = std::min(from + count, FDataSet->RowCount());
+    from = std::clamp(from, 0, std::max(0, end - 1));
+    std::vector<const TField*> fields;
+    for (const TWebColumn& column : FColumns)
+        if (const TField* field = FDataSet->FindField(column.FieldName))
+            fields.push_back(field);
+        else
+            fields.push_back(nullptr);
+    QJsonArray rows;
+    for (int i = from; i < end; i++)
+        rows.append(DescribeRow(FDataSet->RowAt(i), fields));
+    Send(batch, "gridData", {{"version", FRows->Version}, {"from", from}, {"rows", rows}});
+}
+
+QJsonObject TWebGrid::DescribeRow(const TRowView& row,
+                                  const std::vector<const TField*>& fields) const {
+    QJsonArray cells;
+    QJsonObject colors;
+    for (size_t i = 0; i < fields.size(); i++) {
+        if (!fields[i]) {
+            cells.append("");
+            continue;
+        }
+        const QString text = fields[i]->DisplayText(row);
+        cells.append(text.size() > MostCharacters ? text.left(MostCharacters) + u'…' : text);
+        const QColor color = CellColor ? CellColor(row, *fields[i]) : QColor();
+        if (color.isValid())
+            colors[QString::number(i)] = color.name();
+    }
+    QJsonObject described{{"cells", cells}};
+    if (!colors.isEmpty())
+        described["colors"] = colors;
+    return described;
+}
+
+// From the browser
+
+void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
+    if (event == "gridView")
+        return ChangeView(details);
+    if (event == "size")
+        return TWebWidget::Receive(event, details);
+    // The places of rows in the message are those of its version.
+    if (!FDataSet || !FDataSet->Active() || details["version"].toInt() != FRows->Version)
+        return;
+    if (event == "gridFetch") {
+        FRows->From = std::max(0, details["from"].toInt());
+        FRows->Count = std::clamp(details["count"].toInt(), 1, MostRows);
+        FDataSet->FetchRows(qsizetype(FRows->From) + FRows->Count);
+        FRows->AreWanted = true;
+        return NoteChange();
+    }
+    const int row = details["row"].toInt(-1);
+    if (row < 0 || row >= FDataSet->RowCount())
+        return;
+    TakeOver("current", row); // so that another one is told when the dataset refuses
+    if (FDataSet->RecNo() != row + 1)
+        FDataSet->SetRecNo(row + 1);
+    if (event == "gridEdit")
+        Enter(details["column"].toInt(-1), details["text"].toString());
+    else if (event == "click" && OnClick)
+        OnClick();
+    else if (event == "open" && OnOpen)
+        OnOpen();
+}
+
+void TWebGrid::Enter(int index, const QString& text) {
+    if (index < 0 || index >= int(FColumns.size()))
+        return;
+    const TWebColumn& column = FColumns[size_t(index)];
+    TField* field = FDataSet->FindField(column.FieldName);
+    const bool isChoice = column.Kind == TWebColumn::TKind::Choice;
+    if (!field || !column.Editable || (isChoice && !column.Choices.contains(text)))
+        return;
+    FRows->IsCurrentNew = true; // the browser shows what was typed, whatever comes of it
+    NoteChange();
+    EnterText(*field,
+              column.Kind == TWebColumn::TKind::Check ? QString(text.isEmpty() ? "" : "X") : text);
+}
+
+void TWebGrid::ChangeView(const QJsonObject& details) {
+    if (details["clearFilters"].toBool()) {
+        if (OnClearFilters)
+            OnClearFilters();
+        return;
+    }
+    const int index = details["column"].toInt(-1);
+    if (index < 0 || index >= int(FColumns.size()))
+        return;
+    TWebColumn& column = FColumns[size_t(index)];
+    if (details.contains("hidden"))
+        column.Visible = !details["hidden"].toBool();
+    if (details.contains("width"))
+        column.Width = std::clamp(details["width"].toInt(), 0, 4000);
+    if (details["sort"].toBool() && column.Sortable)
+        Sort(column);
+    if (details["filter"].isString() && column.Filterable && OnFilter)
+        OnFilter(TWebColumn(column), details["filter"].toString());
+    NoteChange();
+}
+
+void TWebGrid::Sort(const TWebColumn& column) {
+    if (OnSort)
+        return OnSort(TWebColumn(column));
+    if (!FDataSet || !FDataSet->Active())
+        return;
+    const bool turnsRound = FRows->Order == column.FieldName;
+    FRows->Order = column.FieldName + (turnsRound ? " DESC" : "");
+    FDataSet->SetIndexFieldNames(FRows->Order);
+}
