@@ -4,12 +4,15 @@
 #include "platform/data/servers/statement_pool.h"
 #include "platform/data/spelling.h"
 
+#include <QScopeGuard>
+
 #include <atomic>
 
 struct TDbConnection::TState {
     TConnectionSettings Settings;
     std::shared_ptr<TStatementPool> Pool; ///< null when closed
-    bool InTransaction = false;
+    bool InTransaction = false; ///< until it is ended, also when the connection is lost before
+    std::function<void()> PrepareReopening;
     QHash<QString, QStringList> Tables; ///< names by database
 };
 
@@ -79,10 +82,14 @@ TDbConnection::~TDbConnection() {
     Close();
 }
 
-const std::shared_ptr<TStatementPool>& TDbConnection::Statements() const {
+const std::shared_ptr<TStatementPool>& TDbConnection::Statements() {
     if (!FState->Pool)
         throw EDatabaseError("The connection to the database is closed",
                              EDatabaseError::TKind::ConnectionLost);
+    if (!Connected() && FState->PrepareReopening && !FState->InTransaction) {
+        FState->PrepareReopening();
+        Open();
+    }
     return FState->Pool;
 }
 
@@ -104,9 +111,18 @@ void TDbConnection::SetSettings(const TConnectionSettings& settings) {
 void TDbConnection::Open() {
     if (Connected())
         return;
-    Close();
+    // What follows in the transaction must not be carried out without what came before.
+    if (FState->InTransaction)
+        throw EDatabaseError("The connection to the database was lost within a transaction",
+                             EDatabaseError::TKind::ConnectionLost);
     const TConnectionSettings& settings = Settings();
-    FState->Pool = std::make_shared<TStatementPool>(OpenLink(settings), settings.Dialect);
+    auto pool = std::make_shared<TStatementPool>(OpenLink(settings), settings.Dialect);
+    Close();
+    FState->Pool = std::move(pool);
+}
+
+void TDbConnection::ReopenWhenLost(std::function<void()> prepare) {
+    FState->PrepareReopening = std::move(prepare);
 }
 
 void TDbConnection::Close() {
@@ -118,7 +134,7 @@ void TDbConnection::Close() {
 }
 
 bool TDbConnection::Connected() const {
-    return FState->Pool && !FState->Pool->IsLost();
+    return FState->Pool && FState->Pool->IsAlive();
 }
 
 bool TDbConnection::Ping() {
@@ -151,14 +167,15 @@ void TDbConnection::StartTransaction() {
 }
 
 void TDbConnection::Commit() {
+    if (!FState->InTransaction) // it went with a connection that was closed
+        throw EDatabaseError("No transaction is open");
     Run("COMMIT"); // when it fails, the transaction may still be open
     FState->InTransaction = false;
 }
 
 void TDbConnection::Rollback() {
-    const bool isOpen = InTransaction();
-    FState->InTransaction = false;
-    if (isOpen)
+    const auto atEnd = qScopeGuard([this] { FState->InTransaction = false; });
+    if (InTransaction())
         Run("ROLLBACK");
 }
 
@@ -262,12 +279,12 @@ TTransaction::TTransaction(TDbConnection& connection) : FConnection(connection) 
 }
 
 TTransaction::~TTransaction() {
-    if (FDone || !FConnection.InTransaction())
+    if (FDone)
         return;
     try {
         if (FSavepoint.isEmpty())
             FConnection.Rollback();
-        else
+        else if (FConnection.InTransaction())
             FConnection.RollbackToSavepoint(FSavepoint);
     } catch (const EDatabaseError&) {
         // The connection is lost, and the server rolls back by itself.

@@ -7,6 +7,7 @@
 #include <QStringList>
 #include <QVariantList>
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -47,8 +48,11 @@ public:
     /// Connects unless it is connected. Raises EDatabaseError, whose text never holds the password.
     void Open();
     void Close(); ///< an open transaction is rolled back
-    /// False also after a statement has failed because the connection was lost: Open connects anew.
+    /// False also when the connection was lost: Open connects anew.
     bool Connected() const;
+    /// From now on a lost connection opens anew for the next statement, after `prepare` has run.
+    /// Within a transaction it doesn't: there, all statements fail until it is rolled back.
+    void ReopenWhenLost(std::function<void()> prepare);
     /// Asks the server; a lost connection is closed.
     bool Ping();
 
@@ -57,7 +61,7 @@ public:
     void StartTransaction();
     void Commit(); ///< raises EDatabaseError when the server has rolled it back instead
     void Rollback();
-    bool InTransaction() const;
+    bool InTransaction() const; ///< false when the connection was lost in it
     void Savepoint(const QString& name);
     void RollbackToSavepoint(const QString& name);
     void ReleaseSavepoint(const QString& name); ///< what was done since stays
@@ -81,8 +85,8 @@ public:
 private:
     friend class TQuery;
     friend class TRowReader;
-    /// Raises EDatabaseError when the connection is closed.
-    const std::shared_ptr<TStatementPool>& Statements() const;
+    /// Raises EDatabaseError when the connection is closed, or lost for good.
+    const std::shared_ptr<TStatementPool>& Statements();
     void Run(const QString& sql); ///< a statement without values and rows
 
     struct TState;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/data/servers/qt_database.h"
+#include "platform/data/servers/socket.h"
 #include "platform/data/servers/statement.h"
 
 #include <mysql.h>
@@ -16,6 +17,7 @@ class TMySqlLink : public TServerLink, public std::enable_shared_from_this<TMySq
 public:
     explicit TMySqlLink(const TConnectionSettings& settings);
 
+    bool HasEnded() const override { return HasPeerClosed(int(mysql_get_socket(FConnection))); }
     std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
     void Run(const QString& sql) override;
 

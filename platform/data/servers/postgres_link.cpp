@@ -1,6 +1,7 @@
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/servers/qt_database.h"
 #include "platform/data/servers/server_values.h"
+#include "platform/data/servers/socket.h"
 #include "platform/data/servers/statement.h"
 #include "platform/data/spelling.h"
 
@@ -86,6 +87,7 @@ class TPostgresLink : public TServerLink, public std::enable_shared_from_this<TP
 public:
     explicit TPostgresLink(const TConnectionSettings& settings);
 
+    bool HasEnded() const override { return HasPeerClosed(PQsocket(FConnection)); }
     std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
     void Run(const QString& sql) override;
 

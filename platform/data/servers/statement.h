@@ -57,6 +57,9 @@ class TServerLink {
 public:
     virtual ~TServerLink() = default;
 
+    /// Whether the server has ended the connection, as far as that shows without asking it.
+    virtual bool HasEnded() const { return false; }
+
     virtual std::unique_ptr<TStatement> Prepare(const TStatementText& text) = 0;
     /// Runs a statement without places, such as COMMIT or CREATE TABLE.
     virtual void Run(const QString& sql) = 0;

@@ -12,6 +12,12 @@ public:
         : FLink(std::move(link)), FDialect(dialect) {}
 
     bool IsLost() const { return !FLink; }
+    /// Looks whether the server has ended the connection meanwhile.
+    bool IsAlive() {
+        if (FLink && FLink->HasEnded())
+            End();
+        return !IsLost();
+    }
     void Forget() { FKept.clear(); }
 
     /// Answers what the action does with the link, and notes when the connection was lost by it.

@@ -33,6 +33,20 @@ protected:
         FDb->Execute("CREATE TABLE Piese (ID INTEGER PRIMARY KEY, Nume VARCHAR(20))");
     }
     int Count(TDbConnection& db) { return db.QueryValue("SELECT COUNT(*) FROM Piese").toInt(); }
+    /// The server ends the connection.
+    void Kill() {
+        const bool isPostgres = GetParam() == TDialect::PostgreSql;
+        const int id =
+            Db.QueryValue(isPostgres ? "SELECT pg_backend_pid()" : "SELECT CONNECTION_ID()")
+                .toInt();
+        const auto other = FDatabase.Connect();
+        if (isPostgres)
+            other->Execute("SELECT pg_terminate_backend(:1, 5000)", {id});
+        else
+            other->Execute("KILL " + QString::number(id));
+        for (int i = 0; i < 1000 && Db.Connected(); ++i)
+            QThread::msleep(5);
+    }
 
     TTestDatabase FDatabase{GetParam()};
     std::unique_ptr<TDbConnection> FDb = FDatabase.Connect();
@@ -208,18 +222,11 @@ TEST_P(TConnectionTest, KnowsTablesAndColumns) {
 TEST_P(TConnectionTest, KilledConnectionOpensAnew) {
     if (GetParam() == TDialect::Sqlite)
         return;
-    const bool isPostgres = GetParam() == TDialect::PostgreSql;
     Count(Db);
-    const int id =
-        Db.QueryValue(isPostgres ? "SELECT pg_backend_pid()" : "SELECT CONNECTION_ID()").toInt();
     {
         TTransaction transaction(Db);
         Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
-        const auto other = FDatabase.Connect();
-        if (isPostgres)
-            other->Execute("SELECT pg_terminate_backend(:1, 5000)", {id});
-        else
-            other->Execute("KILL " + QString::number(id));
+        Kill();
         EXPECT_EQ(KindOfError([&] { Db.Execute("INSERT INTO Piese VALUES (2, 'toc')"); }),
                   TKind::ConnectionLost);
         EXPECT_EQ(KindOfError([&] { Count(Db); }), TKind::ConnectionLost);
@@ -230,6 +237,45 @@ TEST_P(TConnectionTest, KilledConnectionOpensAnew) {
     Db.Open();
     EXPECT_TRUE(Db.Ping());
     EXPECT_EQ(Count(Db), 0);
+}
+
+TEST_P(TConnectionTest, LostConnectionIsReopenedWhereNothingGetsLost) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    int reopened = 0;
+    Db.ReopenWhenLost([&] { ++reopened; });
+    Kill();
+    EXPECT_FALSE(Db.Connected());
+    EXPECT_EQ(Count(Db), 0);
+    EXPECT_EQ(reopened, 1);
+    {
+        TTransaction transaction(Db);
+        Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+        Kill();
+        for (int i = 0; i < 2; ++i)
+            EXPECT_EQ(KindOfError([&] { Db.Execute("INSERT INTO Piese VALUES (2, 'toc')"); }),
+                      TKind::ConnectionLost);
+        EXPECT_EQ(KindOfError([&] { TTransaction inner(Db); }), TKind::ConnectionLost);
+        EXPECT_EQ(KindOfError([&] { Db.Open(); }), TKind::ConnectionLost);
+        EXPECT_EQ(KindOfError([&] { transaction.Commit(); }), TKind::ConnectionLost);
+    }
+    EXPECT_EQ(Count(Db), 0);
+
+    // The server is away for a while.
+    const TConnectionSettings settings = FDatabase.Settings();
+    TConnectionSettings nobody = settings;
+    nobody.Port = 1;
+    Kill();
+    Db.SetSettings(nobody);
+    EXPECT_EQ(KindOfError([&] { Count(Db); }), TKind::ConnectionLost);
+    Db.SetSettings(settings);
+    EXPECT_EQ(Count(Db), 0);
+
+    TTransaction transaction(Db);
+    Db.Close();
+    EXPECT_EQ(KindOfError([&] { Count(Db); }), TKind::ConnectionLost);
+    Db.Open();
+    EXPECT_THROW(transaction.Commit(), EDatabaseError);
 }
 
 TEST_P(TConnectionTest, CutConnectionIsNoticed) {
