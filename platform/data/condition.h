@@ -42,6 +42,7 @@ public:
     static TCondition Any(std::vector<TCondition> parts);
 
     bool IsEmpty() const { return FField.isEmpty() && FParts.empty(); }
+    bool operator==(const TCondition&) const = default;
 
     /// Places are numbered from `first`: the first value is for `:first`. Raises EDatabaseError for
     /// a field whose name is no plain one, perhaps with its table's before it.

@@ -3,8 +3,7 @@
 #include "desktop/controls/grid/grid.h"
 #include "platform/data/condition.h"
 
-class QLineEdit;
-class QPushButton;
+class QMenu;
 
 /// A grid with a row of filters above its titles: a field or two for each column. What is typed
 /// there becomes a condition, which filters the dataset or goes to the program for its query.
@@ -82,8 +81,30 @@ public:
     /// The layout was restored since the panel was opened: only then it may be saved.
     bool SetariRefacute = false;
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     struct TParts;
+
+    void MakeFilterRow();
+    QMenu* MakeMenu();
+    void OnNotice(TDataSetNotice notice);
+    void MakeFields();
+    void PlaceFields();
+    void ShowFieldStates();
+    void ShowMaxMarker();
+
+    TCondition TypedCondition(const QString& alias) const;
+    void ApplyLocalFilter();
+    void ApplyAdvanced();
+
+    void SorteazaDupaColoana(const QString& fieldName, Qt::KeyboardModifiers modifiers);
+    bool CanOrderBy(const QString& fieldNames) const;
+    void ApplyVisibility();
+    void ChooseColumns();
+    void TakeChosenColumns();
+
     std::unique_ptr<TParts> FParts;
 };
 

@@ -5,7 +5,6 @@
 #include "platform/data/dataset.h"
 
 #include <QAbstractScrollArea>
-#include <QPointer>
 
 /// A dataset as a table. The dataset's current row is the grid's; only what is seen is read, and
 /// rows are fetched as they are scrolled to. It starts read-only.
@@ -27,11 +26,15 @@ public:
     // were never set has one for each field of the dataset.
     const std::vector<TGridColumn>& Columns() const { return FColumns; }
     void SetColumns(std::vector<TGridColumn> columns);
-    /// One for each field, in the fields' order; columns that were there keep their settings.
+    /// One for each field. Those that were there keep their order and settings.
     void SetColumnsFromFields();
-    /// Where a column stands in the grid, also when it is scrolled out of sight; empty when hidden.
+
+    // Places in the viewport, also of what is scrolled out of sight; empty for a hidden column.
     QRect TitleRectangle(int column) const;
     QRect CellRectangle(int row, int column) const;
+    QRect LinesRectangle() const; ///< all but the titles and the strip at the left
+    /// Lets the last columns be scrolled that much further, from below what lies over them.
+    void SetRoomBehindColumns(int width);
 
     QString SelectedFieldName() const; ///< of the current cell; empty without columns
     void SelectField(const QString& fieldName);
@@ -42,7 +45,7 @@ public:
     bool RowSelect() const { return FRowSelect; }
 
     // Editing
-    bool IsEditingCell() const { return FEditor; }
+    bool IsEditingCell() const { return FEditing != nullptr; }
     void EditCell();   ///< opens the current cell, unless it can't be changed
     bool CommitCell(); ///< false when the text isn't accepted: the cell stays open
     void CancelCell();
@@ -63,26 +66,27 @@ signals:
     void ColumnsPlaced(); ///< columns changed their places or widths, or were scrolled
 
 protected:
-    // A line shows a row, or something about rows. These three are for grids that show both.
+    // A line shows a row, or something about rows: for grids that show both.
     virtual int LineCount() const;
-    virtual int RowOfLine(int line) const; ///< −1 without a row
+    virtual int RowOfLine(int line) const; ///< −1 when it shows none
     virtual int LineOfRow(int row) const;
     virtual void PaintLine(QPainter& painter, int line, const QRect& rectangle);
     virtual void RowsChanged() {} ///< before they are painted anew
 
     void PaintRow(QPainter& painter, int row, const QRect& rectangle);
-    void GoToRow(int row);     ///< raises what posting a changed row raises
+    void PaintTitles(QPainter& painter);
     int LineAt(int y) const;   ///< −1 above and below the lines
     int ColumnAt(int x) const; ///< −1 beside the columns
     int LineHeight() const;
-    QRect LinesRectangle() const; ///< the viewport without titles and the strip at the left
-    void LayOut();                ///< after anything that changes places or the number of lines
+    void LayOut(); ///< after what changes places or the number of lines
 
-    bool event(QEvent* event) override;
+    bool viewportEvent(QEvent* event) override;
     bool eventFilter(QObject* object, QEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
+    void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
@@ -92,16 +96,40 @@ protected:
     void focusOutEvent(QFocusEvent* event) override;
 
 private:
+    struct TEditing;
     struct TDrag;
     void OnNotice(TDataSetNotice notice);
+    void ShowCurrentCell();
+    void FetchSeenRows();
+    const TField* FieldOf(int column) const;
+    QString TitleOf(int column) const;
+    bool CanEdit(int column) const;
+    int ColumnLeft(int column) const; ///< also of the place behind the last one
+    void GoToLine(int line);
+    void GoToRow(int row); ///< raises what posting a changed row raises
+    void GoToColumn(int column);
+    int VisibleColumn(int column, int step) const;
+    bool GoToNextCell(int step);
+    void CopyCell() const;
+    void PressCell(const QMouseEvent& event);
+    int BorderAt(const QPoint& point) const; ///< the column whose width it changes, or −1
+    int SeenWidth(int column) const;
+    void OpenEditor(const QString& typed);
+    QRect EditorRectangle() const;
+    void RefuseCell(std::exception_ptr error);
+    void CloseEditor();
 
     TDataSet* FDataSet = nullptr;
     TSubscription FSubscription;
     std::vector<TGridColumn> FColumns;
+    std::vector<const TField*> FPaintedFields; ///< of the columns, while painting
     bool FHasOwnColumns = false;
     int FCurrentColumn = 0;
+    int FRoomBehindColumns = 0;
+    int FShownRecNo = 0; ///< scrolled to last
     bool FReadOnly = true;
     bool FRowSelect = false;
-    QPointer<QWidget> FEditor;
-    std::unique_ptr<TDrag> FDrag; ///< a title that is moved or made wider
+    bool FCanFetch = true;              ///< false after an error, until the dataset is opened again
+    std::unique_ptr<TEditing> FEditing; ///< the cell that is open
+    std::unique_ptr<TDrag> FDrag;       ///< the title that is being moved or made wider
 };

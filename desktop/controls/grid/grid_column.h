@@ -1,6 +1,6 @@
 #pragma once
 
-#include "desktop/controls/lists/combo_box.h"
+#include "desktop/controls/inputs/combo_box.h"
 
 #include <QStringList>
 

@@ -1,4 +1,4 @@
-#include "desktop/controls/lists/db_combo_box.h"
+#include "desktop/controls/inputs/db_combo_box.h"
 
 #include "desktop/controls/base/errors.h"
 

@@ -1,6 +1,6 @@
-#include "desktop/controls/lists/check_list_box.h"
+#include "desktop/controls/inputs/check_list_box.h"
 
-#include "desktop/controls/lists/internal/shown_text_delegate.h"
+#include "desktop/controls/inputs/internal/shown_text_delegate.h"
 #include "foundation/translation/process_translator.h"
 
 #include <QPainter>

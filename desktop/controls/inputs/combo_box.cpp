@@ -1,7 +1,7 @@
-#include "desktop/controls/lists/combo_box.h"
+#include "desktop/controls/inputs/combo_box.h"
 
 #include "desktop/controls/base/look.h"
-#include "desktop/controls/lists/internal/shown_text_delegate.h"
+#include "desktop/controls/inputs/internal/shown_text_delegate.h"
 #include "foundation/translation/process_translator.h"
 
 #include <QAbstractItemView>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "desktop/controls/lists/combo_box.h"
+#include "desktop/controls/inputs/combo_box.h"
 #include "platform/data/dataset.h"
 
 /// A box that shows and changes a field of the current row. The field keeps the item's own text.

@@ -1,5 +1,5 @@
-#include "desktop/controls/lists/check_list_box.h"
-#include "desktop/controls/lists/db_combo_box.h"
+#include "desktop/controls/inputs/check_list_box.h"
+#include "desktop/controls/inputs/db_combo_box.h"
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
 

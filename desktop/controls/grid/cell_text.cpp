@@ -1,0 +1,34 @@
+#include "desktop/controls/grid/cell_text.h"
+
+#include "desktop/controls/base/look.h"
+#include "desktop/controls/grid/grid_column.h"
+
+#include <QPainter>
+
+QString CellText(const TGridCell& cell) {
+    const TGridColumn& column = cell.Column;
+    QString text = column.ShownText ? column.ShownText(-1, cell.Row.AsString(cell.Field.Index()))
+                                    : cell.Field.DisplayText(cell.Row);
+    if (column.Masked)
+        return QString(text.size(), '*');
+    if (text.size() > 1000) // no cell has room for more
+        text.truncate(1000);
+    return text.replace("\r\n", ", ").replace('\n', ", ");
+}
+
+void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString& text,
+                         const TCellColours& colours) {
+    painter.fillRect(cell.Rectangle, colours.Brush.value_or(cell.Background));
+    if (text.isEmpty())
+        return;
+    painter.setPen(colours.Font.value_or(Look().Text));
+    const TFieldKind kind = cell.Field.Kind();
+    const bool isNumber = IsNumberKind(kind) && !cell.Column.ShownText;
+    const QRect rectangle = cell.Rectangle.adjusted(4, 0, -4, 0);
+    QString line = text;
+    line.replace("\r\n", ", ").replace('\n', ", ");
+    painter.drawText(rectangle,
+                     Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft) |
+                         Qt::TextSingleLine | Qt::TextDontClip,
+                     painter.fontMetrics().elidedText(line, Qt::ElideRight, rectangle.width()));
+}

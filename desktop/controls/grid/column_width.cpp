@@ -1,0 +1,34 @@
+#include "desktop/controls/grid/column_width.h"
+
+#include "desktop/controls/grid/grid.h"
+
+namespace {
+
+/// Characters that the field's values need.
+int ValueLength(const TField& field) {
+    switch (field.Kind()) {
+    case TFieldKind::Memo:
+    case TFieldKind::WideMemo:
+        return 20;
+    case TFieldKind::Date:
+        return 10;
+    case TFieldKind::DateTime:
+    case TFieldKind::TimeStamp:
+        return 15;
+    default:
+        return IsNumberKind(field.Kind()) ? 7 : field.Size();
+    }
+}
+
+} // namespace
+
+int LatimeImplicitaColoana(const TField* field, const TDBGrid& grid) {
+    const int room = grid.viewport()->width();
+    int width = 70;
+    if (field) {
+        const QFontMetrics metrics = grid.fontMetrics();
+        const int title = metrics.horizontalAdvance(field->DisplayLabel()) + 18;
+        width = std::max(ValueLength(*field) * metrics.horizontalAdvance('0') + 9, title);
+    }
+    return std::max(std::min({width, room / 3, 300, room - 30}), 5);
+}

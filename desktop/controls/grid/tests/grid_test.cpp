@@ -1,0 +1,240 @@
+#include "desktop/controls/grid/grid.h"
+#include "platform/base/errors.h"
+#include "platform/data/client_dataset.h"
+#include "platform/testing/print.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QMessageBox>
+#include <QScrollBar>
+#include <QTest>
+#include <QTimer>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+/// Articles in a grid of some ten lines.
+class Grid : public testing::Test {
+protected:
+    Grid() {
+        FTable.FieldDefs() = {{"Cod", TFieldKind::WideString, 10},
+                              {"Lungime", TFieldKind::Int32},
+                              {"Obs", TFieldKind::WideMemo}};
+        FTable.CreateDataSet();
+        for (int i = 0; i < 100; ++i) {
+            FTable.Append();
+            FTable.Field(0).SetValue(QString("p%1").arg(i));
+            FTable.Field(1).SetValue(i);
+            FTable.Post();
+        }
+        FTable.First();
+        FGrid.resize(500, 250);
+        FGrid.SetDataSet(&FTable);
+        FGrid.show();
+        FGrid.activateWindow();
+        FGrid.setFocus();
+        if (!QTest::qWaitForWindowActive(&FGrid))
+            ADD_FAILURE() << "the window gets no keys";
+    }
+
+    void Press(int key, Qt::KeyboardModifiers modifiers = {}) {
+        QWidget* target = QApplication::focusWidget();
+        QTest::keyClick(target ? target : &FGrid, Qt::Key(key), modifiers);
+    }
+    void Type(const QString& text) { QTest::keyClicks(QApplication::focusWidget(), text); }
+    void Click(int row, int column) {
+        QTest::mouseClick(FGrid.viewport(), Qt::LeftButton, {},
+                          FGrid.CellRectangle(row, column).center());
+    }
+    /// Closes the message that comes next, and keeps its text.
+    void ExpectMessage() {
+        QTimer::singleShot(0, &FGrid, [this] {
+            auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+            if (!box)
+                return ExpectMessage();
+            FMessage = box->text();
+            box->accept();
+        });
+    }
+    QString Cod() const { return FTable.Field(0).AsString(); }
+
+    TClientDataSet FTable;
+    TDBGrid FGrid;
+    QString FMessage;
+};
+
+} // namespace
+
+TEST_F(Grid, KeysMoveTheDataSetAndTheRowStaysInSight) {
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Down);
+    EXPECT_EQ(Cod(), "p2");
+    Press(Qt::Key_End, Qt::ControlModifier);
+    EXPECT_EQ(Cod(), "p99");
+    EXPECT_TRUE(FGrid.viewport()->rect().contains(FGrid.CellRectangle(99, 0)));
+    Press(Qt::Key_Down);
+    EXPECT_EQ(Cod(), "p99");
+    Press(Qt::Key_PageUp);
+    Press(Qt::Key_Home, Qt::ControlModifier);
+    EXPECT_EQ(Cod(), "p0");
+    Press(Qt::Key_Right);
+    EXPECT_EQ(FGrid.SelectedFieldName(), "Lungime");
+}
+
+TEST_F(Grid, FollowsTheDataSet) {
+    FTable.Locate("Cod", "p70");
+    EXPECT_TRUE(FGrid.viewport()->rect().contains(FGrid.CellRectangle(69, 0)));
+    FTable.SetIndexFieldNames("Lungime DESC");
+    EXPECT_TRUE(FGrid.viewport()->rect().contains(FGrid.CellRectangle(29, 0)));
+    FTable.Close();
+    Press(Qt::Key_Down);
+    FGrid.repaint();
+}
+
+TEST(GridLife, OutlivesItsDataSet) {
+    auto table = std::make_unique<TClientDataSet>();
+    table->FieldDefs() = {{"Cod", TFieldKind::WideString, 10}};
+    table->CreateDataSet();
+    table->Append();
+    table->Post();
+    TDBGrid grid;
+    grid.SetDataSet(table.get());
+    grid.show();
+    table.reset();
+    EXPECT_EQ(grid.DataSet(), nullptr);
+    grid.repaint();
+    QTest::keyClick(&grid, Qt::Key_Down);
+}
+
+TEST_F(Grid, IsReadOnlyAtFirst) {
+    Press(Qt::Key_F2);
+    Type("x");
+    EXPECT_FALSE(FGrid.IsEditingCell());
+}
+
+TEST_F(Grid, TypingChangesACellAndEscTakesItBack) {
+    FGrid.SetReadOnly(false);
+    Press(Qt::Key_Down);
+    Type("A");
+    Type("bc");
+    Press(Qt::Key_Return);
+    EXPECT_EQ(Cod(), "Abc");
+    EXPECT_TRUE(FGrid.hasFocus());
+    EXPECT_TRUE(FTable.IsEditing());
+    Press(Qt::Key_F2);
+    Type("zzz");
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(Cod(), "Abc");
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(Cod(), "p1");
+}
+
+TEST_F(Grid, LeavingTheRowKeepsItsChangeAndReachesTheRowThatWasClicked) {
+    FGrid.SetReadOnly(false);
+    FTable.SetIndexFieldNames("Lungime");
+    Press(Qt::Key_Right);
+    Type("9");
+    Type("9"); // p0 moves to the end, and all others up by one
+    Click(3, 0);
+    EXPECT_EQ(Cod(), "p3");
+    EXPECT_FALSE(FTable.IsEditing());
+    EXPECT_TRUE(FTable.Locate("Cod;Lungime", {"p0", 99}));
+}
+
+TEST_F(Grid, ATextThatIsNoNumberKeepsTheCellOpen) {
+    FGrid.SetReadOnly(false);
+    Press(Qt::Key_Right);
+    Type("x");
+    ExpectMessage();
+    Click(5, 0);
+    QApplication::processEvents();
+    EXPECT_FALSE(FMessage.isEmpty());
+    EXPECT_EQ(Cod(), "p0");
+    ASSERT_TRUE(FGrid.IsEditingCell());
+    FGrid.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&FGrid));
+    Press(Qt::Key_Escape);
+    Click(5, 0);
+    EXPECT_EQ(Cod(), "p5");
+}
+
+TEST_F(Grid, ARefusedPostIsToldAndTheRowStays) {
+    FGrid.SetReadOnly(false);
+    FTable.BeforePost = [](TDataSet&) { throw Exception("no"); };
+    Type("x");
+    Press(Qt::Key_Return);
+    ExpectMessage();
+    Press(Qt::Key_Down);
+    EXPECT_EQ(FMessage, "no");
+    EXPECT_EQ(Cod(), "x");
+    EXPECT_TRUE(FTable.IsEditing());
+}
+
+TEST_F(Grid, TabWalksThroughCellsThatCanBeChanged) {
+    FGrid.SetReadOnly(false);
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(FGrid.SelectedFieldName(), "Obs");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(FGrid.SelectedFieldName(), "Cod");
+    EXPECT_EQ(Cod(), "p1");
+}
+
+TEST_F(Grid, ColumnsCanBeClosedToEditing) {
+    FGrid.SetReadOnly(false);
+    std::vector<TGridColumn> columns = FGrid.Columns();
+    columns[0].ReadOnly = true;
+    columns[1].EditButton = true;
+    FGrid.SetColumns(columns);
+    QString asked;
+    FGrid.OnEditButtonClick = [&](const QString& fieldName) { asked = fieldName; };
+    Press(Qt::Key_F2);
+    EXPECT_FALSE(FGrid.IsEditingCell());
+    Press(Qt::Key_Right);
+    Press(Qt::Key_F2);
+    EXPECT_EQ(asked, "Lungime");
+}
+
+TEST_F(Grid, ColumnsAreMovedAndMadeWiderWithTheMouse) {
+    const auto names = [this] {
+        QStringList list;
+        for (const TGridColumn& column : FGrid.Columns())
+            list += column.FieldName;
+        return list;
+    };
+    const auto drag = [this](const QPoint& from, const QPoint& to) {
+        QTest::mousePress(FGrid.viewport(), Qt::LeftButton, {}, from);
+        QMouseEvent move(QEvent::MouseMove, to, FGrid.viewport()->mapToGlobal(to), Qt::LeftButton,
+                         Qt::LeftButton, {});
+        QApplication::sendEvent(FGrid.viewport(), &move);
+        QTest::mouseRelease(FGrid.viewport(), Qt::LeftButton, {}, to);
+    };
+    int clicks = 0;
+    QObject::connect(&FGrid, &TDBGrid::TitleClicked, [&] { ++clicks; });
+    const int width = FGrid.Columns()[0].Width;
+    const QPoint border(FGrid.TitleRectangle(0).right(), 5);
+    drag(border, border + QPoint(30, 0));
+    EXPECT_EQ(FGrid.Columns()[0].Width, width + 30);
+    drag(FGrid.TitleRectangle(0).center(), FGrid.TitleRectangle(1).center() + QPoint(5, 0));
+    EXPECT_THAT(names(), ElementsAre("Lungime", "Cod", "Obs"));
+    EXPECT_EQ(clicks, 0);
+    FTable.Close();
+    FTable.CreateDataSet();
+    EXPECT_THAT(names(), ElementsAre("Lungime", "Cod", "Obs"));
+    QTest::mouseClick(FGrid.viewport(), Qt::LeftButton, {}, FGrid.TitleRectangle(0).center());
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(Grid, CopiesWhatUsersRead) {
+    FTable.Edit();
+    FTable.Field(2).SetValue("one\r\ntwo");
+    FGrid.SelectField("Obs");
+    Press(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text(), "one, two");
+    FGrid.SetRowSelect(true);
+    Press(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text(), "p0\t0\tone, two");
+}

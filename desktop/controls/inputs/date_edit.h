@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QDateTime>
+#include <QLineEdit>
+
+/// A field for a date, with a calendar. Empty is no date.
+class TDateEdit : public QLineEdit {
+    Q_OBJECT
+public:
+    explicit TDateEdit(bool withTime = false, QWidget* parent = nullptr);
+
+    /// Raises EConvertError when the text is no date.
+    QDateTime Value() const;
+    void SetValue(const QDateTime& value);
+
+    void ShowCalendar(); ///< also by Alt and the down arrow
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    bool FWithTime;
+};
+
+/// Reads a date as people type it: "3.12.2024", "3/12/24", "3.12" of this year, "03122024" or
+/// "2024-12-03", each with an optional time behind a blank. Day and month stand in the order of the
+/// user's region. Invalid for an empty text; raises EConvertError for what is no date.
+QDateTime DateFromTypedText(const QString& text, bool withTime = false);
