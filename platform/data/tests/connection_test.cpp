@@ -6,8 +6,8 @@
 
 #include <QElapsedTimer>
 #include <QTcpServer>
-#include <QThread>
 
+#include <barrier>
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -46,6 +46,14 @@ protected:
             other->Execute("KILL " + QString::number(id));
         for (int i = 0; i < 1000 && Db.Connected(); ++i)
             QThread::msleep(5);
+    }
+
+    void OpenAt(TDbConnection& db, int port, int timeout = 10) {
+        TConnectionSettings settings = FDatabase.Settings();
+        settings.Port = port;
+        settings.ConnectTimeout = timeout;
+        db.SetSettings(settings);
+        db.Open();
     }
 
     TTestDatabase FDatabase{GetParam()};
@@ -90,11 +98,8 @@ TEST_P(TConnectionTest, KeptStatementTakesOneRoundTrip) {
     if (GetParam() == TDialect::Sqlite)
         return;
     TTcpProxy proxy(FDatabase.Settings().Host, FDatabase.Settings().Port);
-    TConnectionSettings settings = FDatabase.Settings();
-    settings.Port = proxy.Port();
     TDbConnection db;
-    db.SetSettings(settings);
-    db.Open();
+    OpenAt(db, proxy.Port());
     Count(db);
     const int before = proxy.RoundTrips();
     for (int i = 0; i < 10; ++i)
@@ -282,11 +287,8 @@ TEST_P(TConnectionTest, CutConnectionIsNoticed) {
     if (GetParam() == TDialect::Sqlite)
         return;
     TTcpProxy proxy(FDatabase.Settings().Host, FDatabase.Settings().Port);
-    TConnectionSettings settings = FDatabase.Settings();
-    settings.Port = proxy.Port();
     TDbConnection db;
-    db.SetSettings(settings);
-    db.Open();
+    OpenAt(db, proxy.Port());
     EXPECT_EQ(Count(db), 0);
     proxy.Cut();
     EXPECT_EQ(KindOfError([&] { Count(db); }), TKind::ConnectionLost);
@@ -299,20 +301,16 @@ TEST_P(TConnectionTest, OpeningEndsInTime) {
         return;
     QTcpServer silent;
     ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
-    TConnectionSettings settings = FDatabase.Settings();
-    settings.ConnectTimeout = 2;
     for (const int port : {int(silent.serverPort()), 1}) {
-        settings.Port = port;
         TDbConnection db;
-        db.SetSettings(settings);
         QElapsedTimer timer;
         timer.start();
         try {
-            db.Open();
+            OpenAt(db, port, 2);
             FAIL();
         } catch (const EDatabaseError& error) {
             EXPECT_EQ(error.Kind(), TKind::ConnectionLost);
-            EXPECT_FALSE(error.Message().contains(settings.Password));
+            EXPECT_FALSE(error.Message().contains(FDatabase.Settings().Password));
             EXPECT_FALSE(error.Message().isEmpty());
         }
         EXPECT_LT(timer.elapsed(), 4000);
@@ -339,10 +337,11 @@ TEST(MySql, DeadlockEndsTheWholeTransaction) {
     a->Execute("CREATE TABLE Piese (ID INTEGER PRIMARY KEY, Numar INTEGER)");
     a->Execute("INSERT INTO Piese VALUES (1, 0), (2, 0)");
     const char* count = "UPDATE Piese SET Numar=Numar+1 WHERE ID=:1";
+    std::barrier bothHaveOne(2);
     const auto run = [&](TDbConnection& db, int first, int second) {
         TTransaction transaction(db);
         db.Execute(count, {first});
-        QThread::msleep(200);
+        bothHaveOne.arrive_and_wait();
         try {
             db.Execute(count, {second});
         } catch (const EDatabaseError&) {
@@ -357,9 +356,8 @@ TEST(MySql, DeadlockEndsTheWholeTransaction) {
     run(*a, 1, 2);
     other.join();
     EXPECT_EQ(a->QueryValue("SELECT SUM(Numar) FROM Piese").toInt(), 2);
-    run(*a, 1, 2);
-    run(*b, 1, 2);
-    EXPECT_EQ(a->QueryValue("SELECT SUM(Numar) FROM Piese").toInt(), 6);
+    for (TDbConnection* db : {a.get(), b.get()})
+        EXPECT_EQ(db->Execute("UPDATE Piese SET Numar=0"), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(Servers, TConnectionTest,

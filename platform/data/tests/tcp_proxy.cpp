@@ -28,15 +28,11 @@ void TTcpProxy::Connect() {
         auto serverSpoke = std::make_shared<bool>(true);
         QObject::connect(client, &QTcpSocket::readyRead, server, [=, this] {
             FRoundTrips += std::exchange(*serverSpoke, false);
-            const QByteArray bytes = client->readAll();
-            if (!FIsSilent)
-                server->write(bytes);
+            server->write(client->readAll());
         });
-        QObject::connect(server, &QTcpSocket::readyRead, client, [=, this] {
+        QObject::connect(server, &QTcpSocket::readyRead, client, [=] {
             *serverSpoke = true;
-            const QByteArray bytes = server->readAll();
-            if (!FIsSilent)
-                client->write(bytes);
+            client->write(server->readAll());
         });
         QObject::connect(server, &QTcpSocket::disconnected, client,
                          &QTcpSocket::disconnectFromHost);

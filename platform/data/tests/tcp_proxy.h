@@ -18,8 +18,6 @@ public:
     /// How often the client has spoken after the server did.
     int RoundTrips() const { return FRoundTrips; }
     void Cut(); ///< ends all connections
-    /// From now on nothing passes, though the connections stay.
-    void Silence() { FIsSilent = true; }
 
 private:
     void Connect();
@@ -28,7 +26,6 @@ private:
     int FServerPort;
     int FPort = 0;
     std::atomic<int> FRoundTrips = 0;
-    std::atomic<bool> FIsSilent = false;
     std::unique_ptr<QThread> FThread;
     QTcpServer* FServer; ///< lives in the thread
 };
