@@ -17,6 +17,8 @@ void CheckName(const QString& field) {
 /// "%text%", of which only "%" and "_" keep a meaning of their own.
 QString Pattern(TComparison comparison, const QVariant& value) {
     QString pattern = value.toString().toLower();
+    if (comparison == TComparison::Like || comparison == TComparison::Unlike)
+        return pattern;
     if (comparison != TComparison::Begins)
         pattern.prepend('%');
     if (comparison != TComparison::Ends)
@@ -137,8 +139,10 @@ QString TCondition::ComparisonText(TWriter& writer) const {
     case TComparison::Begins:
     case TComparison::Contains:
     case TComparison::Ends:
+    case TComparison::Like:
         return like();
     case TComparison::Lacks:
+    case TComparison::Unlike:
         return "NOT (" + like() + ") OR " + isNull;
     case TComparison::Empty:
         return isNull + " OR " + FField + "=''";

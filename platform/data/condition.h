@@ -20,6 +20,8 @@ enum class TComparison {
     Contains,
     Ends,
     Lacks, ///< doesn't contain
+    Like,  ///< is as the text says, from end to end
+    Unlike,
     Empty, ///< null or an empty text
     NotEmpty,
 };
@@ -40,6 +42,10 @@ public:
     static TCondition In(const QString& field, const QVariantList& values);
     static TCondition All(std::vector<TCondition> parts);
     static TCondition Any(std::vector<TCondition> parts);
+    /// Reads a filter that somebody typed, such as "SerieProfile='X' AND NrFer>1000". `table` goes
+    /// before the names of its fields. Raises EDatabaseError for a text that can't be understood,
+    /// or that compares anything else than fields with values.
+    static TCondition Parse(const QString& filter, const QString& table = {});
 
     bool IsEmpty() const { return FField.isEmpty() && FParts.empty(); }
     bool operator==(const TCondition&) const = default;

@@ -41,6 +41,12 @@ std::vector<TCase> Cases() {
                  C::Any({C("Nume", K::Empty), C("Pret", K::Equal, 10)})}),
          "3 4"},
         {C::All({C::Any({}), C::All({})}), "1 2 3 4 5"},
+        {C::Parse(" "), "1 2 3 4 5"},
+        {C::Parse("Nume = 'O''Neil\\' OR Numar IS NULL"), "3 5"},
+        {C::Parse("UPPER(Nume) LIKE 'ț_av%' AND NOT (Numar > 0 AND Pret < 3)"), "2"},
+        {C::Parse("Nume NOT LIKE 'țeavă' AND Pret IS NOT NULL"), "2 3"},
+        {C::Parse("Numar IN (7, 8) AND NOT Numar IN (8, 9)"), "1"},
+        {C::Parse("Numar BETWEEN -3 AND 7 OR Numar NOT BETWEEN -5 AND 8"), "1 2 4"},
     };
 }
 
@@ -110,6 +116,16 @@ TEST(Condition, RefusesNamesThatAreMore) {
     EXPECT_EQ(C("o.Cod", K::Equal, "x").SQL(dialect).Text, "o.Cod=:1");
     for (const char* name : {"Cod OR 1=1", "Cod;", "Cod--", "a..b", "'"})
         EXPECT_THROW(C(name, K::Equal, "x").SQL(dialect), EDatabaseError);
+}
+
+TEST(Condition, OfATypedFilterHasOnlyFieldsAndValues) {
+    const TConditionSQL sql = C::Parse("Cod='1; DROP' AND [Nr] <= 2", "f").SQL(TDialect::MySql);
+    EXPECT_EQ(sql.Text, "(f.Cod=:1) AND (f.Nr<=:2 AND NOT (f.Nr IS NULL))");
+    EXPECT_EQ(sql.Values, QVariantList({"1; DROP", 2.0}));
+    for (const char* filter :
+         {"Cod", "1=1", "Cod=Nume", "Nr+1=2", "YEAR(Data)=2024", "Cod=1;", "("})
+        EXPECT_THROW(C::Parse(filter), EDatabaseError) << filter;
+    EXPECT_THROW(C::Parse("[Cod OR 1=1]=2").SQL(TDialect::MySql), EDatabaseError);
 }
 
 } // namespace
