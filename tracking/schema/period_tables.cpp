@@ -40,12 +40,12 @@ void AddTracking(TTableDef& table) {
                                                   {"CodUnicOferta", "CodUnicOferta"},
                                                   {"CodCicluProd", "CodCicluProd"},
                                               });
-    // Each workstation has its read: the user, or "NO" while there is none, a second user, when and
-    // at which station. The indexes serve the counters of the day and the month, which every
-    // workstation asks for after every read.
+    // Each workstation has its read: the user, a second one, when and at which station. The indexes
+    // serve the counters of the day and the month, which every workstation asks for after every
+    // read.
     for (int i = 1; i <= NrMaximPosturi; ++i) {
         const QString post = QString("Post%1").arg(i);
-        table.Add({{post, WideText(20).Required().Default("NO")},
+        table.Add({{post, WideText(20).Required().Default(PostNecitit)},
                    {post + "Secundar", WideText(20)},
                    {post + "Data", DateTime()},
                    {post + "Statie", WideText(20)}});

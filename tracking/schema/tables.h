@@ -12,6 +12,11 @@ constexpr int NrMaximDocumente = 10; ///< Doc1 to Doc10
 constexpr int NrMaximImagini = 10;   ///< Img1 to Img10
 constexpr int NrMaximTabele = 10;    ///< Tab1 to Tab10
 
+// What stands in Post1 … Post20 in place of a user's name. Elements pass automatically where a
+// later workstation has read them; nobody is credited with that.
+constexpr char PostNecitit[] = "NO";
+constexpr char PostTrecutAutomat[] = "AUTO";
+
 /// The tables that exist once.
 std::vector<TTableDef> FixedTables(const TOVTarkonTableNames& names);
 /// The tables of a year, under the names without it.
