@@ -1,0 +1,59 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+
+// What the sample plant makes its windows of.
+
+enum class TProfileKind { Toc, Cercevea, Bandou, Prag, Bagheta };
+
+/// A profile of a series.
+struct TProfileArticle {
+    QString Cod;
+    QString Denumire;
+    int Width = 0; ///< that is seen, mm
+};
+
+struct TProfileSeries {
+    QString Name;
+    TProfileArticle Toc, Cercevea, CerceveaUsa, Bandou, Prag, Bagheta;
+    QString Armatura; ///< code of the steel inside
+    int Depth = 0;    ///< mm, from inside to outside
+
+    const TProfileArticle& Article(TProfileKind kind, bool ofDoor) const;
+};
+
+/// A profile's colour: the base, and the foils on its inner and outer face.
+struct TProfileColour {
+    QString Name;
+    QString Cod;
+    QString CulBaza, CulAplInt, CulAplExt;
+    int Rgb = 0; ///< 0xRRGGBB, outside
+};
+
+struct TGlassKind {
+    QString Cod;
+    QString Denumire; ///< layers from outside to inside
+    int Thickness = 0;
+};
+
+struct TAccessoryKind {
+    QString Cod;
+    QString Denumire;
+    QString UM;
+    bool LivrarePeFer = false; ///< delivered mounted on its window
+    double Pret = 0;
+};
+
+/// An article that a sash's hardware or a window's assembly consumes.
+struct TArticle {
+    QString Cod;
+    QString Denumire;
+    QString UM;
+    double Pret = 0;
+};
+
+const QList<TProfileSeries>& ProfileSeries();
+const QList<TProfileColour>& ProfileColours();
+const QList<TGlassKind>& GlassKinds();
+const QList<TAccessoryKind>& AccessoryKinds();
