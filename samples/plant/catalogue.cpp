@@ -1,5 +1,7 @@
 #include "samples/plant/catalogue.h"
 
+#include "samples/plant/workstations.h"
+
 const TProfileArticle& TProfileSeries::Article(TProfileKind kind, bool ofDoor) const {
     switch (kind) {
     case TProfileKind::Toc:
@@ -82,4 +84,16 @@ const QList<TAccessoryKind>& AccessoryKinds() {
         {"VENT.HIGRO", "Fantă de ventilație higroreglabilă", "buc", true, 85},
     };
     return kinds;
+}
+
+const QList<TLabour>& Labour() {
+    static const QList<TLabour> labour = {
+        {"MAN.DEB", "Manoperă debitare profile", PostDebitare, 3, 2, 0.9},
+        {"MAN.SUD", "Manoperă sudare și debavurare", PostSudare, 1, 4, 1.0},
+        {"MAN.FER", "Manoperă montare feronerie", PostFeronerie, 2, 9, 1.1},
+        {"MAN.GEA", "Manoperă geamuire", PostGeamuire, 4, 3, 1.1},
+        {"MAN.CTC", "Manoperă control și reglaj", PostControl, 3, 1, 1.2},
+        {"MAN.AMB", "Manoperă ambalare", PostDepozit, 4, 0, 0.8},
+    };
+    return labour;
 }

@@ -45,15 +45,18 @@ struct TAccessoryKind {
     double Pret = 0;
 };
 
-/// An article that a sash's hardware or a window's assembly consumes.
-struct TArticle {
+/// Work on a window, as its consumption lists it.
+struct TLabour {
     QString Cod;
     QString Denumire;
-    QString UM;
-    double Pret = 0;
+    int Post = 0;          ///< the workstation that does it
+    double MinuteFix = 0;  ///< of each window
+    double MinuteRama = 0; ///< and of each of its frames
+    double PretMinut = 0;
 };
 
 const QList<TProfileSeries>& ProfileSeries();
 const QList<TProfileColour>& ProfileColours();
 const QList<TGlassKind>& GlassKinds();
 const QList<TAccessoryKind>& AccessoryKinds();
+const QList<TLabour>& Labour();

@@ -15,7 +15,7 @@ TPlant::TPlant(const TPlantOptions& options) : Options(options) {
     int firstDay = 0;
     if (options.WorkingDays < DaysOfYear + DaysOfProduction) {
         const std::vector<QDate> earlier =
-            WorkingDaysAfter(QDate(today.year() - 1, 1, 1), DaysOfProduction);
+            WorkingDaysAfter(QDate(today.year() - 1, 3, 1), DaysOfProduction);
         if (earlier.back() < days.front()) {
             days.insert(days.begin(), earlier.begin(), earlier.end());
             firstDay = DaysOfProduction;
@@ -28,4 +28,9 @@ TPlant::TPlant(const TPlantOptions& options) : Options(options) {
     const TCalendar calendar(std::move(days));
     MakeOrders(*this, calendar, firstDay, lastDay + DaysAhead);
     Produce(*this, calendar);
+}
+
+QString TPlant::FileName(const TSampleOrder& order) const {
+    const QString name = order.InternalCode() + ' ' + ClientOf(order).Name;
+    return order.Project.isEmpty() ? name : name + " - " + order.Project;
 }

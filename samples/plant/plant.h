@@ -91,6 +91,7 @@ struct TSampleOrder {
 
     int Year() const { return Created.date().year(); } ///< of its tables
     int WindowCount() const;
+    const TProfileSeries& Series() const { return Positions.front().Design.ProfileSeries(); }
     QString InternalCode() const;
 };
 
@@ -127,4 +128,12 @@ struct TPlant {
     std::vector<TSampleOrder> Orders; ///< by CodUnicOferta
     std::vector<TProductionCycle> Cycles;
     std::vector<TSampleDelivery> Deliveries;
+
+    const TSampleClient& ClientOf(const TSampleOrder& order) const {
+        return Clients[size_t(order.Client)];
+    }
+    const TProductionCycle& CycleOf(const TSampleOrder& order) const {
+        return Cycles[size_t(order.CodCicluProd) - 1];
+    }
+    QString FileName(const TSampleOrder& order) const; ///< NumeFisier
 };

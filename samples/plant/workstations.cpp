@@ -42,3 +42,8 @@ const QList<TSampleWorker>& SampleWorkers() {
 int WorkerAt(int post, int shift) {
     return 2 * post - 1 + shift;
 }
+
+QStringList InspectorNames() {
+    return {SampleWorkers()[WorkerAt(PostControl, 0)].UserName,
+            SampleWorkers()[WorkerAt(PostControl, 1)].UserName};
+}

@@ -39,3 +39,5 @@ struct TSampleWorker {
 const QList<TSampleWorker>& SampleWorkers();
 /// Index of whoever works there in the shift, 0 or 1.
 int WorkerAt(int post, int shift);
+/// Who may work where only inspectors may.
+QStringList InspectorNames();

@@ -6,9 +6,7 @@
 #include <QFile>
 #include <QUuid>
 
-namespace {
-
-TConnectionSettings ServerSettings(TDialect dialect) {
+TConnectionSettings TestServerSettings(TDialect dialect) {
     TConnectionSettings settings;
     settings.Dialect = dialect;
     if (dialect == TDialect::Sqlite)
@@ -23,21 +21,27 @@ TConnectionSettings ServerSettings(TDialect dialect) {
     return settings;
 }
 
+namespace {
+
 void ExecuteOnServer(TDialect dialect, const QString& sql) {
     TDbConnection connection;
-    connection.SetSettings(ServerSettings(dialect));
+    connection.SetSettings(TestServerSettings(dialect));
     connection.Open();
     connection.Execute(sql);
 }
 
 } // namespace
 
-TTestDatabase::TTestDatabase(TDialect dialect) : FSettings(ServerSettings(dialect)) {
+TTestDatabase::TTestDatabase(TDialect dialect, const QString& copyOf)
+    : FSettings(TestServerSettings(dialect)) {
     FSettings.Database = "test_" + QUuid::createUuid().toString(QUuid::Id128);
     if (dialect == TDialect::Sqlite)
         FSettings.Database = QDir::temp().filePath(FSettings.Database + ".sqlite");
-    else
+    else if (copyOf.isEmpty())
         ExecuteOnServer(dialect, "CREATE DATABASE " + FSettings.Database);
+    else
+        ExecuteOnServer(dialect, QString("CREATE DATABASE %1 TEMPLATE %2 STRATEGY FILE_COPY")
+                                     .arg(FSettings.Database, copyOf));
 }
 
 TTestDatabase::~TTestDatabase() {

@@ -1,0 +1,91 @@
+#include "samples/tables/codes.h"
+
+#include "foundation/schema/period_names.h"
+#include "samples/plant/workstations.h"
+#include "tracking/schema/table_names.h"
+
+namespace {
+
+/// Looks among the pieces of this year's orders, then of last year's.
+class TCodeFinder {
+public:
+    TCodeFinder(TDbConnection& connection, const QString& designDatabase)
+        : FConnection(connection), FNames(connection.Dialect(), designDatabase),
+          FYear(connection.ServerTime().date().year()) {}
+
+    int Year() const { return FYear; }
+
+    /// A barcode of an element; `e` is its row, `p` the barcode's.
+    QString Find(const QString& table, const QString& condition) {
+        for (const int year : {FYear, FYear - 1})
+            if (const QString code = FindInYear(table, condition, year); !code.isEmpty())
+                return code;
+        return {};
+    }
+    QString FindWindow(const QString& condition) {
+        return Find(FNames.Ferestre, "p.NrRama = 0 AND " + condition);
+    }
+    QString FindInYear(const QString& table, const QString& condition, int year) {
+        return Value(
+            QString("SELECT p.CodBare FROM %1 e JOIN %2 p ON p.IDUnicOferta = e.IDUnicOferta "
+                    "AND p.CodUnicElement = e.CodUnicElement WHERE %3 ORDER BY p.CodBare")
+                .arg(YearlyName(table, year), YearlyName(FNames.Profile, year), condition));
+    }
+    QString Value(const QString& sql) {
+        return FConnection.QueryValue(sql + " LIMIT 1").toString();
+    }
+    const TOVTarkonTableNames& Names() const { return FNames; }
+
+private:
+    TDbConnection& FConnection;
+    TOVTarkonTableNames FNames;
+    int FYear;
+};
+
+/// The condition on a read, such as that workstation 5 has one.
+QString IsRead(int post) {
+    return QString("e.Post%1 <> 'NO'").arg(post);
+}
+QString IsNotRead(int post) {
+    return QString("e.Post%1 = 'NO'").arg(post);
+}
+
+} // namespace
+
+TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDatabase) {
+    TCodeFinder finder(connection, designDatabase);
+    const TOVTarkonTableNames& names = finder.Names();
+    const QList<TSampleWorker>& workers = SampleWorkers();
+
+    TSampleCodes codes;
+    codes.AdminBadge = workers[0].BadgeCode();
+    codes.Badge = workers[WorkerAt(PostFeronerie, 0)].BadgeCode();
+    codes.SecondBadge = workers[WorkerAt(PostFeronerie, 1)].BadgeCode();
+    codes.InspectorBadge = workers[WorkerAt(PostControl, 0)].BadgeCode();
+
+    const QString inWork = IsRead(PostDebitare) + " AND " + IsNotRead(PostDepozit);
+    codes.WindowNotStarted = finder.FindWindow(IsNotRead(PostDebitare));
+    codes.WindowInWork = finder.FindWindow(inWork + " AND " + IsNotRead(PostFeronerie));
+    codes.WindowFinished =
+        finder.FindWindow(IsRead(PostDepozit) + " AND " + IsNotRead(PostIncarcare));
+    codes.WindowDelivered = finder.FindWindow("e.DataLivrare IS NOT NULL");
+    codes.WindowDefect = finder.FindWindow("e.Defect_user IS NOT NULL");
+    codes.WindowOfLastYear = finder.FindInYear(names.Ferestre, "p.NrRama = 0", finder.Year() - 1);
+
+    codes.Sash = finder.Find(names.Ferestre, "p.NrRama > 0 AND " + inWork);
+    codes.SingleProfile = finder.Find(names.ProfileUnice, "p.IDUnicProfil = e.IDUnicProfil");
+    codes.Glass =
+        finder.Find(names.Termopane, "p.CodBare = e.CodBare AND " + IsNotRead(PostTermopane));
+    codes.Accessory = finder.Find(names.Accesorii, IsNotRead(PostAccesorii));
+
+    codes.Location = "R07-2";
+    codes.Package =
+        finder.Value(QString("SELECT Pachet FROM %1 WHERE Pachet <> '' ORDER BY Pachet DESC")
+                         .arg(YearlyName(names.Accesorii, finder.Year())));
+    codes.DeliveryOrder =
+        finder
+            .Value(QString("SELECT Numar FROM %1 WHERE Livrat IS NULL ORDER BY Numar")
+                       .arg(names.DispLivrare))
+            .toInt();
+    return codes;
+}

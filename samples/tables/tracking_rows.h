@@ -1,0 +1,13 @@
+#pragma once
+
+#include "samples/plant/plant.h"
+#include "samples/tables/row_writer.h"
+#include "tracking/schema/table_names.h"
+
+/// Writes a launched order into the tracking tables of its year: its elements with what the
+/// workstations did, its barcodes and its labour.
+void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
+                       const TSampleOrder& order);
+
+/// The operation log of a year, in the order of time.
+void WriteLog(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant, int year);

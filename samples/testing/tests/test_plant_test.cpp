@@ -1,0 +1,30 @@
+#include "platform/testing/print.h"
+#include "samples/testing/test_plant.h"
+
+#include <gtest/gtest.h>
+
+TEST(TestPlant, HasSomethingToScanForEveryCase) {
+    for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql}) {
+        SCOPED_TRACE(ProviderName(dialect).toStdString());
+        const TTestPlant plant(dialect);
+        const TSampleCodes& codes = plant.Codes();
+        const QStringList all = {codes.Badge,
+                                 codes.SecondBadge,
+                                 codes.InspectorBadge,
+                                 codes.AdminBadge,
+                                 codes.WindowNotStarted,
+                                 codes.WindowInWork,
+                                 codes.WindowFinished,
+                                 codes.WindowDelivered,
+                                 codes.WindowDefect,
+                                 codes.WindowOfLastYear,
+                                 codes.Sash,
+                                 codes.SingleProfile,
+                                 codes.Glass,
+                                 codes.Accessory,
+                                 codes.Location,
+                                 codes.Package};
+        EXPECT_EQ(all.indexOf(QString()), -1);
+        EXPECT_EQ(QSet<QString>(all.begin(), all.end()).size(), all.size());
+    }
+}
