@@ -5,10 +5,14 @@
 
 #include <QFrame>
 
-enum class TSavedPicture { AsLoaded, JPEG, PNG, ZIP };
+/// How a changed picture is written into its field.
+enum class TSavedPicture { BMP, JPEG, PNG, ZIP };
 
 /// The picture of a dataset's current row: out of a blob field, or the file of the design data that
-/// a text field names.
+/// a text field names. One that can't be read says so in its place.
+///
+/// Enter or a double click loads a picture that waits for it; the clipboard's keys work, and Esc
+/// takes a change back. What is set below counts from the next picture on.
 class TZDDBImage : public QFrame {
     Q_OBJECT
 public:
@@ -18,7 +22,7 @@ public:
     void SetDataField(TDataSet* dataSet, const QString& fieldName = {});
     TField* Field() const; ///< null without an open dataset
     /// Where the files are that text fields name. Not owned.
-    void SetFolderCache(TFolderCache* cache);
+    void SetFolderCache(TFolderCache* cache) { FFolderCache = cache; }
 
     // A row whose text field is empty can have a DXF drawing named after a code:
     // ImageFolder\code.ImageExtension
@@ -28,20 +32,22 @@ public:
     QString DefaultDXFFileName() const;
     QString DXFFileNameOrDefault() const;
 
-    bool AutoDisplay = true; ///< off: a double click or Enter loads the picture
+    bool AutoDisplay = true; ///< off: pictures wait to be loaded
     bool Stretch = false;
     bool Center = true;
     bool MaintainAspectRatio = false; ///< of a stretched picture
     int BorderWidth = 0;
     bool ReadOnly = false;
-    TSavedPicture SavedPicture = TSavedPicture::AsLoaded;
+    TSavedPicture SavedPicture = TSavedPicture::BMP;
     int JPGCompressionQuality = 90;
 
     const TPicture& Picture() const { return FPicture; }
-    void LoadPicture(); ///< unless it is loaded
+    QRect PictureRectangle() const; ///< where it is drawn
+    void LoadPicture();             ///< unless it is loaded
     void ReloadPicture();
 
-    // Changes of the picture are stored with the row.
+    // These change the field of the current row. The picture that a text field names is written to
+    // its file at once.
     void LoadFromStream(const QByteArray& stream);
     void LoadFromFile(const QString& fileName);
     void CopyToClipboard() const;
@@ -50,10 +56,30 @@ public:
 
     QSize sizeHint() const override { return {105, 105}; }
 
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+
 private:
+    void OnNotice(TDataSetNotice notice);
+    QRect InnerRectangle() const;
+    bool CanChange() const;
+    void ChangePicture(const TPicture& picture);
+    QByteArray PictureForField() const;
+    void SavePictureFile();
+    void TakeBackChange();
+
     TDataSet* FDataSet = nullptr;
     QString FFieldName;
     TSubscription FSubscription;
     TFolderCache* FFolderCache = nullptr;
     TPicture FPicture;
+    bool FIsLoaded = false;
+    QString FError;       ///< why there is no picture
+    QVariant FShownValue; ///< of the field
+    QVariant FBefore;     ///< of the field, before the picture was changed
 };

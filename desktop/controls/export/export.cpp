@@ -1,0 +1,73 @@
+#include "desktop/controls/export/export.h"
+
+#include "desktop/controls/base/form_controls.h"
+#include "desktop/controls/export/internal/column_dialog.h"
+#include "desktop/controls/export/internal/dbf_export.h"
+#include "foundation/translation/messages.h"
+#include "foundation/workbook/dataset_workbook.h"
+#include "platform/base/files.h"
+#include "platform/data/dataset.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QMessageBox>
+
+QString FolderSetariExport;
+
+namespace {
+
+class TWaitCursor {
+public:
+    TWaitCursor() { QApplication::setOverrideCursor(Qt::WaitCursor); }
+    ~TWaitCursor() { QApplication::restoreOverrideCursor(); }
+};
+
+/// Empty when the user has cancelled.
+QString AskFileName(QWidget* parent, const QString& proposed) {
+    QFileDialog dialog(parent, {}, proposed, "Excel (*.xls *.xlsx)");
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setDefaultSuffix("xlsx");
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
+QString WithExtension(const QString& fileName, const QString& extension) {
+    return fileName.endsWith(extension, Qt::CaseInsensitive) ? fileName : fileName + extension;
+}
+
+/// The dialog has only asked about the name that was chosen in it.
+bool MayReplace(QWidget* parent, const QString& fileName, const QString& chosen) {
+    return fileName == chosen || !QFileInfo::exists(fileName) ||
+           QMessageBox::question(parent, {},
+                                 FormatText(Tradus("Fișierul %s există. Îl înlocuiți?"),
+                                            {QFileInfo(fileName).fileName()})) == QMessageBox::Yes;
+}
+
+} // namespace
+
+void ExportaDataSetInExcel(QWidget* parent, TDataSet& dataSet, const QString& fileName,
+                           const TOptiuniExport& options) {
+    if (!dataSet.Active())
+        return;
+    const QString chosen = options.Interactive ? AskFileName(parent, fileName) : fileName;
+    if (chosen.isEmpty())
+        return;
+    TColoaneExport columns;
+    if (options.Interactive) {
+        const auto answer = AlegeColoaneExport(parent, dataSet, options);
+        if (!answer || answer->Fields.isEmpty())
+            return;
+        columns = *answer;
+    }
+    QString target = WithExtension(chosen, ".xlsx");
+    if (columns.DBF)
+        target = target.chopped(5) + ".dbf";
+    if (options.Interactive && !MayReplace(parent, target, chosen))
+        return;
+    const TWaitCursor waiting;
+    if (columns.DBF)
+        return ExportaDataSetInDbf(dataSet, columns.Fields, target);
+    ReplaceFile(target, ScrieDataSetInExcel(dataSet, {.Fields = columns.Fields,
+                                                      .DoubleHeader = columns.DoubleHeader,
+                                                      .Protect = options.Protect,
+                                                      .UnlockedColumns = options.UnlockedColumns}));
+}
