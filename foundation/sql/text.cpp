@@ -45,6 +45,13 @@ QString ConditieINIntregi(const QString& field, const QList<qint64>& values) {
     return field + " IN (" + texts.join(',') + ')';
 }
 
+QString PrimeleRanduriSQL(const QString& select, int count, TDialect dialect) {
+    const QString number = QString::number(count);
+    if (dialect == TDialect::SqlServer)
+        return "SELECT TOP " + number + select.mid(6);
+    return select + " LIMIT " + number;
+}
+
 QString CombinaConditiiAND(const QString& a, const QString& b) {
     if (a.isEmpty() || b.isEmpty())
         return a + b;

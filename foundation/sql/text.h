@@ -18,6 +18,9 @@ QString ListaParametriNumerotati(int count, int first = 1);
 /// "Cod IN (1,2,3)"; a condition that no row meets for an empty list.
 QString ConditieINIntregi(const QString& field, const QList<qint64>& values);
 
+/// A statement that begins with "SELECT ", limited to so many rows.
+QString PrimeleRanduriSQL(const QString& select, int count, TDialect dialect);
+
 /// "(a) AND (b)", or the one that isn't empty.
 QString CombinaConditiiAND(const QString& a, const QString& b);
 void AdaugaConditieAND(QString& filter, const QString& condition);
