@@ -6,6 +6,7 @@
 
 #include <QElapsedTimer>
 #include <QTcpServer>
+#include <QThread>
 
 #include <barrier>
 #include <gmock/gmock.h>
