@@ -8,6 +8,15 @@ target_include_directories(plant_options INTERFACE ${PROJECT_SOURCE_DIR})
 # Debug information for the machines that need it, without doubling the build.
 target_compile_options(plant_options INTERFACE $<$<CONFIG:RelWithDebInfo>:-g1>)
 
+# Programs that feed their code with ever new input until it breaks:
+#   cmake -B build-fuzz -G Ninja -DCMAKE_CXX_COMPILER=clang++ -DPLANT_FUZZERS=ON
+option(PLANT_FUZZERS "Build the fuzzers, with clang" OFF)
+if(PLANT_FUZZERS)
+    target_compile_options(plant_options INTERFACE -fsanitize=fuzzer-no-link,address,undefined
+                           -fno-sanitize-recover=all)
+    target_link_options(plant_options INTERFACE -fsanitize=address,undefined)
+endif()
+
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER
@@ -76,6 +85,16 @@ function(plant_benchmark name)
     add_executable(${name} ${CMAKE_CURRENT_SOURCE_DIR}/bench/${name}.cpp)
     target_link_libraries(${name} PRIVATE plant_options ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM plant_headers)
+endfunction()
+
+# plant_fuzzer(NAME [LINKS ...]): fuzz/NAME.cpp as the program fuzz_NAME, when fuzzers are asked for.
+function(plant_fuzzer name)
+    cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
+    if(PLANT_FUZZERS)
+        add_executable(fuzz_${name} ${CMAKE_CURRENT_SOURCE_DIR}/fuzz/${name}.cpp)
+        target_link_libraries(fuzz_${name} PRIVATE plant_options ${ARG_LINKS})
+        target_link_options(fuzz_${name} PRIVATE -fsanitize=fuzzer)
+    endif()
 endfunction()
 
 # Every folder below this one that has a CMakeLists.txt.

@@ -197,13 +197,16 @@ void TDataSet::Last() {
 }
 
 int TDataSet::MoveBy(int rows) {
-    CheckActive();
-    EndEditing();
     TCursor& cursor = *FCursor;
+    if (cursor.State != TDataSetState::Browse) {
+        CheckActive();
+        EndEditing();
+    }
     if (rows == 0 || (rows > 0 ? cursor.Eof : cursor.Bof))
         return 0;
     Call(BeforeScroll, *this);
-    FetchRows(cursor.Place + rows + 1);
+    if (!cursor.AllFetched)
+        FetchRows(cursor.Place + rows + 1);
     const qsizetype from = cursor.Place;
     const qsizetype to = from + rows;
     cursor.Stand(std::max<qsizetype>(to, 0));
@@ -301,8 +304,8 @@ TBookmark TDataSet::BookmarkAt(int index) const {
 
 TRowView TDataSet::CurrentRow() const {
     const TCursor& cursor = *FCursor;
-    if (cursor.Tested != NoRow)
-        return (*cursor.Store)[cursor.Tested];
+    if (cursor.Tested)
+        return *cursor.Tested;
     const bool isStored = cursor.State == TDataSetState::Browse && cursor.Row != NoRow;
     return isStored ? (*cursor.Store)[cursor.Row] : TRowView(*cursor.Edited);
 }

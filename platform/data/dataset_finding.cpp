@@ -6,6 +6,20 @@
 
 namespace {
 
+/// Makes a row the current one as long as a filter looks at it.
+class TTestedRow {
+public:
+    TTestedRow(const TRowView*& tested, const TRowView& row)
+        : FTested(tested), FOuter(std::exchange(tested, &row)) {}
+    ~TTestedRow() { FTested = FOuter; }
+    TTestedRow(const TTestedRow&) = delete;
+    TTestedRow& operator=(const TTestedRow&) = delete;
+
+private:
+    const TRowView*& FTested;
+    const TRowView* FOuter;
+};
+
 /// One field of a search.
 struct TWanted {
     int Field;
@@ -139,28 +153,16 @@ void TDataSet::ShowOtherRows() {
 
 void TDataSet::ApplyFilter() {
     TCursor& cursor = *FCursor;
-    if (!cursor.Filtered || (cursor.Filter.trimmed().isEmpty() && !cursor.FilterFunction)) {
-        cursor.Shown->SetFilter(nullptr);
-    } else {
-        TRowTest test;
-        if (!cursor.Filter.trimmed().isEmpty())
-            test = MakeFilter(cursor.Filter, Rows().Fields(), Rows().Layout());
-        cursor.Shown->SetFilter([&cursor, test](TRowId row) {
-            if (test && !test((*cursor.Store)[row]))
-                return false;
-            if (!cursor.FilterFunction)
-                return true;
-            const TRowId outer = std::exchange(cursor.Tested, row);
-            try {
-                const bool accepted = cursor.FilterFunction((*cursor.Store)[row]);
-                cursor.Tested = outer;
-                return accepted;
-            } catch (...) {
-                cursor.Tested = outer;
-                throw;
-            }
-        });
+    TRowTest test;
+    if (cursor.Filtered && !cursor.Filter.trimmed().isEmpty())
+        test = MakeFilter(cursor.Filter, Rows().Fields(), Rows().Layout());
+    if (cursor.Filtered && cursor.FilterFunction) {
+        test = [&cursor, test](const TRowView& row) {
+            const TTestedRow tested(cursor.Tested, row);
+            return (!test || test(row)) && cursor.FilterFunction(row);
+        };
     }
+    cursor.Shown->SetFilter(test);
     cursor.FindPlaceAgain();
 }
 

@@ -28,6 +28,7 @@ public:
     QByteArrayView Raw(int field) const;
     bool NeverAssigned(int field) const; ///< null since the row was made
     const TRowLayout& Layout() const { return *FLayout; }
+    const char* Record() const { return FRecord; } ///< null while the row is being edited
 
 private:
     const TRowLayout* FLayout;

@@ -45,6 +45,35 @@ TKind Mirrored(TKind comparison) {
     }
 }
 
+/// The most frequent comparisons, without detours: of a column of T with a number.
+template <class T>
+TRowTest NumberComparison(const TRowLayout& layout, int field, TKind comparison, double limit) {
+    const auto test = [&](auto satisfies) -> TRowTest {
+        return [&layout, field, limit, satisfies](const TRowView& row) {
+            const QByteArrayView stored = layout.Raw(row.Record(), field);
+            if (stored.isNull())
+                return false;
+            T number;
+            std::memcpy(&number, stored.data(), sizeof number);
+            return satisfies(double(number), limit);
+        };
+    };
+    switch (comparison) {
+    case TKind::Equal:
+        return test(std::equal_to<>());
+    case TKind::Less:
+        return test(std::less<>());
+    case TKind::LessOrEqual:
+        return test(std::less_equal<>());
+    case TKind::Greater:
+        return test(std::greater<>());
+    case TKind::GreaterOrEqual:
+        return test(std::greater_equal<>());
+    default:
+        return {};
+    }
+}
+
 /// Null where a row has a text that isn't the number or date that it should be.
 template <class TCalculate>
 QVariant OrNull(const TCalculate& calculate) {
@@ -162,15 +191,25 @@ TRowTest TCompiler::Comparison(TKind comparison, const TFilterNode& left,
 TRowTest TCompiler::FieldComparison(TKind comparison, int field, const QVariant& value) const {
     const TColumn& column = FLayout.Column(field);
     const TColumnKey key(column, value);
+    if (value.typeId() == QMetaType::Double && comparison != TKind::NotEqual) {
+        if (column.Kind == TFieldKind::Float || column.Kind == TFieldKind::Currency)
+            return NumberComparison<double>(FLayout, field, comparison, value.toDouble());
+        if (column.Kind == TFieldKind::Int32)
+            return NumberComparison<qint32>(FLayout, field, comparison, value.toDouble());
+    }
     if (comparison == TKind::Equal)
-        return [field, key](const TRowView& row) { return key.Equals(row.Raw(field)); };
+        return [&layout = FLayout, field, key](const TRowView& row) {
+            return key.Equals(layout.Raw(row.Record(), field));
+        };
     if (comparison == TKind::NotEqual)
-        return [field, key](const TRowView& row) { return !key.Equals(row.Raw(field)); };
+        return [&layout = FLayout, field, key](const TRowView& row) {
+            return !key.Equals(layout.Raw(row.Record(), field));
+        };
     const bool isText = IsTextKind(column.Kind);
     if (!isText && key.IsNull())
         return [](const TRowView&) { return false; };
-    return [comparison, field, key, isText](const TRowView& row) {
-        const QByteArrayView stored = row.Raw(field);
+    return [&layout = FLayout, comparison, field, key, isText](const TRowView& row) {
+        const QByteArrayView stored = layout.Raw(row.Record(), field);
         return (isText || !stored.isNull()) && Satisfies(comparison, key.Compare(stored));
     };
 }

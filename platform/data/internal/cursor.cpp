@@ -17,11 +17,6 @@ void TDataSet::TCursor::Detach() {
     Store.reset();
 }
 
-void TDataSet::TCursor::Stand(qsizetype place) {
-    Place = std::min(place, Shown->Size() - 1);
-    Row = Place < 0 ? NoRow : (*Shown)[Place];
-}
-
 void TDataSet::TCursor::FindPlaceAgain() {
     if (State == TDataSetState::Edit && Store->Contains(Row))
         return; // posting will find its place
@@ -60,13 +55,7 @@ void TDataSet::TCursor::AllRowsChanged() {
     Notify(TDataSetNotice::Rows);
 }
 
-void TDataSet::TCursor::Notify(TDataSetNotice notice) {
-    if (ControlsDisabled) {
-        PendingNotices |= 1u << unsigned(notice);
-        return;
-    }
-    if (Subscribers->empty())
-        return;
+void TDataSet::TCursor::TellSubscribers(TDataSetNotice notice) const {
     const TSubscribers subscribers = *Subscribers; // they may come and go meanwhile
     for (const auto& subscriber : subscribers) {
         if (!subscriber->Ended)

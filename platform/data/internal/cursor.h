@@ -25,9 +25,9 @@ struct TDataSet::TCursor final : IRowObserver {
     std::vector<std::unique_ptr<TField>> Fields;
     std::unique_ptr<TRowBuilder> Edited; ///< the row being edited or entered; else all null
     TDataSetState State = TDataSetState::Inactive;
-    TRowId Row = NoRow;    ///< the current one
-    qsizetype Place = -1;  ///< where it is shown
-    TRowId Tested = NoRow; ///< reads as the current one while a filter looks at it
+    TRowId Row = NoRow;               ///< the current one
+    qsizetype Place = -1;             ///< where it is shown
+    const TRowView* Tested = nullptr; ///< reads as the current row while a filter looks at it
     bool Bof = true;
     bool Eof = true;
     bool Modified = false;
@@ -43,8 +43,18 @@ struct TDataSet::TCursor final : IRowObserver {
 
     void Attach(std::shared_ptr<TRowStore> store);
     void Detach();
-    void Stand(qsizetype place); ///< moves to the place, or to the last row when it lies behind it
-    void Notify(TDataSetNotice notice);
+    /// Moves to the place, or to the last row when it lies behind that.
+    void Stand(qsizetype place) {
+        Place = std::min(place, Shown->Size() - 1);
+        Row = Place < 0 ? NoRow : (*Shown)[Place];
+    }
+    void Notify(TDataSetNotice notice) {
+        if (ControlsDisabled)
+            PendingNotices |= 1u << unsigned(notice);
+        else if (!Subscribers->empty())
+            TellSubscribers(notice);
+    }
+    void TellSubscribers(TDataSetNotice notice) const;
 
     void RowChanging(TRowId row) override { Shown->RowChanging(row); }
     void RowChanged(TRowId row) override;

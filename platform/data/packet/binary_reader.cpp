@@ -60,9 +60,9 @@ TPacketProperty ReadProperty(TBytes& bytes) {
 }
 
 TPacketProperties ReadProperties(TBytes& bytes) {
-    TPacketProperties properties(bytes.Number(2));
-    for (TPacketProperty& property : properties)
-        property = ReadProperty(bytes);
+    TPacketProperties properties;
+    for (quint32 left = bytes.Number(2); left > 0; --left)
+        properties.push_back(ReadProperty(bytes));
     return properties;
 }
 

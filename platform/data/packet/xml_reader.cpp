@@ -36,11 +36,34 @@ void DropSecondEnd(QString& text) {
         text.remove(end + 1, QString("</PARAMS>").size());
 }
 
+/// Qt compares each attribute of an element with all others, which takes for ever when there are
+/// very many.
+void CheckAttributeCounts(const QString& text) {
+    constexpr int most = 4096;
+    int count = 0;
+    QChar quote; // of the attribute's value that the character stands in
+    bool isInside = false;
+    for (const QChar character : text) {
+        if (!quote.isNull()) {
+            if (character == quote)
+                quote = QChar();
+        } else if (character == '<' || character == '>') {
+            isInside = character == '<';
+            count = 0;
+        } else if (isInside && (character == '"' || character == '\'')) {
+            quote = character;
+            if (++count > most)
+                throw EFormatError("The table has too many columns for XML");
+        }
+    }
+}
+
 class TXmlReader {
 public:
     TXmlReader(const QString& text, int codePage, const TFieldDefs& calculated,
                const std::set<int>& wideFields)
-        : FXml(text), FCodePage(codePage), FCalculated(calculated), FWideFields(wideFields) {}
+        : FXml(text), FTextSize(text.size()), FCodePage(codePage), FCalculated(calculated),
+          FWideFields(wideFields) {}
 
     TPacket Read();
 
@@ -58,6 +81,7 @@ private:
     void SetValue(int field, QStringView text);
 
     QXmlStreamReader FXml;
+    qint64 FTextSize;
     int FCodePage;
     const TFieldDefs& FCalculated;
     std::set<int> FWideFields;
@@ -159,6 +183,10 @@ void TXmlReader::ReadProperties(TPacketProperties& properties) {
 void TXmlReader::ReadRow() {
     if (!FRow)
         Fail("the rows come before the columns");
+    // An empty row takes six characters here, but a bit for each column in memory.
+    constexpr qint64 small = 1 << 23;
+    if (FPacket.Rows->Count() * (FFields.Count() / 8) > small + 16 * FTextSize)
+        Fail("there are too many columns for so many empty rows");
     const QXmlStreamAttributes attributes = FXml.attributes();
     FRow->Clear();
     for (int field = 0; field < FFields.Count(); ++field)
@@ -193,6 +221,7 @@ void TXmlReader::SetValue(int field, QStringView text) {
 TPacket ReadXmlPacket(const QByteArray& packet, int codePage, const TFieldDefs& calculated) {
     QString text = DecodeXml(packet, codePage);
     DropSecondEnd(text);
+    CheckAttributeCounts(text);
     TXmlReader reader(text, codePage, calculated, {});
     TPacket result = reader.Read();
     // No letter gets lost: columns whose texts need more than the code page become wide.

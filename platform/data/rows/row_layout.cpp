@@ -94,13 +94,8 @@ int TRowLayout::Count(const char* record, int begin, int end) {
     return count;
 }
 
-bool TRowLayout::AllThere(const char* record, int slotCount) const {
-    int word = 0;
-    for (; slotCount >= 64; slotCount -= 64) {
-        if (~Word(record, word++))
-            return false;
-    }
-    return (~Word(record, word) & Lowest(slotCount)) == 0;
+bool TRowLayout::AllThereBehind(const char* record, int slotCount) {
+    return Count(record, 64, slotCount) == slotCount - 64;
 }
 
 quint32 TRowLayout::FixedSize(const char* record, int slot) const {

@@ -74,7 +74,12 @@ private:
     quint32 FixedBegin(const char* record) const {
         return 1 + FMapSize * (record[0] & SecondMap ? 2u : 1u);
     }
-    bool AllThere(const char* record, int slotCount) const;
+    /// Whether the first columns all have a value.
+    static bool AllThere(const char* record, int slotCount) {
+        return slotCount < 64 ? !(~Word(record, 0) & ((quint64(1) << slotCount) - 1))
+                              : !~Word(record, 0) && AllThereBehind(record, slotCount);
+    }
+    static bool AllThereBehind(const char* record, int slotCount);
     quint32 FixedSize(const char* record, int slot) const;
     QByteArrayView Fixed(const char* record, const TColumn& column) const {
         const quint32 offset =

@@ -3,15 +3,8 @@
 #include <algorithm>
 
 size_t TRowList::BlockOf(qsizetype index) const {
-    const auto holds = [&](size_t block) {
-        return block < FBegins.size() && FBegins[block] <= index &&
-               index < FBegins[block] + qsizetype(FBlocks[block].size());
-    };
-    if (!holds(FLastBlock)) {
-        const auto next = std::upper_bound(FBegins.begin(), FBegins.end(), index);
-        FLastBlock = size_t(next - FBegins.begin()) - 1;
-    }
-    return FLastBlock;
+    const auto next = std::upper_bound(FBegins.begin(), FBegins.end(), index);
+    return size_t(next - FBegins.begin()) - 1;
 }
 
 void TRowList::Assign(const std::vector<TRowId>& rows) {

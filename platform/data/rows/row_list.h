@@ -17,8 +17,9 @@ public:
     TRowId operator[](qsizetype index) const {
         if (FBlocks.empty())
             return TRowId(index);
-        const size_t block = BlockOf(index);
-        return FBlocks[block][size_t(index - FBegins[block])];
+        if (!Holds(FLastBlock, index))
+            FLastBlock = BlockOf(index);
+        return FBlocks[FLastBlock][size_t(index - FBegins[FLastBlock])];
     }
 
     void Assign(const std::vector<TRowId>& rows);
@@ -55,6 +56,9 @@ private:
         return begin;
     }
 
+    bool Holds(size_t block, qsizetype index) const {
+        return block < FBegins.size() && size_t(index - FBegins[block]) < FBlocks[block].size();
+    }
     size_t BlockOf(qsizetype index) const;
     void WriteOut(); ///< the rows 0, 1, 2 …, before they become others
 

@@ -29,7 +29,7 @@ void TShownRows::AllRowsChanged() {
         filtered = std::make_unique<TRowIndex>(*FStore, FOrdered->Order());
         const TRowList& rows = FOrdered->Rows();
         for (qsizetype i = 0; i < rows.Size(); ++i) {
-            if (const TRowId row = rows[i]; FPasses(row))
+            if (const TRowId row = rows[i]; FPasses((*FStore)[row]))
                 filtered->Append(row);
         }
     }
@@ -66,7 +66,7 @@ void TShownRows::RowChanging(TRowId row) {
 }
 
 void TShownRows::RowChanged(TRowId row) {
-    if (FFiltered && FStore->Contains(row) && FPasses(row))
+    if (FFiltered && FStore->Contains(row) && FPasses((*FStore)[row]))
         FFiltered->Add(row);
     UpdateRange();
 }

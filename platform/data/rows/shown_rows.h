@@ -7,7 +7,7 @@
 /// The rows that one dataset shows, in its order: those that pass its filter and lie in its range.
 class TShownRows {
 public:
-    using TFilter = std::function<bool(TRowId)>;
+    using TFilter = std::function<bool(const TRowView&)>;
 
     explicit TShownRows(TRowStore& store) : FStore(&store), FOrdered(store.Index({})) {}
 

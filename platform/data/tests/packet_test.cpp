@@ -221,6 +221,10 @@ TEST(Packet, ADamagedOneIsRefusedWithTheReason) {
     EXPECT_NE(Error(xml.left(xml.size() - 20)), "");
     EXPECT_THAT(Error(QByteArray(xml).replace("65535", "many")).toStdString(),
                 testing::HasSubstr("column 'U2': 'many' is not a valid number"));
+    QByteArray manyAttributes = "<DATAPACKET";
+    for (int i = 0; i < 100000; ++i)
+        manyAttributes += " a" + QByteArray::number(i) + "='1'";
+    EXPECT_NE(Error(manyAttributes + "/>"), ""); // and soon
     // As many rows as there can be, in no bytes
     EXPECT_NE(Error(TPacketBytes().Column("Nr", 1, 1, 0, 0).Number(0, 2).Packet(1, -1)), "");
 }
