@@ -71,7 +71,7 @@ private:
                 ready = Pass(window.Profiles.back().second, PostPrelucrare, cut + 20, 3);
             }
         ready = Weld(design, window, ready + 30);
-        ready = Pass(window.Window, PostFeronerie, ready + FRandom.Between(600, 800));
+        ready = Pass(window.Window, PostFeronerie, ready + FRandom.Between(850, 1000));
 
         window.Glass.resize(design.Fields.size());
         for (TTracked& unit : window.Glass) {
