@@ -52,6 +52,10 @@ QString DecodificaTextCuCheie(const QByteArray& bytes, const QString& key) {
     return text;
 }
 
+QString DecodificaOctetiCuCheie(const QByteArray& bytes, const QString& key) {
+    return QString::fromLatin1(XoredWithKey(bytes, key));
+}
+
 QString CodificaTextCuCheieHex(const QString& text, const QString& key) {
     return BytesInHex(CodificaTextCuCheie(text, key));
 }
@@ -68,6 +72,15 @@ void SalveazaTextCodificat(const QString& fileName, const QString& text, const Q
 QString CitesteTextCodificat(const QString& fileName, const QString& key) {
     return QFile::exists(fileName) ? DecodificaTextCuCheie(ReadWholeFile(fileName), key)
                                    : QString();
+}
+
+bool SuntAcelasiSecret(QStringView a, QStringView b) {
+    if (a.size() != b.size())
+        return false;
+    int difference = 0;
+    for (qsizetype i = 0; i < a.size(); ++i)
+        difference |= a[i].unicode() ^ b[i].unicode();
+    return difference == 0;
 }
 
 QString CodificaTextCuOctetFix(const QString& text, quint8 octet) {

@@ -19,6 +19,8 @@ QByteArray Base64InBytes(const QString& text);
 
 QByteArray CodificaTextCuCheie(const QString& text, const QString& key);
 QString DecodificaTextCuCheie(const QByteArray& bytes, const QString& key);
+/// For the older form, with one byte for each character.
+QString DecodificaOctetiCuCheie(const QByteArray& bytes, const QString& key);
 
 /// The same as hexadecimal text.
 QString CodificaTextCuCheieHex(const QString& text, const QString& key);
@@ -27,6 +29,9 @@ QString DecodificaTextHexCuCheie(const QString& text, const QString& key);
 /// In a file that only its owner can read. A missing file reads as the empty text.
 void SalveazaTextCodificat(const QString& fileName, const QString& text, const QString& key);
 QString CitesteTextCodificat(const QString& fileName, const QString& key);
+
+/// Whether two secrets are equal. The time that it takes doesn't tell where they differ.
+bool SuntAcelasiSecret(QStringView a, QStringView b);
 
 /// Scrambles a text of characters below 256 by the installation's byte, and unscrambles it.
 QString CodificaTextCuOctetFix(const QString& text, quint8 octet);

@@ -1,15 +1,13 @@
 #include "platform/data/condition.h"
 
 #include "platform/data/rows/field_value.h"
-
-#include <QRegularExpression>
+#include "platform/data/spelling.h"
 
 namespace {
 
 void CheckName(const QString& field) {
-    static const QRegularExpression plain("^\\w+(\\.\\w+)*$",
-                                          QRegularExpression::UseUnicodePropertiesOption);
-    if (!plain.match(field).hasMatch())
+    const QStringList parts = field.split('.');
+    if (!std::all_of(parts.begin(), parts.end(), IsPlainName))
         throw EDatabaseError(QString("'%1' is no name of a field").arg(field),
                              EDatabaseError::TKind::FieldNotFound);
 }

@@ -4,6 +4,7 @@
 #include "platform/data/servers/statement_pool.h"
 #include "platform/data/spelling.h"
 
+#include <QDeadlineTimer>
 #include <QScopeGuard>
 
 #include <atomic>
@@ -13,7 +14,11 @@ struct TDbConnection::TState {
     std::shared_ptr<TStatementPool> Pool; ///< null when closed
     bool InTransaction = false; ///< until it is ended, also when the connection is lost before
     std::function<void()> PrepareReopening;
-    QHash<QString, QStringList> Tables; ///< names by database
+    struct TTableList {
+        QStringList Names;
+        QDeadlineTimer Age; ///< other programs make tables, too
+    };
+    QHash<QString, TTableList> Tables; ///< by database
 };
 
 namespace {
@@ -240,14 +245,15 @@ QDateTime TDbConnection::ServerTime() {
 }
 
 QStringList TDbConnection::TableNames(const QString& database, bool refresh) {
-    QStringList& names = FState->Tables[database];
-    if (names.isEmpty() || refresh) {
-        const QString sql = TableNamesSQL(Dialect(), database);
-        const QVariantList values = sql.contains(":1") ? QVariantList{database} : QVariantList();
-        names.clear();
-        for (TRowReader rows(*this, sql, values); rows.Next();)
-            names.append(SpelledName(rows.Row().AsString(0)));
-    }
+    const TState::TTableList known = FState->Tables.value(database);
+    if (!refresh && !known.Names.isEmpty() && !known.Age.hasExpired())
+        return known.Names;
+    const QString sql = TableNamesSQL(Dialect(), database);
+    const QVariantList values = sql.contains(":1") ? QVariantList{database} : QVariantList();
+    QStringList names;
+    for (TRowReader rows(*this, sql, values); rows.Next();)
+        names.append(SpelledName(rows.Row().AsString(0)));
+    FState->Tables[database] = {names, QDeadlineTimer(600'000)};
     return names;
 }
 

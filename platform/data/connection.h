@@ -75,7 +75,7 @@ public:
 
     QDateTime ServerTime();
     /// Tables of the current database, or of another one (a schema on PostgreSQL); read again when
-    /// asked to refresh.
+    /// asked to refresh, and after ten minutes.
     QStringList TableNames(const QString& database = {}, bool refresh = false);
     bool TableExists(const QString& table, const QString& database = {}, bool refresh = false);
     /// The columns that a table has now, none when there is no such table; its name may stand

@@ -2,6 +2,7 @@
 
 #include <QHash>
 #include <QReadWriteLock>
+#include <QRegularExpression>
 
 namespace {
 
@@ -28,4 +29,10 @@ QString SpelledName(const QString& name) {
     TSpellings& spellings = Spellings();
     const QReadLocker locker(&spellings.Lock);
     return spellings.ByLowerCase.value(name, name);
+}
+
+bool IsPlainName(const QString& name) {
+    static const QRegularExpression plain("^[\\w$]+\\z",
+                                          QRegularExpression::UseUnicodePropertiesOption);
+    return plain.match(name).hasMatch();
 }

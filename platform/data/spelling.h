@@ -9,3 +9,7 @@
 void RegisterSpellings(const QStringList& names);
 /// The registered spelling of a name in lower case, or the name itself.
 QString SpelledName(const QString& name);
+
+/// Whether the name of a column, table or database can stand in a statement as it is, without
+/// changing what that does.
+bool IsPlainName(const QString& name);

@@ -13,9 +13,9 @@ TTableDef Utilizatori(const QString& name) {
             {"UserName", WideText(20).Required()}, // as workstations write it into the read rows
             {"NumeIntreg", WideText(40)},
             // A badge's code is PrefixLogin followed by the password, so a user without a password
-            // has no badge. The password stands as HMAC-SHA-256 under the installation's salt: 64
-            // hexadecimal digits. Anything else is a clear one of an older program, which stays
-            // until it is edited.
+            // has no badge. Parola is HMAC-SHA-256 of the whole code under the installation's salt:
+            // 64 hexadecimal digits. Anything else is a clear password of an older program, which
+            // stays until it is edited.
             {"PrefixLogin", WideText(20)},
             {"Parola", WideText(64)},
             // Columns of the summaries that the user may change, one a line

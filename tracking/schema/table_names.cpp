@@ -1,16 +1,13 @@
 #include "tracking/schema/table_names.h"
 
 #include "platform/base/errors.h"
-
-#include <QRegularExpression>
+#include "platform/data/spelling.h"
 
 namespace {
 
 QString Qualifier(TDialect dialect, const QString& designDatabase) {
     // Existing installations have only such names, since statements write them without quotes.
-    static const QRegularExpression plainName("^[\\w$]+$",
-                                              QRegularExpression::UseUnicodePropertiesOption);
-    if (!plainName.match(designDatabase).hasMatch())
+    if (!IsPlainName(designDatabase))
         throw Exception(QString("\"%1\" can't be the name of a database").arg(designDatabase));
     return TrackingDatabase(dialect, designDatabase) +
            (dialect == TDialect::SqlServer ? ".dbo." : ".");

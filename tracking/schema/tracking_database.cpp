@@ -17,9 +17,6 @@ void TDateOVTarkon::Conectare_OVTarkon(const TTableListener& onTable) {
 bool TDateOVTarkon::TableExists(const QString& table, bool refresh) {
     if (!FswBazaTarkonExista)
         return false;
-    refresh = refresh || FTablesAreFresh.hasExpired();
-    if (refresh)
-        FTablesAreFresh.setRemainingTime(600'000);
     const QString database =
         TrackingDatabase(FConnection.Dialect(), FConnection.Settings().Database);
     return FConnection.TableExists(table.mid(table.lastIndexOf('.') + 1), database, refresh);

@@ -2,8 +2,6 @@
 
 #include "tracking/schema/upgrade.h"
 
-#include <QDeadlineTimer>
-
 /// The production-tracking database beside a design database, on the design database's connection:
 /// what the design engine asks it. On SQLite there is none.
 class TDateOVTarkon {
@@ -22,7 +20,7 @@ public:
     }
     QString NumeTabelFerestreAn(int year) const { return YearlyName(FTblNames.Ferestre, year); }
 
-    /// By the list of tables, which is read again when it is older than ten minutes or when asked.
+    /// By the connection's list of tables; the name may be qualified.
     bool TableExists(const QString& table, bool refresh = false);
 
     /// Whether the offer is in production.
@@ -35,7 +33,6 @@ private:
     TDbConnection& FConnection;
     TOVTarkonTableNames FTblNames;
     bool FswBazaTarkonExista = false;
-    QDeadlineTimer FTablesAreFresh;
 };
 
 /// The kind of a column by the name that descriptions of additional columns use: "String",

@@ -2,6 +2,7 @@
 
 #include "foundation/schema/database.h"
 #include "foundation/schema/server_lock.h"
+#include "tracking/schema/settings.h"
 #include "tracking/schema/tables.h"
 
 #include <QCryptographicHash>
@@ -13,9 +14,10 @@ namespace {
 constexpr TZDVersion Version{17, 0, 0};
 constexpr TZDVersion OldestVersion{4, 2, 19}; // older tables are built otherwise
 
-/// The setting that tells which description the tables were last brought to.
-constexpr char LayoutCategory[] = "Tabele";
-constexpr char LayoutName[] = "Descriere";
+/// Which description the tables were last brought to.
+TTrackingSetting Layout() {
+    return {"Tabele", "Descriere"};
+}
 
 struct TTracking {
     TTracking(TDbConnection& connection, const QString& designDatabase)
@@ -32,19 +34,9 @@ struct TTracking {
         return Connection.TableExists(qualifiedName.mid(Names.SQL_DB.size()), Database, refresh);
     }
 
-    QString Setting(const QString& category, const QString& name) const {
-        return Connection
-            .QueryValue(QString("SELECT ValStr FROM %1 WHERE Categorie = :1 AND Denumire = :2")
-                            .arg(Names.Setari),
-                        {category, name})
-            .toString();
-    }
-
-    void SetSetting(const QString& category, const QString& name, const QString& value) const {
-        const QString update = "UPDATE %1 SET ValStr = :1 WHERE Categorie = :2 AND Denumire = :3";
-        const QString insert = "INSERT INTO %1 (ValStr, Categorie, Denumire) VALUES (:1, :2, :3)";
-        if (Connection.Execute(update.arg(Names.Setari), {value, category, name}) == 0)
-            Connection.Execute(insert.arg(Names.Setari), {value, category, name});
+    QString Read(const TTrackingSetting& setting) const { return setting.Read(Connection, Names); }
+    void Write(const TTrackingSetting& setting, const QString& value) const {
+        setting.Write(Connection, Names, value);
     }
 };
 
@@ -143,10 +135,10 @@ void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
     UpgradeTables(tracking, FixedTables(tracking.Names), onTable);
     UpgradeTables(tracking, TablesOfPeriod(tracking.Names, connection.ServerTime().date()), {});
     UpgradeTables(tracking, PresentPeriodTables(tracking), onTable);
-    if (tracking.Setting(password_salt::Category, password_salt::Name).isEmpty())
-        tracking.SetSetting(password_salt::Category, password_salt::Name, NewSalt());
+    if (tracking.Read(BadgeSalt()).isEmpty())
+        tracking.Write(BadgeSalt(), NewSalt());
     RaiseVersion(tracking);
-    tracking.SetSetting(LayoutCategory, LayoutName, Fingerprint(tracking));
+    tracking.Write(Layout(), Fingerprint(tracking));
     connection.TableNames(tracking.Database, true);
 }
 
@@ -154,7 +146,7 @@ void PrepareTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable) {
     const TTracking tracking(connection, designDatabase);
     if (tracking.Exists(tracking.Names.Ver, true) && tracking.Exists(tracking.Names.Setari) &&
-        tracking.Setting(LayoutCategory, LayoutName) == Fingerprint(tracking))
+        tracking.Read(Layout()) == Fingerprint(tracking))
         EnsureTrackingPeriod(connection, designDatabase, connection.ServerTime().date());
     else
         UpgradeTracking(connection, designDatabase, onTable);

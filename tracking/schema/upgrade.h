@@ -36,9 +36,3 @@ void EnsureTrackingPeriod(TDbConnection& connection, const QString& designDataba
 
 /// The version that the tables were last upgraded to; 0.0.0 for none.
 TZDVersion TrackingVersion(TDbConnection& connection, const QString& designDatabase);
-
-/// The setting under which passwords of tracking users are hashed: 64 hexadecimal digits.
-namespace password_salt {
-constexpr char Category[] = "Utilizatori";
-constexpr char Name[] = "SareParola";
-} // namespace password_salt

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/designdb/login/passwords.h"
 #include "platform/data/query.h"
 #include "tracking/client-core/connection/settings.h"
 #include "tracking/client-core/connection/users.h"
@@ -41,7 +42,8 @@ public:
     QString SQL_DB_Tarkon() const; ///< goes before the names of tracking tables, ends with "."
     const TOVTarkonTableNames& TblNames() const; ///< empty names before the first Connect
     QDateTime DataDePeServer();
-    // By lists of tables that are kept; read again when asked. Names may be qualified.
+    // By lists of tables that are read again after ten minutes, or when asked; the names may be
+    // qualified.
     bool TableExists_Tarkon(const QString& table, bool refresh = false);
     bool TableExists_DL(const QString& table, bool refresh = false); ///< in the design database
 

@@ -12,9 +12,6 @@ struct TUtilizatorTarkon {
     TStringList CampuriModifCentrComenzi;
 };
 
-/// The outcome of a login with the design program's user name and password.
-enum class TMesajLogin { mlOK, mlUserParolaGresita, mlUserDezactivat };
-
 /// The outcome of the administrator's login with a password.
 enum class TLoginAdministrator {
     Admis,

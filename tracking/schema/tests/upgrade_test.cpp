@@ -1,5 +1,6 @@
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
+#include "tracking/schema/settings.h"
 #include "tracking/schema/tables.h"
 #include "tracking/schema/upgrade.h"
 
@@ -16,13 +17,7 @@ protected:
     std::unique_ptr<TDbConnection> Connection = Database.Connect();
 
     QString Value(const QString& sql) { return Connection->QueryValue(sql).toString(); }
-    QString Salt() {
-        return Connection
-            ->QueryValue("SELECT ValStr FROM " + Names.Setari +
-                             " WHERE Categorie = :1 AND Denumire = :2",
-                         {password_salt::Category, password_salt::Name})
-            .toString();
-    }
+    QString Salt() { return BadgeSalt().Read(*Connection, Names); }
 
     /// Ends the connection from outside, as a crash or a pulled cable does.
     void Kill(TDbConnection& victim) {

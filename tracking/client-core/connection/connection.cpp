@@ -1,0 +1,134 @@
+#include "foundation/network/port_knocking.h"
+#include "foundation/schema/database.h"
+#include "foundation/translation/messages.h"
+#include "tracking/client-core/connection/internal/state.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+TConnectionSettings ConnectionSettings(const TServerAddress& address) {
+    TConnectionSettings settings;
+    settings.Dialect = DialectFromProviderName(address.ServerType);
+    settings.Host = address.HostN;
+    settings.Port = ParseazaListaPorturi(address.PortList).Port;
+    settings.Database = address.Database;
+    settings.User = address.UserN;
+    settings.Password = address.Password;
+    // Where the design program keeps its tables on PostgreSQL; without that schema, the usual one.
+    settings.Schema = "orvanta, public";
+    settings.ApplicationName = QCoreApplication::applicationName();
+    settings.ConnectTimeout = 5; // a worker is waiting
+    return settings;
+}
+
+} // namespace
+
+TOVConnection::TOVConnection(TSettingsScope scope, const TOVTrsStringsV2& texts)
+    : FState(std::make_unique<TState>(texts)) {
+    FState->Scope = scope;
+    try {
+        Server = FState->StoredServer = ReadServerSettings();
+        Address = FState->StoredAddress = ReadServerAddress(scope);
+    } catch (const EFileError& error) {
+        FState->SettingsError = texts.rsEroareLaCitireDinRegistry + "\r\n" + error.Message();
+    }
+}
+
+TOVConnection::~TOVConnection() = default;
+
+const QString& TOVConnection::SettingsError() const {
+    return FState->SettingsError;
+}
+
+void TOVConnection::SaveSettings(TSettingsScope scope) {
+    try {
+        const bool isOwn = scope == FState->Scope;
+        WriteServerAddress(scope, Address,
+                           isOwn ? FState->StoredAddress : ReadServerAddress(scope));
+        if (isOwn)
+            FState->StoredAddress = Address;
+        if (scope == TSettingsScope::Machine) {
+            WriteServerSettings(Server, FState->StoredServer);
+            FState->StoredServer = Server;
+        }
+    } catch (const EFileError& error) {
+        if (scope == TSettingsScope::User)
+            throw;
+        throw EFileError(FState->TS.rsEroareLaSalvareFaraDrepturi + "\r\n" + error.Message());
+    }
+}
+
+void TOVConnection::Connect() {
+    TDbConnection& connection = FState->Connection;
+    if (connection.Connected())
+        return;
+    if (Address.ServerType.isEmpty())
+        throw Exception(FState->TS.rsConexiuneaLaServerulSQLNuPoateFiFacuta);
+    const auto knock = [address = Address] {
+        BateLaPorturi(address.HostN, ParseazaListaPorturi(address.PortList).Knock);
+    };
+    connection.Close();
+    connection.ReopenWhenLost({});
+    connection.SetSettings(ConnectionSettings(Address));
+    knock();
+    connection.Open();
+    try {
+        // Tracking tables are made beside a design database only, not wherever a typing error
+        // leads.
+        const QString tracking = TrackingDatabase(connection.Dialect(), Address.Database);
+        if (!DatabaseExists(connection, tracking) && !connection.TableExists("UsersList"))
+            throw Exception(
+                FormatText(FState->TS.rsBazaDeDateOVTarkonInvalidaX, {Address.Database}));
+        FState->Tracking.Conectare_OVTarkon();
+    } catch (...) {
+        connection.Close();
+        throw;
+    }
+    connection.ReopenWhenLost(knock);
+    FState->Badges.Forget();
+}
+
+void TOVConnection::Disconnect() {
+    FState->Connection.Close();
+}
+
+bool TOVConnection::Connected() const {
+    return FState->Connection.Connected();
+}
+
+TDbConnection& TOVConnection::ucDL() {
+    return FState->Connection;
+}
+
+TQuery& TOVConnection::uQuery() {
+    return FState->Query;
+}
+
+TDialect TOVConnection::Dialect() const {
+    return FState->Connection.Dialect();
+}
+
+QString TOVConnection::SQL_NOW() const {
+    return Dialect() == TDialect::SqlServer ? "GETDATE()" : "NOW()";
+}
+
+QString TOVConnection::SQL_DB_Tarkon() const {
+    return TblNames().SQL_DB;
+}
+
+const TOVTarkonTableNames& TOVConnection::TblNames() const {
+    return FState->Tracking.TblNames();
+}
+
+QDateTime TOVConnection::DataDePeServer() {
+    return FState->Connection.ServerTime();
+}
+
+bool TOVConnection::TableExists_Tarkon(const QString& table, bool refresh) {
+    return FState->Tracking.TableExists(table, refresh);
+}
+
+bool TOVConnection::TableExists_DL(const QString& table, bool refresh) {
+    return FState->Connection.TableExists(table.section('.', -1), {}, refresh);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "tracking/schema/table_names.h"
+
+/// A text among the settings that all computers share (table SetariOVTarkon).
+struct TTrackingSetting {
+    QString Category;
+    QString Name;
+
+    QString Read(TDbConnection& connection, const TOVTarkonTableNames& names) const; ///< or empty
+    void Write(TDbConnection& connection, const TOVTarkonTableNames& names,
+               const QString& value) const;
+};
+
+/// What badge codes are hashed with: 64 hexadecimal digits, made with the database.
+inline TTrackingSetting BadgeSalt() {
+    return {"Utilizatori", "SareParola"};
+}
+
+// How the design program enciphers the passwords of its users (engine/designdb/login/passwords.h).
+// Whoever sets up the installation writes them.
+inline TTrackingSetting DesignPasswordKey() {
+    return {"UsersList", "CheieParola"};
+}
+inline TTrackingSetting DesignPasswordCheckText() {
+    return {"UsersList", "TextControl"};
+}
