@@ -30,6 +30,8 @@ public:
     void MarcheazaCaCitita(const TPost& post, const QString& station);
 
 private:
+    QString YearSQL(int year, const TPost& post) const;
+
     TOVConnection& FConnection;
     TQuery FQuery;
 };

@@ -3,6 +3,10 @@
 #include "platform/data/client_dataset.h"
 #include "tracking/client-core/reading/counters/read_statistics.h"
 
+#include <QDeadlineTimer>
+
+#include <optional>
+
 class TOVTrsStringsV2;
 
 /// What was read today and this month.
@@ -18,16 +22,25 @@ public:
     TReadCounters(TOVConnection& connection, const TOVTrsStringsV2& texts);
 
     TTotalCitiri Total(const TPost& post, const TContorizare& mode);
-    /// "Ferestre: 12/zi, 240/lună"; empty for a workstation that reads nothing in particular.
+    /// "Ferestre: 12/zi, 240/lună"; empty for a workstation that reads nothing in particular. "?"
+    /// stands for numbers while the workstation's condition can't be understood.
     QString Caption(const TPost& post, const TContorizare& mode, double factor);
 
     /// A row for each workstation that reads something: its number, its name and the totals.
     TClientDataSet& cdsTabContorCitiri() { return FTable; }
-    void RefreshTable(TDataSet& posturi, const TContorizare& mode);
+    /// After a read there; the rows of other workstations are at most a minute old.
+    void RefreshTable(TDataSet& posturi, int readAt, const TContorizare& mode);
 
 private:
+    double Since(const QDateTime& start, const TPost& post, TContorizare mode);
+    double Sum(const TPost& post, const TContorizare& mode);
+    std::optional<TTotalCitiri> TotalIfItCanBeCounted(const TPost& post, const TContorizare& mode);
+    void RefreshRow(const TPost& post, const TContorizare& mode);
+
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;
     TQuery FQuery;
     TClientDataSet FTable;
+    QVariantList FTableBasis; ///< user and mode that the table was counted for
+    QDeadlineTimer FTableIsOld;
 };

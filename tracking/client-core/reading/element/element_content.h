@@ -26,8 +26,7 @@ public:
     QByteArray OptimisationReport(bool second);
 
 private:
-    const QList<int>& DocumentNumbers() const;
-    TRowKey DocumentRow();
+    QStringList LocationsOfParts();
 
     TOVConnection& FConnection;
     TFoundElement& FFound;

@@ -15,7 +15,7 @@ struct TIntrebare {
     std::optional<QString> Raspuns; ///< as the element has it already
 };
 
-/// The workstation's questions in their order, out of an open table IntrebariFormular. `element` is
-/// the row of the element that was read.
+/// The workstation's questions in their order, one for each of its numbers, out of an open table
+/// IntrebariFormular. `element` is the row of the element that was read.
 std::vector<TIntrebare> IntrebariPost(const TPost& post, TDataSet& questions,
                                       const TDataSet& element);

@@ -1,0 +1,65 @@
+#include "tracking/client-core/reading/element/element_changes.h"
+
+#include "foundation/translation/messages.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/reading/found/found_element.h"
+
+#include <set>
+
+namespace {
+
+void Set(TOVConnection& connection, const TRowKey& rows, const QString& column,
+         const QString& text) {
+    const QString place = ':' + QString::number(rows.Values.size() + 1);
+    connection.ucDL().Execute("UPDATE " + rows.Table + " SET " + column + '=' + place + " WHERE " +
+                                  rows.Condition,
+                              rows.Values + QVariantList{text});
+}
+
+/// All windows of the element's production cycle, which takes orders of this year and of the last.
+std::vector<TRowKey> WindowsOfCycle(TOVConnection& connection, TFoundElement& found,
+                                    const TOVTrsStringsV2& texts) {
+    const int cycle = found.uqFerAccTerm().FieldByName("CodCicluProd").AsInteger();
+    if (cycle <= 0)
+        throw Exception(texts.rsElementulNuEsteInCicluDeProductie);
+    const int thisYear = connection.DataDePeServer().date().year();
+    std::vector<TRowKey> windows;
+    for (const int year : std::set{thisYear, thisYear - 1, found.An()}) {
+        const QString table = YearlyName(connection.TblNames().Ferestre, year);
+        if (connection.TableExists_Tarkon(table))
+            windows.push_back({table, "CodCicluProd=:1", {cycle}});
+    }
+    return windows;
+}
+
+} // namespace
+
+void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareProduse grouping,
+                   const QString& text, const TOVTrsStringsV2& texts) {
+    if (found.FerAccTerm().IsEmpty())
+        throw Exception(texts.rsCodBareNegasit);
+    const std::vector<TRowKey> windows =
+        grouping == TTipGrupareProduse::CicluProd
+            ? WindowsOfCycle(connection, found, texts)
+            : std::vector{found.KeyBy({"IDUnicOferta"}, connection.TblNames().Ferestre)};
+    TTransaction transaction(connection.ucDL());
+    for (const TRowKey& rows : windows)
+        Set(connection, rows, "Text20", text);
+    transaction.Commit();
+    found.uqFerAccTerm().Refresh();
+}
+
+void WriteWndCode(TOVConnection& connection, TFoundElement& found, const QString& code,
+                  const TOVTrsStringsV2& texts) {
+    if (found.GasitFerestre().isEmpty())
+        throw Exception(texts.rsCodBareNegasit);
+    const TQuery& window = found.uqFerAccTerm();
+    TTransaction transaction(connection.ucDL());
+    Set(connection, found.FerAccTerm(), "WndCode", code.trimmed());
+    // Always a new row: the export may just be sending the code of an earlier one.
+    connection.ucDL().Execute("INSERT INTO " + connection.TblNames().ExportWndCode +
+                                  " (AnOferta,IDUnicOferta,CodUnicElement) VALUES (:1,:2,:3)",
+                              {found.An(), window.FieldByName("IDUnicOferta").Value(),
+                               window.FieldByName("CodUnicElement").Value()});
+    transaction.Commit();
+}

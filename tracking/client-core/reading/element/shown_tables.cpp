@@ -1,0 +1,47 @@
+#include "tracking/client-core/reading/element/shown_tables.h"
+
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/tables.h"
+
+QString TTabeleAfisate::NrTabel() const {
+    const int number = FPost.NrTab.value(FIndexTabel);
+    return number > 0 ? QString::number(number) : QString();
+}
+
+void TTabeleAfisate::SetIndexTabel(int index) {
+    FIndexTabel = index;
+    Load(FTabel, FPost.NrTab.value(index));
+}
+
+TClientDataSet& TTabeleAfisate::dsTabel3Acc() {
+    constexpr int accessories = 3;
+    const TRowKey piece = FPost.NrTab.contains(accessories) ? FFound.Profil() : TRowKey();
+    if (piece != FPieceOf3Acc) {
+        Load(FTabel3Acc, piece.IsEmpty() ? 0 : accessories);
+        FPieceOf3Acc = piece;
+    }
+    return FTabel3Acc;
+}
+
+void TTabeleAfisate::Load(TClientDataSet& table, int number) {
+    table.Close();
+    if (number < 1 || number > NrMaximTabele)
+        return;
+    const QByteArray packet =
+        ReadBlob(FConnection.ucDL(), FFound.Profil(), QString("Tab%1").arg(number));
+    if (packet.isEmpty())
+        return;
+    try {
+        table.LoadFromBytes(packet);
+    } catch (const EFormatError&) {
+        // A damaged table mustn't keep the element from being read.
+    }
+}
+
+void TTabeleAfisate::SetCampSortareTabel(const QString& field) {
+    FTabel.SetIndexFieldNames(field);
+}
+
+void TTabeleAfisate::SetCampSortareTabelTermFer(const QString& field) {
+    FFound.uqTermFer().SetIndexFieldNames(field);
+}
