@@ -64,6 +64,7 @@ public:
     // can't, such as by texts of any length, the program is asked.
     QString IndexFieldNames() const;
     void OrderBy(const QString& fieldNames);
+    bool CanOrderBy(const QString& fieldNames) const; ///< the dataset has the fields
     std::function<void(const QString& fieldNames)> OnOrderDataSet;
     /// Goes to the next row that is like the one before it in the fields of the order.
     void CautaDublura();
@@ -100,7 +101,6 @@ private:
     void ApplyAdvanced();
 
     void SorteazaDupaColoana(const QString& fieldName, Qt::KeyboardModifiers modifiers);
-    bool CanOrderBy(const QString& fieldNames) const;
     void ApplyVisibility();
     void ChooseColumns();
     void TakeChosenColumns();

@@ -58,7 +58,7 @@ void TDBGridFilter::OrderBy(const QString& fieldNames) {
         OnOrderDataSet(fieldNames);
         return;
     }
-    if (dataSet->Active())
+    if (dataSet->Active() && !fieldNames.isEmpty())
         dataSet->RecordCount(); // rows that come later would push themselves in between
     dataSet->SetIndexFieldNames(fieldNames);
 }

@@ -22,8 +22,12 @@ int ValueLength(const TField& field) {
 
 } // namespace
 
+int LatimeUtila(const TDBGrid& grid) {
+    return grid.isVisible() ? grid.viewport()->width() : 1000;
+}
+
 int LatimeImplicitaColoana(const TField* field, const TDBGrid& grid) {
-    const int room = grid.viewport()->width();
+    const int room = LatimeUtila(grid);
     int width = 70;
     if (field) {
         const QFontMetrics metrics = grid.fontMetrics();

@@ -17,5 +17,8 @@ public:
 
 private:
     struct TParts;
+    void Run();
+    void ShowCount();
+
     std::unique_ptr<TParts> FParts;
 };

@@ -1,0 +1,40 @@
+#include "desktop/controls/grid/grid.h"
+#include "desktop/controls/sql/sql_window.h"
+#include "platform/testing/database/database.h"
+#include "platform/testing/print.h"
+
+#include <QApplication>
+#include <QLabel>
+#include <QMessageBox>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTimer>
+
+#include <gtest/gtest.h>
+
+TEST(SqlWindow, ShowsTheRowsOfAStatementAndTheErrorsOfOthers) {
+    const TTestDatabase database(TDialect::Sqlite);
+    const auto connection = database.Connect();
+    connection->Execute("CREATE TABLE Posturi (Cod INTEGER, Nume VARCHAR(20))");
+    connection->Execute("INSERT INTO Posturi VALUES (1, 'Debitare'), (2, 'Sudură')");
+    TFormSQL window(*connection);
+    const auto run = [&](const char* sql) {
+        window.findChild<QPlainTextEdit*>("Memo1")->setPlainText(sql);
+        window.findChild<QPushButton*>("btnExecuta")->click();
+        return window.findChild<QLabel*>("lblRecCount")->text();
+    };
+    EXPECT_EQ(run("SELECT * FROM Posturi WHERE Cod > 0"), "2 records");
+    TDBGrid& grid = *window.findChild<TDBGrid*>();
+    EXPECT_EQ(grid.Columns().size(), 2u);
+    EXPECT_EQ(run("SELECT Nume FROM Posturi WHERE Cod = 2"), "1 records");
+    EXPECT_EQ(grid.Columns().size(), 1u);
+
+    QString message;
+    QTimer::singleShot(0, [&] {
+        auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+        message = box->text();
+        box->accept();
+    });
+    EXPECT_EQ(run("SELECT * FROM Lipsa"), "...");
+    EXPECT_TRUE(message.contains("Lipsa")) << message.toStdString();
+}
