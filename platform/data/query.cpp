@@ -41,9 +41,11 @@ QVariantList TQuery::TLiveRows::Values(const QStringList& places) {
 }
 
 void TQuery::TLiveRows::Run() {
-    Reading = std::make_unique<TRunningStatement>(Connection.Statements(), SQL);
-    Portion = AreUpdatesCached ? 0 : FetchRows;
-    Reading->Execute(Values(Reading->Places()), Portion);
+    const int portion = AreUpdatesCached ? 0 : FetchRows;
+    auto statement = std::make_unique<TRunningStatement>(Connection.Statements(), SQL);
+    statement->Execute(Values(statement->Places()), portion);
+    Reading = std::move(statement);
+    Portion = portion;
 }
 
 TTableWriter& TQuery::TLiveRows::TableWriter() {

@@ -225,6 +225,16 @@ TEST_P(TQueryTest, FetchesInPortionsWhileOthersRun) {
     EXPECT_EQ(Query.RecordCount(), 253);
 }
 
+TEST_P(TQueryTest, FailedRefreshLosesNothing) {
+    for (int i = 0; i < 250; ++i)
+        Db.Execute("INSERT INTO Piese (Cod) VALUES (:1)", {QString::number(i)});
+    Query.SetFetchRows(100);
+    OpenPieces();
+    Db.Execute("ALTER TABLE Piese RENAME TO Altele");
+    EXPECT_THROW(Query.Refresh(), EDatabaseError);
+    EXPECT_EQ(Query.RecordCount(), 253);
+}
+
 TEST_P(TQueryTest, PortionsSurviveTheEndOfTheirTransaction) {
     for (int i = 0; i < 250; ++i)
         Db.Execute("INSERT INTO Piese (Cod) VALUES (:1)", {QString::number(i)});
