@@ -12,7 +12,8 @@ TEST(SqlText, CombinesConditions) {
     EXPECT_EQ(ConditieINIntregi("ID", {1, -2}), "ID IN (1,-2)");
     EXPECT_EQ(ConditieINIntregi("ID", {}), "1=0");
     EXPECT_EQ(ListaParametriNumerotati(3, 4), ":4,:5,:6");
-    EXPECT_EQ(PrimeleRanduriSQL("SELECT a FROM t", 5, TDialect::SqlServer), "SELECT TOP 5 a FROM t");
+    EXPECT_EQ(PrimeleRanduriSQL("SELECT a FROM t", 5, TDialect::SqlServer),
+              "SELECT TOP 5 a FROM t");
     EXPECT_EQ(PrimeleRanduriSQL("SELECT a FROM t", 5, TDialect::MySql), "SELECT a FROM t LIMIT 5");
 }
 
