@@ -18,14 +18,18 @@ struct TPlantOptions {
 struct TSampleRead {
     QDateTime Time;
     int Post = 0;
-    int Worker = 0;       ///< index in SampleWorkers
+    int Worker = 0;       ///< index in SampleWorkers; Automatic: passed with a later read
     int SecondWorker = 0; ///< 0: none
+    int Station = 0;      ///< the workstation whose computer it was
+
+    static constexpr int Automatic = -1;
 };
 
 /// Where a piece was put.
 struct TStay {
     QString Location;
     QDateTime Time;
+    int Post = 0;
     int Worker = 0;
 };
 
@@ -37,10 +41,9 @@ struct TDefect {
 
 /// What workstations and hand-helds know of an element, a frame, a single profile or a glass unit.
 struct TTracked {
-    std::vector<TSampleRead> Reads;
-    std::vector<TStay> Stays; ///< the last is where it is now
+    std::vector<TSampleRead> Reads; ///< one for each workstation
+    std::vector<TStay> Stays;       ///< the last is where it is now
     TDefect Defect;
-    QDateTime Finished; ///< ready to be delivered; invalid: not yet
     QString Package;
     QDateTime Packed;
 };

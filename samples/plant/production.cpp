@@ -37,105 +37,128 @@ public:
         return finished;
     }
 
-    /// A read, when its time has come; answers when the piece leaves the workstation.
-    double Pass(TTracked& piece, int post, double ready, double perWindow = 1) {
+    /// When a piece that comes at `ready` leaves the workstation.
+    double Pass(int post, double ready, double piecesOfWindow = 1) {
         double& free = FFree[size_t(post)];
-        free = std::max(free, ready) + FPace / perWindow * FRandom.RealBetween(0.3, 1.1);
-        Register(piece, post, free);
+        free = std::max(free, ready) + FPace / piecesOfWindow * FRandom.RealBetween(0.3, 1.1);
         return free;
     }
 
-    void Register(TTracked& piece, int post, double minute) {
+    /// A read marks the element and whatever the barcode stands on.
+    void Read(int post, double minute, std::initializer_list<TTracked*> pieces) {
         if (minute > FNow)
             return;
         const int shift = FCalendar.Shift(minute);
         const bool twoWork = post == PostFeronerie && FRandom.Chance(0.2);
-        piece.Reads.push_back({FCalendar.At(minute), post, WorkerAt(post, shift),
-                               twoWork ? WorkerAt(post, 1 - shift) : 0});
+        const TSampleRead read{FCalendar.At(minute), post, WorkerAt(post, shift),
+                               twoWork ? WorkerAt(post, 1 - shift) : 0, post};
+        for (TTracked* piece : pieces) {
+            Mark(*piece, read);
+            if (post == PostFeronerie)
+                Mark(*piece, {read.Time, PostDebavurare, TSampleRead::Automatic, 0, post});
+        }
     }
 
     void Put(TTracked& piece, const QString& location, int post, double minute) {
         if (minute <= FNow)
             piece.Stays.push_back(
-                {location, FCalendar.At(minute), WorkerAt(post, FCalendar.Shift(minute))});
+                {location, FCalendar.At(minute), post, WorkerAt(post, FCalendar.Shift(minute))});
     }
 
 private:
+    static void Mark(TTracked& piece, const TSampleRead& read) {
+        std::erase_if(piece.Reads, [&](const auto& earlier) { return earlier.Post == read.Post; });
+        piece.Reads.push_back(read);
+    }
+
     double MakeWindow(const TWindowDesign& design, const std::vector<TPiece>& pieces,
                       TSampleWindow& window, double start) {
-        const double cut = Pass(window.Window, PostDebitare, start);
-        double ready = cut;
+        window.Frames.resize(size_t(design.SashCount()) + 1);
+        TTracked& frame = window.Frames.front(); // whose label people scan
+        const auto pass = [&](int post, double ready) {
+            const double minute = Pass(post, ready);
+            Read(post, minute, {&window.Window, &frame});
+            return minute;
+        };
+        double ready = pass(PostDebitare, start);
+        ready = Machine(pieces, window, ready + 20);
+        ready = Weld(window, ready + 30);
+        ready = pass(PostFeronerie, ready + FRandom.Between(850, 1000)); // on the next day
+        ready = std::max(ready, ReceiveGlass(design, window, start));
+        ready = pass(PostGeamuire, ready + FRandom.Between(30, 120));
+        ready = pass(PostControl, ready + 15);
+        if (FRandom.Chance(0.03))
+            ready = Repair(window, ready);
+        ready = pass(PostDepozit, ready + FRandom.Between(10, 60));
+        Put(window.Window, Shelf(), PostDepozit, ready);
+        return ready;
+    }
+
+    double Machine(const std::vector<TPiece>& pieces, TSampleWindow& window, double ready) {
         for (const TPiece& piece : pieces)
             if (piece.IsFollowedAlone()) {
-                window.Profiles.push_back({piece.IDUnicProfil, {}});
-                ready = Pass(window.Profiles.back().second, PostPrelucrare, cut + 20, 3);
+                TTracked& profile =
+                    window.Profiles.emplace_back(piece.IDUnicProfil, TTracked()).second;
+                ready = Pass(PostPrelucrare, ready, 3);
+                Read(PostPrelucrare, ready, {&window.Window, &window.Frames.front(), &profile});
             }
-        ready = Weld(design, window, ready + 30);
-        ready = Pass(window.Window, PostFeronerie, ready + FRandom.Between(850, 1000));
+        return ready;
+    }
 
+    double Weld(TSampleWindow& window, double ready) {
+        const QString cart = QString("CAR-%1").arg(FRandom.Between(1, 40), 2, 10, QChar('0'));
+        for (TTracked& frame : window.Frames) {
+            ready = Pass(PostSudare, ready, 5);
+            Read(PostSudare, ready, {&window.Window, &frame});
+            Put(frame, cart, PostSudare, ready);
+        }
+        return ready;
+    }
+
+    /// It comes from a supplier one or two days after the cutting.
+    double ReceiveGlass(const TWindowDesign& design, TSampleWindow& window, double start) {
+        double ready = start + FRandom.RealBetween(0.8, 2.2) * TCalendar::MinutesOfDay;
         window.Glass.resize(design.Fields.size());
         for (TTracked& unit : window.Glass) {
-            const double arrives = start + FRandom.RealBetween(0.8, 2.2) * TCalendar::MinutesOfDay;
-            const double received = Pass(unit, PostTermopane, arrives, 4);
+            ready = Pass(PostTermopane, ready, 4);
+            Read(PostTermopane, ready, {&unit});
             Put(unit, QString("G%1").arg(FRandom.Between(1, 24), 2, 10, QChar('0')), PostTermopane,
-                received);
-            ready = std::max(ready, received);
+                ready);
         }
-        ready = Pass(window.Window, PostGeamuire, ready + FRandom.Between(30, 120));
-        ready = Pass(window.Window, PostControl, ready + 15);
-        if (FRandom.Chance(0.03))
-            ready = Repair(window.Window, ready);
-        ready = Pass(window.Window, PostDepozit, ready + FRandom.Between(10, 60));
-        Put(window.Window, Shelf(), PostDepozit, ready);
-        return Finish(window.Window, ready);
+        return ready;
     }
 
-    double Weld(const TWindowDesign& design, TSampleWindow& window, double ready) {
-        window.Frames.resize(size_t(design.SashCount()) + 1);
-        const QString cart = QString("CAR-%1").arg(FRandom.Between(1, 40), 2, 10, QChar('0'));
-        double welded = ready;
-        for (TTracked& frame : window.Frames) {
-            welded = Pass(frame, PostSudare, ready, 5);
-            Register(frame, PostDebavurare, welded);
-            Put(frame, cart, PostSudare, welded);
-        }
-        return welded;
-    }
-
-    double Repair(TTracked& piece, double minute) {
+    double Repair(TSampleWindow& window, double minute) {
+        TDefect& defect = window.Window.Defect;
         const double repaired = minute + FRandom.Between(60, 1800);
         if (minute <= FNow) {
-            piece.Defect.Text = QString::fromUtf8(FRandom.Pick(Defects));
-            piece.Defect.Time = FCalendar.At(minute);
-            piece.Defect.Worker = WorkerAt(PostControl, FCalendar.Shift(minute));
+            defect.Text = QString::fromUtf8(FRandom.Pick(Defects));
+            defect.Time = FCalendar.At(minute);
+            defect.Worker = WorkerAt(PostControl, FCalendar.Shift(minute));
         }
         if (repaired <= FNow) {
-            piece.Defect.Corrected = FCalendar.At(repaired);
-            piece.Defect.Corrector = WorkerAt(PostRemediere, FCalendar.Shift(repaired));
+            defect.Corrected = FCalendar.At(repaired);
+            defect.Corrector = WorkerAt(PostRemediere, FCalendar.Shift(repaired));
         }
-        Register(piece, PostRemediere, repaired);
+        Read(PostRemediere, repaired, {&window.Window, &window.Frames.front()});
         return repaired;
     }
 
     /// Accessories that aren't mounted on a window lie in a package for each order.
     double MakeAccessory(const TSampleOrder& order, TSampleAccessory& accessory, double start) {
         TTracked& piece = accessory.Piece;
-        double ready = Pass(piece, PostAccesorii, start + TCalendar::MinutesOfDay);
+        double ready = Pass(PostAccesorii, start + TCalendar::MinutesOfDay);
+        Read(PostAccesorii, ready, {&piece});
         if (AccessoryKinds()[accessory.Kind].LivrarePeFer)
-            return Finish(piece, ready);
-        ready = Pass(piece, PostDepozit, ready + 30, 4);
+            return ready;
+        ready = Pass(PostDepozit, ready + 30, 4);
+        Read(PostDepozit, ready, {&piece});
         if (ready <= FNow) {
             piece.Package = QString("PK%1").arg(order.CodUnicOferta, 8, 10, QChar('0'));
             piece.Packed = FCalendar.At(ready);
         }
         Put(piece, Shelf(), PostDepozit, ready);
-        return Finish(piece, ready);
-    }
-
-    double Finish(TTracked& piece, double minute) {
-        if (minute <= FNow)
-            piece.Finished = FCalendar.At(minute);
-        return minute;
+        return ready;
     }
 
     QString Shelf() {
@@ -198,7 +221,7 @@ private:
 
     void LoadPiece(TTracked& piece, const TSampleDelivery& delivery) {
         FMinute += 1.5;
-        FFloor.Register(piece, PostIncarcare, FMinute);
+        FFloor.Read(PostIncarcare, FMinute, {&piece});
         FFloor.Put(piece, delivery.TransportCode(), PostIncarcare, FMinute);
     }
 
@@ -208,6 +231,19 @@ private:
     std::map<std::pair<int, QString>, std::vector<TSampleOrder*>> FLorries;
     double FMinute = 0;
 };
+
+/// Somebody has just found a damaged window in the store, however small the plant is.
+void DamageStoredWindow(TPlant& plant) {
+    for (TSampleOrder& order : plant.Orders)
+        for (TPosition& position : order.Positions)
+            for (TSampleWindow& window : position.Windows) {
+                const std::vector<TStay>& stays = window.Window.Stays;
+                if (stays.size() != 1)
+                    continue;
+                window.Window.Defect = {Defects[0], stays[0].Time, {}, stays[0].Worker};
+                return;
+            }
+}
 
 } // namespace
 
@@ -224,4 +260,5 @@ void Produce(TPlant& plant, const TCalendar& calendar) {
     for (TSampleOrder* order : launched)
         loading.Add(*order, floor.Make(*order));
     loading.Load();
+    DamageStoredWindow(plant);
 }

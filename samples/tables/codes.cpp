@@ -66,8 +66,8 @@ TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDat
     const QString inWork = IsRead(PostDebitare) + " AND " + IsNotRead(PostDepozit);
     codes.WindowNotStarted = finder.FindWindow(IsNotRead(PostDebitare));
     codes.WindowInWork = finder.FindWindow(inWork + " AND " + IsNotRead(PostFeronerie));
-    codes.WindowFinished =
-        finder.FindWindow(IsRead(PostDepozit) + " AND " + IsNotRead(PostIncarcare));
+    codes.WindowFinished = finder.FindWindow(
+        IsRead(PostDepozit) + " AND " + IsNotRead(PostIncarcare) + " AND e.Defect_user IS NULL");
     codes.WindowDelivered = finder.FindWindow("e.DataLivrare IS NOT NULL");
     codes.WindowDefect = finder.FindWindow("e.Defect_user IS NOT NULL");
     codes.WindowOfLastYear = finder.FindInYear(names.Ferestre, "p.NrRama = 0", finder.Year() - 1);

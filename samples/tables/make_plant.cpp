@@ -3,6 +3,7 @@
 #include "engine/designdb/tables/tables.h"
 #include "foundation/schema/period_names.h"
 #include "samples/tables/design_rows.h"
+#include "samples/tables/production_rows.h"
 #include "samples/tables/setup_rows.h"
 #include "samples/tables/tracking_rows.h"
 #include "tracking/schema/tables.h"
@@ -10,6 +11,8 @@
 
 #include <QCryptographicHash>
 
+#include <atomic>
+#include <future>
 #include <set>
 
 namespace {
@@ -53,15 +56,46 @@ void MakeDesignTables(TDbConnection& connection, const TPeriods& periods) {
     }
 }
 
-void WriteRows(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant) {
-    WriteSetup(writer, names);
-    WriteDesignLists(writer, plant);
-    for (const TSampleOrder& order : plant.Orders) {
-        WriteOffer(writer, plant, order);
-        if (order.CodCicluProd > 0)
-            WriteTrackedOrder(writer, names, plant, order);
+using TWriting = std::function<void(TRowWriter& writer)>;
+
+/// Parts that can be written at the same time: none writes into a table of another.
+std::vector<TWriting> Writings(const TOVTarkonTableNames& names, const TPlant& plant) {
+    std::vector<TWriting> writings = {[&](TRowWriter& writer) {
+        WriteSetup(writer, names);
+        WriteDesignLists(writer, plant);
+        WriteProduction(writer, names, plant);
+        for (const TSampleOrder& order : plant.Orders)
+            WriteOffer(writer, plant, order);
+    }};
+    for (const int year : TPeriods(plant).Years) {
+        writings.push_back([&, year](TRowWriter& writer) {
+            for (const TSampleOrder& order : plant.Orders)
+                if (order.CodCicluProd > 0 && order.Year() == year)
+                    WriteTrackedOrder(writer, names, plant, order);
+        });
+        writings.push_back([&, year](TRowWriter& writer) { WriteLog(writer, names, plant, year); });
     }
-    writer.Flush();
+    return writings;
+}
+
+/// Each thread takes the next part, on a connection of its own.
+void WriteInThreads(const TConnectionSettings& database, const std::vector<TWriting>& writings,
+                    int threads) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::future<void>> running;
+    for (int i = 0; i < threads; ++i)
+        running.push_back(std::async(std::launch::async, [&] {
+            TDbConnection connection;
+            connection.SetSettings(database);
+            connection.Open();
+            TRowWriter writer(connection);
+            for (size_t part = next++; part < writings.size(); part = next++) {
+                writings[part](writer);
+                writer.Flush();
+            }
+        }));
+    for (std::future<void>& thread : running)
+        thread.get();
 }
 
 } // namespace
@@ -77,10 +111,8 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
         EnsureTrackingPeriod(connection, database.Database, QDate(year, 1, 4));
 
     const TOVTarkonTableNames names(database.Dialect, database.Database);
-    TRowWriter writer(connection);
-    WriteRows(writer, names, plant);
+    WriteInThreads(database, Writings(names, plant), threads);
     WriteWorkers(connection, names);
-    (void)threads;
 }
 
 QString PlantFingerprint(const TPlant& plant) {
@@ -99,6 +131,9 @@ QString PlantFingerprint(const TPlant& plant) {
             for (const QVariant& value : row)
                 hash.addData(value.toByteArray() + '|');
     });
-    WriteRows(writer, names, plant);
+    for (const TWriting& write : Writings(names, plant)) {
+        write(writer);
+        writer.Flush();
+    }
     return QString::fromLatin1(hash.result().toHex());
 }

@@ -1,7 +1,7 @@
 #include "samples/tables/tracking_rows.h"
 
 #include "foundation/schema/period_names.h"
-#include "samples/plant/barcodes.h"
+#include "samples/plant/tracked_pieces.h"
 
 namespace {
 
@@ -9,18 +9,13 @@ namespace {
 struct TElementRow {
     const TPlant& Plant;
     const TSampleOrder& Order;
-    const TTracked& Tracked;
-    int Code = 0; ///< CodUnicElement
-    QString Name = {};
-    int Number = 0; ///< NrRama, IDUnicProfil, NrTermopan
-    int NrFer = 0;
-    int Count = 1;
-    bool LivrarePeFer = false;
-    QString Barcode = {};
+    const TTrackedPiece& Piece;
 };
 using TElementColumns = TColumnValues<TElementRow>;
 
 QVariant UserName(int worker) {
+    if (worker == TSampleRead::Automatic)
+        return "AUTO";
     return worker > 0 ? SampleWorkers()[worker].UserName : QVariant();
 }
 
@@ -37,15 +32,17 @@ void AddStays(TElementColumns& columns) {
     using TValue = QVariant (*)(const TStay&);
     const auto last = [](TValue value) {
         return [value](const TElementRow& row) {
-            return row.Tracked.Stays.empty() ? QVariant() : value(row.Tracked.Stays.back());
+            return row.Piece.Tracked.Stays.empty() ? QVariant()
+                                                   : value(row.Piece.Tracked.Stays.back());
         };
     };
     columns.insert(columns.end(),
                    {{"Locatie", last([](const TStay& stay) -> QVariant { return stay.Location; })},
                     {"DataLocatie", last([](const TStay& stay) -> QVariant { return stay.Time; })},
                     {"Locatie_user", last([](const TStay& stay) { return UserName(stay.Worker); })},
-                    {"LocatiiTrecute",
-                     [](const TElementRow& row) { return EarlierStays(row.Tracked.Stays); }}});
+                    {"LocatiiTrecute", [](const TElementRow& row) {
+                         return EarlierStays(row.Piece.Tracked.Stays);
+                     }}});
 }
 
 void AddDefect(TElementColumns& columns) {
@@ -54,20 +51,21 @@ void AddDefect(TElementColumns& columns) {
         columns.end(),
         {{"Defect_user",
           [](TRow row) {
-              const TDefect& defect = row.Tracked.Defect;
+              const TDefect& defect = row.Piece.Tracked.Defect;
               return defect.Corrected.isValid() ? QVariant() : UserName(defect.Worker);
           }},
-         {"Defect_date", [](TRow row) { return row.Tracked.Defect.Time; }},
-         {"Defect_Info", [](TRow row) { return row.Tracked.Defect.Text; }},
-         {"DefectCorectat_user", [](TRow row) { return UserName(row.Tracked.Defect.Corrector); }},
-         {"DefectCorectat_date", [](TRow row) { return row.Tracked.Defect.Corrected; }}});
+         {"Defect_date", [](TRow row) { return row.Piece.Tracked.Defect.Time; }},
+         {"Defect_Info", [](TRow row) { return row.Piece.Tracked.Defect.Text; }},
+         {"DefectCorectat_user",
+          [](TRow row) { return UserName(row.Piece.Tracked.Defect.Corrector); }},
+         {"DefectCorectat_date", [](TRow row) { return row.Piece.Tracked.Defect.Corrected; }}});
 }
 
 void AddReads(TElementColumns& columns) {
     for (int post = 1; post <= SamplePostCount; ++post) {
         const auto read = [post](auto value) {
             return [post, value](const TElementRow& row) {
-                for (const TSampleRead& read : row.Tracked.Reads)
+                for (const TSampleRead& read : row.Piece.Tracked.Reads)
                     if (read.Post == post)
                         return QVariant(value(read));
                 return QVariant();
@@ -85,7 +83,7 @@ void AddReads(TElementColumns& columns) {
                          read([](const TSampleRead& read) { return UserName(read.SecondWorker); })},
                         {name + "Data", read([](const TSampleRead& read) { return read.Time; })},
                         {name + "Statie", read([](const TSampleRead& read) {
-                             return SamplePosts()[read.Post - 1].Statie;
+                             return SamplePosts()[read.Station - 1].Statie;
                          })}});
     }
 }
@@ -96,10 +94,10 @@ TElementColumns TrackedColumns() {
     TElementColumns columns = {
         {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
         {"CodUnicOferta", [](TRow row) { return row.Order.CodUnicOferta; }},
-        {"CodUnicElement", [](TRow row) { return row.Code; }},
+        {"CodUnicElement", [](TRow row) { return row.Piece.Code; }},
         {"CodCicluProd", [](TRow row) { return row.Order.CodCicluProd; }},
         {"Data", [](TRow row) { return row.Order.Launched; }},
-        {"Denumire", [](TRow row) { return row.Name; }},
+        {"Denumire", [](TRow row) { return row.Piece.Name; }},
     };
     AddStays(columns);
     AddDefect(columns);
@@ -113,9 +111,9 @@ TElementColumns ElementColumns(const TElementColumns& own) {
     TElementColumns columns = TrackedColumns();
     columns.insert(columns.end(),
                    {{"NumeFisier", [](TRow row) { return row.Plant.FileName(row.Order); }},
-                    {"NrBucatiTotal", [](TRow row) { return row.Count; }},
-                    {"Pachet", [](TRow row) { return row.Tracked.Package; }},
-                    {"PachetData", [](TRow row) { return row.Tracked.Packed; }},
+                    {"NrBucatiTotal", [](TRow row) { return row.Piece.Count; }},
+                    {"Pachet", [](TRow row) { return row.Piece.Tracked.Package; }},
+                    {"PachetData", [](TRow row) { return row.Piece.Tracked.Packed; }},
                     {"NrDispLivrare", [](TRow row) { return row.Order.NrDispLivrare; }},
                     {"DataLivrare", [](TRow row) { return row.Order.Delivered; }}});
     columns.insert(columns.end(), own.begin(), own.end());
@@ -125,7 +123,7 @@ TElementColumns ElementColumns(const TElementColumns& own) {
 const TElementColumns& WindowColumns() {
     using TRow = const TElementRow&;
     static const TElementColumns columns = ElementColumns({
-        {"NrFer", [](TRow row) { return row.NrFer; }},
+        {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
         {"SerieProfile", [](TRow row) { return row.Order.Series().Name; }},
         {"NrFisiereCNC",
          [](TRow row) { return QString::number(row.Plant.CycleOf(row.Order).NrFisierCNC); }},
@@ -139,8 +137,8 @@ const TElementColumns& WindowColumns() {
 const TElementColumns& AccessoryColumns() {
     using TRow = const TElementRow&;
     static const TElementColumns columns = ElementColumns({
-        {"NrFer", [](TRow row) { return row.NrFer; }},
-        {"LivrarePeFer", [](TRow row) { return row.LivrarePeFer ? "X" : ""; }},
+        {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
+        {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
     });
     return columns;
 }
@@ -148,16 +146,16 @@ const TElementColumns& AccessoryColumns() {
 const TElementColumns& GlassColumns() {
     using TRow = const TElementRow&;
     static const TElementColumns columns = ElementColumns({
-        {"CodBare", [](TRow row) { return row.Barcode; }},
-        {"NrTermopan", [](TRow row) { return row.Number; }},
-        {"LivrarePeFer", [](TRow row) { return row.LivrarePeFer ? "X" : ""; }},
+        {"CodBare", [](TRow row) { return row.Piece.Barcode; }},
+        {"NrTermopan", [](TRow row) { return row.Piece.Number; }},
+        {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
     });
     return columns;
 }
 
 TElementColumns NumberedColumns(const QString& name) {
     TElementColumns columns = TrackedColumns();
-    columns.push_back({name, [](const TElementRow& row) { return row.Number; }});
+    columns.push_back({name, [](const TElementRow& row) { return row.Piece.Number; }});
     return columns;
 }
 
@@ -166,24 +164,23 @@ struct TBarcodeRow {
     const TPlant& Plant;
     const TSampleOrder& Order;
     QString Barcode;
-    int Code = 0; ///< CodUnicElement
-    const TPiece* Piece = nullptr;
+    int Code = 0;                  ///< CodUnicElement
+    const TPiece* Piece = nullptr; ///< of a window
 };
 
 const TColumnValues<TBarcodeRow>& BarcodeColumns() {
     using TRow = const TBarcodeRow&;
+    const auto ofPiece = [](auto value) {
+        return [value](TRow row) { return row.Piece ? QVariant(value(row)) : QVariant(); };
+    };
     static const TColumnValues<TBarcodeRow> columns = {
         {"CodBare", [](TRow row) { return row.Barcode; }},
         {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
         {"CodUnicElement", [](TRow row) { return row.Code; }},
-        {"IDUnicProfil", [](TRow row) { return row.Piece ? row.Piece->IDUnicProfil : QVariant(); }},
-        {"NrRama", [](TRow row) { return row.Piece ? row.Piece->NrRama : QVariant(); }},
-        {"NrOpti",
-         [](TRow row) { return row.Piece ? row.Plant.CycleOf(row.Order).NrOpti : QVariant(); }},
-        {"NrFisierCNC",
-         [](TRow row) {
-             return row.Piece ? row.Plant.CycleOf(row.Order).NrFisierCNC : QVariant();
-         }},
+        {"IDUnicProfil", ofPiece([](TRow row) { return row.Piece->IDUnicProfil; })},
+        {"NrRama", ofPiece([](TRow row) { return row.Piece->NrRama; })},
+        {"NrOpti", ofPiece([](TRow row) { return row.Plant.CycleOf(row.Order).NrOpti; })},
+        {"NrFisierCNC", ofPiece([](TRow row) { return row.Plant.CycleOf(row.Order).NrFisierCNC; })},
     };
     return columns;
 }
@@ -228,98 +225,46 @@ const TColumnValues<TLabourRow>& LabourColumns() {
     return columns;
 }
 
-/// Writes one order; its tables are those of the year when it was made.
-class TOrderWriter {
-public:
-    TOrderWriter(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
-                 const TSampleOrder& order)
-        : FWriter(writer), FNames(names), FPlant(plant), FOrder(order) {}
-
-    void Write() {
-        for (const TPosition& position : FOrder.Positions) {
-            const std::vector<TPiece> pieces = PiecesOf(position.Design);
-            for (int i = 0; i < position.Count; ++i)
-                WriteWindow(position, pieces, i);
-            for (const TLabour& labour : Labour())
-                FWriter.Add(Table(FNames.ConsumElement), LabourColumns(),
-                            {FOrder, position, labour});
-        }
-        for (const TSampleAccessory& accessory : FOrder.Accessories)
-            WriteAccessory(accessory);
+/// The table of a kind of pieces, under the name without its year, and its columns.
+std::pair<QString, const TElementColumns&> TableOf(TPieceKind kind,
+                                                   const TOVTarkonTableNames& names) {
+    static const TElementColumns frameColumns = NumberedColumns("NrRama");
+    static const TElementColumns profileColumns = NumberedColumns("IDUnicProfil");
+    switch (kind) {
+    case TPieceKind::Window:
+        return {names.Ferestre, WindowColumns()};
+    case TPieceKind::Frame:
+        return {names.Rame, frameColumns};
+    case TPieceKind::Profile:
+        return {names.ProfileUnice, profileColumns};
+    case TPieceKind::Glass:
+        return {names.Termopane, GlassColumns()};
+    case TPieceKind::Accessory:
+        break;
     }
-
-private:
-    QString Table(const QString& name) const { return YearlyName(name, FOrder.Year()); }
-
-    void WriteWindow(const TPosition& position, const std::vector<TPiece>& pieces, int index) {
-        const TSampleWindow& window = position.Windows[size_t(index)];
-        TElementRow row{FPlant, FOrder, window.Window, position.FirstCode + index, position.Name()};
-        row.NrFer = position.NrFer;
-        row.Count = position.Count;
-        FWriter.Add(Table(FNames.Ferestre), WindowColumns(), row);
-        WriteFrames(position, window, row.Code);
-        WriteGlass(position, window, row.Code);
-        for (const TPiece& piece : pieces)
-            FWriter.Add(Table(FNames.Profile), BarcodeColumns(),
-                        {FPlant, FOrder, PieceBarcode(FOrder, row.Code, piece.IDUnicProfil),
-                         row.Code, &piece});
-    }
-
-    void WriteFrames(const TPosition& position, const TSampleWindow& window, int code) {
-        static const TElementColumns frameColumns = NumberedColumns("NrRama");
-        static const TElementColumns profileColumns = NumberedColumns("IDUnicProfil");
-        const QString prefix = QString("F%1 ").arg(position.NrFer);
-        for (size_t i = 0; i < window.Frames.size(); ++i) {
-            const QString name = i == 0 ? QString("Toc") : QString("Cercevea %1").arg(i);
-            FWriter.Add(Table(FNames.Rame), frameColumns,
-                        {FPlant, FOrder, window.Frames[i], code, prefix + name, int(i)});
-        }
-        for (const auto& [idUnicProfil, profile] : window.Profiles)
-            FWriter.Add(Table(FNames.ProfileUnice), profileColumns,
-                        {FPlant, FOrder, profile, code,
-                         prefix + QString("Profil %1").arg(idUnicProfil), idUnicProfil});
-    }
-
-    void WriteGlass(const TPosition& position, const TSampleWindow& window, int code) {
-        for (const TField& field : position.Design.Fields) {
-            const QSize size = GlassSize(position.Design, field);
-            TElementRow row{FPlant, FOrder, window.Glass[size_t(field.NrTermopan) - 1], code};
-            row.Name = QString("F%1 T%2 %3 %4 x %5")
-                           .arg(position.NrFer)
-                           .arg(field.NrTermopan)
-                           .arg(GlassKinds()[FOrder.Glass].Denumire)
-                           .arg(size.width())
-                           .arg(size.height());
-            row.Number = field.NrTermopan;
-            row.LivrarePeFer = true;
-            row.Barcode = GlassBarcode(FOrder, code, field.NrTermopan);
-            FWriter.Add(Table(FNames.Termopane), GlassColumns(), row);
-            FWriter.Add(Table(FNames.Profile), BarcodeColumns(),
-                        {FPlant, FOrder, row.Barcode, code});
-        }
-    }
-
-    void WriteAccessory(const TSampleAccessory& accessory) {
-        const TAccessoryKind& kind = AccessoryKinds()[accessory.Kind];
-        TElementRow row{FPlant, FOrder, accessory.Piece, accessory.Code};
-        row.Name = QString("F%1 %2").arg(accessory.NrFer).arg(kind.Denumire);
-        row.NrFer = accessory.NrFer;
-        row.Count = accessory.Count;
-        row.LivrarePeFer = kind.LivrarePeFer;
-        FWriter.Add(Table(FNames.Accesorii), AccessoryColumns(), row);
-        FWriter.Add(Table(FNames.Profile), BarcodeColumns(),
-                    {FPlant, FOrder, AccessoryBarcode(FOrder, row.Code), row.Code});
-    }
-
-    TRowWriter& FWriter;
-    const TOVTarkonTableNames& FNames;
-    const TPlant& FPlant;
-    const TSampleOrder& FOrder;
-};
+    return {names.Accesorii, AccessoryColumns()};
+}
 
 } // namespace
 
 void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
                        const TSampleOrder& order) {
-    TOrderWriter(writer, names, plant, order).Write();
+    const auto table = [&](const QString& name) { return YearlyName(name, order.Year()); };
+    const QString barcodes = table(names.Profile);
+    for (const TTrackedPiece& piece : TrackedPieces(order)) {
+        const auto& [name, columns] = TableOf(piece.Kind, names);
+        writer.Add(table(name), columns, {plant, order, piece});
+        if (piece.Kind == TPieceKind::Glass || piece.Kind == TPieceKind::Accessory)
+            writer.Add(barcodes, BarcodeColumns(), {plant, order, piece.Barcode, piece.Code});
+    }
+    for (const TPosition& position : order.Positions) {
+        const std::vector<TPiece> pieces = PiecesOf(position.Design);
+        for (int code = position.FirstCode; code < position.FirstCode + position.Count; ++code)
+            for (const TPiece& piece : pieces)
+                writer.Add(
+                    barcodes, BarcodeColumns(),
+                    {plant, order, PieceBarcode(order, code, piece.IDUnicProfil), code, &piece});
+        for (const TLabour& labour : Labour())
+            writer.Add(table(names.ConsumElement), LabourColumns(), {order, position, labour});
+    }
 }

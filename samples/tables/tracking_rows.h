@@ -8,6 +8,3 @@
 /// workstations did, its barcodes and its labour.
 void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
                        const TSampleOrder& order);
-
-/// The operation log of a year, in the order of time.
-void WriteLog(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant, int year);

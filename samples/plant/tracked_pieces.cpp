@@ -1,0 +1,86 @@
+#include "samples/plant/tracked_pieces.h"
+
+namespace {
+
+class TPieceCollector {
+public:
+    explicit TPieceCollector(const TSampleOrder& order) : FOrder(order) {}
+
+    std::vector<TTrackedPiece> Collect() {
+        for (const TPosition& position : FOrder.Positions) {
+            const std::vector<TPiece> pieces = PiecesOf(position.Design);
+            for (int i = 0; i < position.Count; ++i)
+                AddWindow(position, pieces, i);
+        }
+        for (const TSampleAccessory& accessory : FOrder.Accessories)
+            AddAccessory(accessory);
+        return std::move(FPieces);
+    }
+
+private:
+    void AddWindow(const TPosition& position, const std::vector<TPiece>& pieces, int index) {
+        const TSampleWindow& window = position.Windows[size_t(index)];
+        const int code = position.FirstCode + index;
+        const QString prefix = QString("F%1 ").arg(position.NrFer);
+        const auto add = [&](TPieceKind kind, const TTracked& tracked, const QString& name,
+                             int piece, int number) {
+            FPieces.push_back({kind, tracked, code, prefix + name,
+                               PieceBarcode(FOrder, code, piece), number, position.NrFer,
+                               position.Count});
+        };
+        add(TPieceKind::Window, window.Window, position.Design.Description(), 1, 0);
+        for (int i = 0; i < int(window.Frames.size()); ++i) {
+            const auto first = std::find_if(pieces.begin(), pieces.end(),
+                                            [&](const TPiece& piece) { return piece.NrRama == i; });
+            add(TPieceKind::Frame, window.Frames[size_t(i)],
+                i == 0 ? QString("Toc") : QString("Cercevea %1").arg(i), first->IDUnicProfil, i);
+        }
+        for (const auto& [idUnicProfil, profile] : window.Profiles)
+            add(TPieceKind::Profile, profile,
+                NameOf(position.Design, pieces[size_t(idUnicProfil) - 1]), idUnicProfil,
+                idUnicProfil);
+        for (const TField& field : position.Design.Fields) {
+            add(TPieceKind::Glass, window.Glass[size_t(field.NrTermopan) - 1],
+                NameOf(position.Design, field), field.NrTermopan, field.NrTermopan);
+            FPieces.back().Barcode.prepend('T');
+            FPieces.back().LivrarePeFer = true;
+        }
+    }
+
+    void AddAccessory(const TSampleAccessory& accessory) {
+        const TAccessoryKind& kind = AccessoryKinds()[accessory.Kind];
+        FPieces.push_back({TPieceKind::Accessory, accessory.Piece, accessory.Code,
+                           QString("F%1 ").arg(accessory.NrFer) + kind.Denumire,
+                           PieceBarcode(FOrder, accessory.Code, 0), 0, accessory.NrFer,
+                           accessory.Count, kind.LivrarePeFer});
+    }
+
+    static QString NameOf(const TWindowDesign& window, const TPiece& piece) {
+        const QString name = window.ProfileSeries().Article(piece.Kind, false).Denumire;
+        return QString("%1 %2 mm").arg(name).arg(qRound(piece.Length));
+    }
+
+    QString NameOf(const TWindowDesign& window, const TField& field) const {
+        const QSize size = GlassSize(window, field);
+        return QString("T%1 %2 %3 x %4")
+            .arg(QString::number(field.NrTermopan), GlassKinds()[FOrder.Glass].Denumire)
+            .arg(size.width())
+            .arg(size.height());
+    }
+
+    const TSampleOrder& FOrder;
+    std::vector<TTrackedPiece> FPieces;
+};
+
+} // namespace
+
+std::vector<TTrackedPiece> TrackedPieces(const TSampleOrder& order) {
+    return TPieceCollector(order).Collect();
+}
+
+QString PieceBarcode(const TSampleOrder& order, int elementCode, int idUnicProfil) {
+    return QString("%1%2%3")
+        .arg(order.CodUnicOferta, 7, 10, QChar('0'))
+        .arg(elementCode, 3, 10, QChar('0'))
+        .arg(idUnicProfil, 2, 10, QChar('0'));
+}

@@ -1,0 +1,45 @@
+#include "samples/tables/production_rows.h"
+
+namespace {
+
+void WriteDeliveries(TRowWriter& writer, const QString& table, const TPlant& plant) {
+    using TRow = const TSampleDelivery&;
+    const TColumnValues<TSampleDelivery> columns = {
+        {"Numar", [](TRow delivery) { return delivery.Numar; }},
+        {"Grupa", [](TRow delivery) { return delivery.Grupa; }},
+        {"Creat", [](TRow delivery) { return delivery.Created; }},
+        {"CreatIn", [](TRow delivery) { return delivery.Created.toString("yyyyMMdd").toInt(); }},
+        {"CreatDe", [](TRow) { return "livrare"; }},
+        {"Livrat", [](TRow delivery) { return delivery.Loaded; }},
+        {"CodTransport", [](TRow delivery) { return delivery.TransportCode(); }},
+        {"AddFromDevice", [](TRow delivery) { return delivery.Numar % 4 == 0 ? "X" : ""; }},
+        {"Observatii", [](TRow delivery) { return "Cursa " + delivery.County; }},
+    };
+    for (const TSampleDelivery& delivery : plant.Deliveries)
+        writer.Add(table, columns, delivery);
+}
+
+/// Orders in production, with how far their export to the other server is.
+void WriteExportStates(TRowWriter& writer, const QString& table, const TPlant& plant) {
+    constexpr int NotSent = 0, Sent = 200, Refused = 500;
+    const QDateTime lastExport = plant.Options.Now.addDays(-2);
+    const TColumnValues<TSampleOrder> columns = {
+        {"IDUnicOferta", [](const TSampleOrder& order) { return order.IDUnicOferta; }},
+        {"StareExport",
+         [lastExport](const TSampleOrder& order) {
+             if (order.Launched > lastExport)
+                 return NotSent;
+             return order.CodUnicOferta % 37 == 0 ? Refused : Sent;
+         }},
+    };
+    for (const TSampleOrder& order : plant.Orders)
+        if (order.CodCicluProd > 0)
+            writer.Add(table, columns, order);
+}
+
+} // namespace
+
+void WriteProduction(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant) {
+    WriteDeliveries(writer, names.DispLivrare, plant);
+    WriteExportStates(writer, names.IDUnicOferta, plant);
+}
