@@ -26,7 +26,7 @@ void AddTracking(TTableDef& table) {
         {"Locatie", WideText(20)},
         {"DataLocatie", DateTime()},
         {"Locatie_user", WideText(20)},
-        {"LocatiiTrecute", WideText(1000)},
+        {"LocatiiTrecute", WideText(LungimeLocatiiTrecute)},
 
         // A defect lasts while Defect_user is set. The others stay when it has been corrected.
         {"Defect_user", WideText(20)},

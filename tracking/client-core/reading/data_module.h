@@ -2,7 +2,6 @@
 
 #include "foundation/records/border.h"
 #include "foundation/records/version.h"
-#include "platform/data/client_dataset.h"
 #include "tracking/client-core/configuration/workstation.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/reading/counters/pending_windows.h"
@@ -12,6 +11,7 @@
 #include "tracking/client-core/reading/element/shown_tables.h"
 #include "tracking/client-core/reading/found/found_element.h"
 #include "tracking/client-core/reading/registration/operation_log.h"
+#include "tracking/client-core/reading/registration/registration.h"
 
 #include <functional>
 #include <memory>
@@ -22,23 +22,8 @@ class TConfigPocklet;
 class TIniFile;
 class TOVTrsEngineV2;
 
-/// The answer to a read. Green (0): done. Blue (1): done, but look. Red (2): not registered, or a
-/// defect. White (3): neutral.
-struct TpnlMesajMare {
-    bool Visible = false;
-    QString Text;
-    int OutColor = 3;
-    bool InParteaDeJos = false; ///< a strip at the bottom, so that what was read stays in view
-};
-
-enum class TTipDefect { FerAccTerm, Rama, Profil };
+/// A code that is to be tied to a window, such as that of an NFC tag: none, being read, tied.
 enum class TWndCodeReading { wcrNo, wcrRead, wcrOK };
-
-/// What a user says of a defect. Without a kind it is the element that has it.
-struct TDefectInfo {
-    std::optional<TTipDefect> Kind;
-    QString Text;
-};
 
 /// The screen around the data module. Every call is optional.
 struct TScreenProcedures {
@@ -50,29 +35,24 @@ struct TScreenProcedures {
     std::function<void(int)> Proc_PRINTDOC_;        ///< print document n
     std::function<void()> Proc_PGUP;
     std::function<void()> Proc_PGDOWN;
-    std::function<void()> Proc_CANCEL; ///< a cancelled, defect, not-defect or corrected element
-    /// Asks which part has the defect, and for a note; nothing when the user cancels.
+    std::function<void()> Proc_CANCEL; ///< a read was cancelled, or a defect changed
+    /// Asks which part has the defect, and for a note when told so; nothing when the user cancels.
     std::function<std::optional<TDefectInfo>(bool withMessage)> Proc_DEFECT_Info;
-};
-
-/// How the host is asked and told things while the data module is created.
-struct TDataModuleHost {
-    std::function<void(int seconds)> StartDelay;          ///< none: no delay
-    std::function<bool(const QString& question)> Confirm; ///< none: no
 };
 
 /// Turns a barcode read into lookups, one durable registration and an answer for the screen. Every
 /// desktop program and every server session owns one, with its own connection, in its own thread.
 class TDataModuleTarkonClient {
 public:
-    /// Errors don't raise: they stand in MesajeCreare, and the next read tries to connect again.
-    TDataModuleTarkonClient(const TDataModuleHost& host, const QString& languageName,
-                            TSettingsScope scope);
+    /// Connects, after the start delay when the settings have one and it is given a procedure for
+    /// that. Errors don't raise: they stand in MesajeCreare, and the next read tries again.
+    TDataModuleTarkonClient(const std::function<void(int seconds)>& startDelay,
+                            const QString& languageName, TSettingsScope scope);
     ~TDataModuleTarkonClient();
 
     // What it is made of
-    const TStringList& MesajeCreare() const;
-    const QString& RootPath() const; ///< the data folder, ending with "/"
+    const TStringList& MesajeCreare() const; ///< why there is no connection; empty when there is
+    const QString& RootPath() const;         ///< the data folder, ending with "/"
     TOVConnection& OVConn() const;
     TOVTrsEngineV2& TrsEngV2() const;
     const TOVTrsStringsV2& TS() const;
@@ -81,7 +61,8 @@ public:
     TConfigClientSrv& ConfigClientSrv() const;
     TConfigPocklet& ConfigPocklet() const;
     TTabeleAfisate& TabeleAfisate() const;
-    /// Reconnects when needed and reopens what programs keep open.
+    /// Connects when there is no connection, and reads again what programs keep open. Raises
+    /// Exception.
     void VerificaConectareaLaServer();
     QDateTime DataDePeServer();
     TZDVersion OVTarkonVersion(bool refresh = false);
@@ -90,29 +71,31 @@ public:
     int NrPost() const;
     void SetNrPost(int number);
     const TPost& Post() const;
-    QString NumePost(int number);
-    QString NumeStatie;
-    const QString& Locatie() const;
+    QString NumePost(int number); ///< empty when there is no such workstation
+    const QString& NumeStatie() const;
+    void SetNumeStatie(const QString& name);
+    const QString& Locatie() const; ///< where elements lie that were read here
     void SetLocatie(const QString& location);
     TStringList MemoPosturiFinalFer; ///< workstations shown as final columns of windows
     TStringList MemoPosturiFinalAcc;
-    QString CaleFisierBarcodeTXT; ///< each read element code is also written to this file
+    QString CaleFisierBarcodeTXT; ///< each code read is also written to Barcode.txt in this folder
     int PrintDocXAuto = 0;        ///< document printed after each read; 0 none
     bool DoiUtilizatoriSimultan = false;
     void SaveSettings();
 
     // Settings of the browser client, common to all stations
-    QString DefaultClientTheme;
-    QString DefaultClientLang;
+    QString DefaultClientTheme = "neptune";
+    QString DefaultClientLang = "English";
     bool VerificaSiPostSecundarLaContorCitiri = false;
     bool VerificaPerStatieLaContorCitiri = false;
     TTipTotalCitiri VerificaContorCitiri_TipTotal = TTipTotalCitiri::Numar;
     double CoefMulAfisCitiri = 1;
+    /// Workstations in the order of work: a read at one marks those before it as passed.
     QList<int> ListaPosturiAuto;
     void SaveSettingsSetariOVTarkon();
 
     // Users
-    /// False when the code is no badge; raises when the user may not work here.
+    /// False when the code is no badge; raises Exception when the user may not work here.
     bool LoginOVTarkon(const QString& code, bool reloadUsers = false);
     void LogOffOVTarkon();
     TMesajLogin LoginOV(const QString& userName, const QString& password);
@@ -120,16 +103,19 @@ public:
 
     // Reads
     TScreenProcedures Screen;
+    // What the screen has open
     bool FormTabBufferVizibil = false;
     bool FormTabFerRamaseVizibil = false;
     bool FormTabContorCitiriVizibil = false;
     bool FormWndCodeVizibil = false;
     bool FormUrmarireVizibil = false;
     /// One read of the logged user: a keyword or an element's code. False when it isn't found.
+    /// Raises Exception when something wasn't registered.
     bool VerificaCodBare_FiindLogat(const QString& code);
+    /// The same at the workstation of the hand-helds; false when there is none.
     bool VerificaCodBare_FiindLogat_NrPostPockletSrv(const QString& code);
-    const QString& CodBare() const; ///< the code being handled
-    TpnlMesajMare pnlMesajMare;
+    const QString& CodBare() const; ///< the last code
+    TpnlMesajMare pnlMesajMare;     ///< the answer to it
     void MarcheazaCodBareNegasit();
     /// Registers the found element together with the answers to the workstation's questions.
     void SalveazaRaspunsuri(const QStringList& answers);
@@ -144,13 +130,13 @@ public:
     bool CautaRame(bool allFrames) { return Found().CautaRame(allFrames); }
     bool CautaProfileUnice() { return Found().CautaProfileUnice(); }
     void ReseteazaCodBareGasit();
-    const QString& GasitProfile() const { return Found().GasitProfile(); }
-    const QString& GasitFerestre() const { return Found().GasitFerestre(); }
-    const QString& GasitAccesorii() const { return Found().GasitAccesorii(); }
-    const QString& GasitTermopane() const { return Found().GasitTermopane(); }
-    const QString& GasitFerAccTerm() const { return Found().GasitFerAccTerm(); }
-    const QString& GasitRame() const { return Found().GasitRame(); }
-    const QString& GasitProfileUnice() const { return Found().GasitProfileUnice(); }
+    QString GasitProfile() const { return Found().GasitProfile(); }
+    QString GasitFerestre() const { return Found().GasitFerestre(); }
+    QString GasitAccesorii() const { return Found().GasitAccesorii(); }
+    QString GasitTermopane() const { return Found().GasitTermopane(); }
+    QString GasitFerAccTerm() const { return Found().GasitFerAccTerm(); }
+    QString GasitRame() const { return Found().GasitRame(); }
+    QString GasitProfileUnice() const { return Found().GasitProfileUnice(); }
     TQuery& uqProfil() const { return Found().uqProfil(); }
     TQuery& uqFerAccTerm() const { return Found().uqFerAccTerm(); }
     TQuery& uqRame() const { return Found().uqRame(); }
@@ -185,7 +171,7 @@ public:
     void SeteazaText20(TTipGrupareProduse grouping, const QString& text);
     bool SalveazaRaportOpti(const QString& fileName);
 
-    // A code written on a window, such as an NFC tag's
+    // A code to be tied to a window
     void WriteWndCode(const QString& code);
     QString TempWndCode;
     TWndCodeReading WndCodeReading = TWndCodeReading::wcrNo;

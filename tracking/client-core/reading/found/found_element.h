@@ -2,7 +2,7 @@
 
 #include "platform/data/query.h"
 
-#include <memory>
+#include <QDeadlineTimer>
 
 class TOVConnection;
 
@@ -17,13 +17,16 @@ struct TRowKey {
     bool operator==(const TRowKey&) const = default;
 };
 
+void OpenRows(TQuery& query, const TRowKey& key, const QString& columns);
+/// A picture, document or long text out of the first row; empty when there is none.
+QByteArray ReadBlob(TDbConnection& connection, const TRowKey& row, const QString& column);
+
 /// What the last barcode was. A barcode stands on a piece of a window, on an accessory or on a
 /// glass unit; from its row (the "profile") the others are found: the element that the piece
 /// belongs to, its frame, and the single profile when workstations follow that by itself.
 class TFoundElement {
 public:
     explicit TFoundElement(TOVConnection& connection);
-    ~TFoundElement();
 
     /// Looks among the barcodes of the newest year first, then of ten years before. A code of more
     /// than 15 characters also counts by its first 12.
@@ -35,32 +38,51 @@ public:
     void Reseteaza();
 
     // The tables in which something was found; empty when nothing was.
-    const QString& GasitProfile() const;
-    const QString& GasitFerestre() const;
-    const QString& GasitAccesorii() const;
-    const QString& GasitTermopane() const;
-    const QString& GasitFerAccTerm() const; ///< the one of the three that isn't empty
-    const QString& GasitRame() const;
-    const QString& GasitProfileUnice() const;
-    int An() const; ///< year of these tables; 0 when nothing was found
+    QString GasitProfile() const { return FProfil.Key.Table; }
+    QString GasitFerestre() const { return Gasit(TTipElement::Fereastra); }
+    QString GasitAccesorii() const { return Gasit(TTipElement::Accesoriu); }
+    QString GasitTermopane() const { return Gasit(TTipElement::Termopan); }
+    QString GasitFerAccTerm() const { return FElement.Key.Table; } ///< one of the last three
+    QString GasitRame() const { return FRame.Key.Table; }
+    QString GasitProfileUnice() const { return FProfileUnice.Key.Table; }
+    int An() const { return FAn; } ///< year of these tables; 0 when nothing was found
 
-    // The rows, without their pictures and documents: ReadBlob brings those when they are wanted.
-    TQuery& uqProfil();
-    TQuery& uqFerAccTerm();
-    TQuery& uqRame();
-    TQuery& uqProfileUnice();
+    // The rows, without their pictures and documents: ReadBlob brings those when they are wanted. A
+    // query is closed while nothing was found for it.
+    TQuery& uqProfil() { return FProfil.Rows; }
+    TQuery& uqFerAccTerm() { return FElement.Rows; }
+    TQuery& uqRame() { return FRame.Rows; }
+    TQuery& uqProfileUnice() { return FProfileUnice.Rows; }
     TQuery& uqTermFer(); ///< the window's glass units, read at the first call
 
-    // The keys of these rows, for statements that change them or read more; empty when not found.
-    TRowKey Profil() const;
-    TRowKey FerAccTerm() const;
-    TRowKey Rama() const; ///< the barcode's own frame
+    // The keys of what belongs to the barcode, also of rows that weren't looked for; empty for what
+    // it can't have.
+    const TRowKey& Profil() const { return FProfil.Key; }
+    const TRowKey& FerAccTerm() const { return FElement.Key; } ///< empty until it is found
+    TRowKey Rama() const;                                      ///< the barcode's own frame
     TRowKey ProfilUnic() const;
 
 private:
-    struct TState;
-    std::unique_ptr<TState> FState;
-};
+    enum class TTipElement { Fereastra, Accesoriu, Termopan };
+    struct TFoundRows {
+        TQuery Rows;
+        TRowKey Key = {}; ///< empty when nothing was found
+        void Reset();
+    };
 
-/// A picture, document or table out of the first row; empty when there is none.
-QByteArray ReadBlob(TDbConnection& connection, const TRowKey& row, const QString& column);
+    bool CautaInAni(const QString& code);
+    bool OpenCodBare(const QString& code);
+    bool ReadYears();
+    TRowKey KeyBy(const QStringList& columns, const QString& table) const;
+    bool Open(TFoundRows& found, const TRowKey& key, const QString& columns = "*");
+    QString Gasit(TTipElement kind) const {
+        return FTipElement == kind ? FElement.Key.Table : QString();
+    }
+
+    TOVConnection& FConnection;
+    QString FCautaCodBareSQL; ///< over the tables of all years
+    QDeadlineTimer FYearsAreFresh;
+    int FAn = 0;
+    TTipElement FTipElement = TTipElement::Fereastra;
+    TFoundRows FProfil, FElement, FRame, FProfileUnice, FTermFer;
+};

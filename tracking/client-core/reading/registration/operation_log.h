@@ -21,5 +21,10 @@ struct TLogEntry {
 /// The log's word for the colour of a message: "GREEN", "CYAN", "RED", "WHITE" for 0 to 3.
 QString NumeCuloareMesaj(int colour);
 
-/// Writes the entry; raises EDatabaseError.
+/// Writes the entry, and makes the table when a new year has begun. Raises EDatabaseError.
 void WriteLog(TOVConnection& connection, const TLogEntry& entry);
+
+/// Writes it as a part of a transaction, whose other parts stand when the log refuses: false then.
+bool WriteLogInTransaction(TOVConnection& connection, const TLogEntry& entry);
+/// Whether the entry, written by this program, is there.
+bool IsLogged(TOVConnection& connection, const TLogEntry& entry);

@@ -1,0 +1,206 @@
+#include "tracking/client-core/reading/found/found_element.h"
+
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/tables.h"
+
+namespace {
+
+constexpr int MostYears = 11; ///< this one and ten before
+constexpr int LongestCode = 15;
+constexpr int LengthOfShortCode = 12;
+
+/// The columns of a yearly table but its pictures and documents, by the table's name.
+const QString& ColumnsWithoutBlobs(const QString& table) {
+    static const QHash<QString, QString> columns = [] {
+        QHash<QString, QString> byTable;
+        for (const TTableDef& def : YearlyTables(TOVTarkonTableNames())) {
+            QStringList names;
+            for (const TColumnDef& column : def.Columns) {
+                if (column.Type.Definition.Kind != TFieldKind::Blob)
+                    names.append(column.Name);
+            }
+            byTable[def.Name] = names.join(',');
+        }
+        return byTable;
+    }();
+    return *columns.find(table.section('.', -1));
+}
+
+bool IsGlassCode(const QString& code) {
+    return code.startsWith('T') || (code.size() > LengthOfShortCode && code.size() <= LongestCode);
+}
+
+} // namespace
+
+QByteArray ReadBlob(TDbConnection& connection, const TRowKey& row, const QString& column) {
+    if (row.IsEmpty())
+        return {};
+    const QString sql = "SELECT " + column + " FROM " + row.Table + " WHERE " + row.Condition;
+    return connection.QueryValue(sql, row.Values).toByteArray();
+}
+
+void OpenRows(TQuery& query, const TRowKey& key, const QString& columns) {
+    query.SetSQL("SELECT " + columns + " FROM " + key.Table + " WHERE " + key.Condition);
+    for (int i = 0; i < key.Values.size(); ++i)
+        query.Params()[i].Value = key.Values[i];
+    query.Open();
+}
+
+TFoundElement::TFoundElement(TOVConnection& connection)
+    : FConnection(connection), FProfil{TQuery(connection.ucDL())},
+      FElement{TQuery(connection.ucDL())}, FRame{TQuery(connection.ucDL())},
+      FProfileUnice{TQuery(connection.ucDL())}, FTermFer{TQuery(connection.ucDL())} {}
+
+void TFoundElement::TFoundRows::Reset() {
+    Rows.Close();
+    Key = {};
+}
+
+void TFoundElement::Reseteaza() {
+    for (TFoundRows* found : {&FProfil, &FElement, &FRame, &FProfileUnice, &FTermFer})
+        found->Reset();
+    FAn = 0;
+}
+
+// The barcode
+
+bool TFoundElement::CautaCodBare(const QString& code) {
+    Reseteaza();
+    return CautaInAni(code) ||
+           (code.size() > LongestCode && CautaInAni(code.left(LengthOfShortCode)));
+}
+
+bool TFoundElement::CautaInAni(const QString& code) {
+    try {
+        if (OpenCodBare(code))
+            return true;
+    } catch (const EDatabaseError& error) {
+        // The table of a year may be gone.
+        if (!ReadYears() && error.Kind() != EDatabaseError::TKind::ConnectionLost)
+            throw;
+        return OpenCodBare(code);
+    }
+    // It may stand in a new year's table.
+    return FYearsAreFresh.hasExpired() && ReadYears() && OpenCodBare(code);
+}
+
+/// Makes the statement anew by the tables that there are; false when it stays the same.
+bool TFoundElement::ReadYears() {
+    const TDbConnection& db = FConnection.ucDL();
+    const QString profile = FConnection.TblNames().Profile;
+    const QString beginning = profile.section('.', -1) + '_';
+    QList<int> years;
+    for (const QString& table : FConnection.ucDL().TableNames(
+             TrackingDatabase(db.Dialect(), db.Settings().Database), true)) {
+        if (table.startsWith(beginning, Qt::CaseInsensitive))
+            years.append(table.mid(beginning.size()).toInt());
+    }
+    std::sort(years.begin(), years.end(), std::greater());
+    FYearsAreFresh.setRemainingTime(60'000);
+
+    QStringList tables;
+    for (const int year : years.first(std::min<qsizetype>(years.size(), MostYears))) {
+        tables.append(QString("SELECT %1 AS An, CodBare, IDUnicOferta, CodUnicElement, "
+                              "IDUnicProfil, NrRama, NrOpti, NrFisierCNC FROM %2 WHERE CodBare=:1")
+                          .arg(year)
+                          .arg(YearlyName(profile, year)));
+    }
+    const QString sql = tables.isEmpty() ? "" : tables.join(" UNION ALL ") + " ORDER BY An DESC";
+    return std::exchange(FCautaCodBareSQL, sql) != sql;
+}
+
+bool TFoundElement::OpenCodBare(const QString& code) {
+    if (FCautaCodBareSQL.isEmpty())
+        return false;
+    TQuery& rows = FProfil.Rows;
+    rows.SetSQL(FCautaCodBareSQL);
+    rows.SetParam("1", code);
+    rows.Open();
+    if (rows.IsEmpty()) {
+        rows.Close();
+        return false;
+    }
+    FAn = rows.FieldByName("An").AsInteger();
+    FProfil.Key = KeyBy({"CodBare"}, FConnection.TblNames().Profile);
+    return true;
+}
+
+// What belongs to it
+
+/// The rows of a yearly table that agree with the barcode's row in these columns; none when it has
+/// no value there, or when the year has no such table.
+TRowKey TFoundElement::KeyBy(const QStringList& columns, const QString& table) const {
+    const QString yearly = YearlyName(table, FAn);
+    if (FAn == 0 || !FConnection.TableExists_Tarkon(yearly))
+        return {};
+    // A wide value would keep SQL Server from using the index of an 8-bit column.
+    const bool isSqlServer = FConnection.ucDL().Dialect() == TDialect::SqlServer;
+    TRowKey key{yearly, {}, {}};
+    QStringList conditions;
+    for (const QString& column : columns) {
+        const TField& value = FProfil.Rows.FieldByName(column);
+        if (value.IsNull())
+            return {};
+        key.Values.append(value.Value());
+        const QString place = ':' + QString::number(key.Values.size());
+        conditions.append(column + '=' +
+                          (isSqlServer && column == "IDUnicOferta"
+                               ? "CAST(" + place + " AS VARCHAR(20))"
+                               : place));
+    }
+    key.Condition = conditions.join(" AND ");
+    return key;
+}
+
+TRowKey TFoundElement::Rama() const {
+    return KeyBy({"IDUnicOferta", "CodUnicElement", "NrRama"}, FConnection.TblNames().Rame);
+}
+
+TRowKey TFoundElement::ProfilUnic() const {
+    return KeyBy({"IDUnicOferta", "CodUnicElement", "IDUnicProfil"},
+                 FConnection.TblNames().ProfileUnice);
+}
+
+/// Answers whether there are rows.
+bool TFoundElement::Open(TFoundRows& found, const TRowKey& key, const QString& columns) {
+    found.Reset();
+    if (key.IsEmpty())
+        return false;
+    OpenRows(found.Rows, key, columns);
+    if (found.Rows.IsEmpty())
+        found.Reset();
+    else
+        found.Key = key;
+    return !found.Key.IsEmpty();
+}
+
+bool TFoundElement::CautaFerestreAccesoriiSauTermopane() {
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    const auto open = [&](TTipElement kind, const QString& table, const QStringList& columns) {
+        FTipElement = kind;
+        return Open(FElement, KeyBy(columns, table), ColumnsWithoutBlobs(table));
+    };
+    if (FAn != 0 && IsGlassCode(uqProfil().FieldByName("CodBare").AsString()))
+        return open(TTipElement::Termopan, names.Termopane, {"CodBare"});
+    const QStringList element{"IDUnicOferta", "CodUnicElement"};
+    return open(TTipElement::Fereastra, names.Ferestre, element) ||
+           open(TTipElement::Accesoriu, names.Accesorii, element);
+}
+
+bool TFoundElement::CautaRame(bool allFrames) {
+    return Open(FRame, allFrames
+                           ? KeyBy({"IDUnicOferta", "CodUnicElement"}, FConnection.TblNames().Rame)
+                           : Rama());
+}
+
+bool TFoundElement::CautaProfileUnice() {
+    return Open(FProfileUnice, ProfilUnic());
+}
+
+TQuery& TFoundElement::uqTermFer() {
+    const QString& table = FConnection.TblNames().Termopane;
+    if (!FTermFer.Rows.Active())
+        Open(FTermFer, KeyBy({"IDUnicOferta", "CodUnicElement"}, table),
+             ColumnsWithoutBlobs(table));
+    return FTermFer.Rows;
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "foundation/translation/languages.h"
+#include "foundation/translation/translation_engine.h"
+#include "platform/settings/settings.h"
+#include "tracking/client-core/configuration/client_configuration.h"
+#include "tracking/client-core/configuration/pocklet_configuration.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/element/element_content.h"
+
+/// What the data module is made of, each part before those that need it.
+struct TDataModuleTarkonClient::TState {
+    TState(TDataModuleTarkonClient& owner, const QString& languageName, TSettingsScope scope)
+        : Owner(owner), TrsEngV2({}, languageName), Scope(scope), OVConn(scope, TrsEngV2.TS()) {}
+
+    TDataModuleTarkonClient& Owner;
+    TOVTrsEngineV2 TrsEngV2;
+    TStringList LimbiUnicodeV2 = IncarcaListaLimbi(TranslationFolder());
+    QString RootPath = UserSettingsFolder() + "Tallox/";
+    TIniFile FisierIni{RootPath + "OVTarkon.ini"};
+    TStringList MesajeCreare;
+
+    TSettingsScope Scope;
+    TOVConnection OVConn;
+    std::optional<TZDVersion> Version;
+    TQuery uqPosturi{OVConn.ucDL()};
+    TQuery uqIntrebariFormular{OVConn.ucDL()};
+    TQuery uqSetari{OVConn.ucDL()}; ///< the settings that all computers share
+    TQuery uqTemp{OVConn.ucDL()};
+    TConfigClientSrv ConfigClientSrv{OVConn};
+    TConfigPocklet ConfigPocklet{OVConn};
+    TPost Post;
+
+    TFoundElement Found{OVConn};
+    TRegistration Registration{OVConn, TrsEngV2.TS(), Found, Post};
+    TElementContent Content{OVConn, Found, Post};
+    TTabeleAfisate TabeleAfisate{OVConn, Found, Post};
+    TReadCounters Counters{OVConn, TrsEngV2.TS()};
+    TFerestreRamase FerestreRamase{OVConn};
+    TBufferFerIntrePosturi Buffer{OVConn};
+
+    // Settings and connection
+    void ReadSettings();
+    void ReadSettingsSetariOVTarkon();
+    void OpenTables();
+    void ApplyConfiguration(); ///< of a browser workstation
+
+    // A read
+    QString CodBare;
+    bool HandleWindowCode();
+    bool HandleKeyword();
+    bool HandleElement();
+    bool ShowDocument(const std::function<void(int)>& show, const QString& number);
+    void ChangeElement(const std::function<std::optional<TpnlMesajMare>()>& change);
+    std::optional<TDefectInfo> AskForDefect(bool withMessage);
+    void MarkDefect(const QString& textNumber);
+    void EndDefect(TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>));
+    void PutTo(const QString& location);
+    void Register(const QStringList& answers);
+    void Afterwards(const std::function<void()>& step);
+    TContorizare Contorizare() const;
+};

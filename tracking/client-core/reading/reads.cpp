@@ -1,0 +1,218 @@
+// What a code does: a keyword, an element's barcode, or a code to be tied to a window.
+
+#include "foundation/translation/messages.h"
+#include "platform/base/files.h"
+#include "tracking/client-core/reading/internal/state.h"
+
+namespace {
+
+constexpr int LongestNoBarcode = 6;
+
+template <class... TArguments, class... TValues>
+void Call(const std::function<void(TArguments...)>& procedure, TValues... values) {
+    if (procedure)
+        procedure(values...);
+}
+
+} // namespace
+
+bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat(const QString& code) {
+    FState->CodBare = code;
+    pnlMesajMare = {};
+    const bool isHandled =
+        FState->HandleWindowCode() || FState->HandleKeyword() || FState->HandleElement();
+    if (FormTabContorCitiriVizibil)
+        FState->Afterwards(
+            [&] { FState->Counters.RefreshTable(uqPosturi(), FState->Contorizare()); });
+    if (FormUrmarireVizibil)
+        FState->Afterwards([&] { Call(Screen.Proc_FormUrmarireAfiseaza); });
+    return isHandled;
+}
+
+bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat_NrPostPockletSrv(const QString& code) {
+    const int number = OVConn().Server.NumarPostPockletSrv;
+    if (number <= 0)
+        return false;
+    SetNrPost(number);
+    return VerificaCodBare_FiindLogat(code);
+}
+
+const QString& TDataModuleTarkonClient::CodBare() const {
+    return FState->CodBare;
+}
+
+void TDataModuleTarkonClient::MarcheazaCodBareNegasit() {
+    pnlMesajMare = {true, TS().rsCodBareNegasit, 3, false};
+}
+
+// Codes for windows
+
+bool TDataModuleTarkonClient::TState::HandleWindowCode() {
+    const QString keyword = CodBare.toUpper();
+    TWndCodeReading& reading = Owner.WndCodeReading;
+    if (keyword == "WNDCODEREAD") {
+        reading = TWndCodeReading::wcrRead;
+        Owner.TempWndCode.clear();
+    } else if (reading != TWndCodeReading::wcrRead) {
+        return keyword == "WNDCODEOK" || keyword == "WNDCODECANCEL";
+    } else if (keyword == "WNDCODEOK") {
+        Owner.WriteWndCode(Owner.TempWndCode);
+    } else if (keyword == "WNDCODECANCEL") {
+        reading = TWndCodeReading::wcrNo;
+        Owner.TempWndCode.clear();
+    } else {
+        Owner.TempWndCode = CodBare;
+    }
+    // Where no window shows it.
+    if (!Owner.FormWndCodeVizibil && reading != TWndCodeReading::wcrNo)
+        Owner.pnlMesajMare = {true, Owner.TS().rsCodFereastra + ": " + Owner.TempWndCode,
+                              reading == TWndCodeReading::wcrOK ? 0 : 3, true};
+    return true;
+}
+
+void TDataModuleTarkonClient::WriteWndCode(const QString& code) {
+    ::WriteWndCode(OVConn(), Found(), code);
+    TempWndCode = code;
+    WndCodeReading = TWndCodeReading::wcrOK;
+}
+
+// Keywords
+
+bool TDataModuleTarkonClient::TState::HandleKeyword() {
+    const TScreenProcedures& screen = Owner.Screen;
+    const QString code = CodBare.toUpper();
+    if (code == "PGUP")
+        Call(screen.Proc_PGUP);
+    else if (code == "PGDOWN")
+        Call(screen.Proc_PGDOWN);
+    else if (code == "CANCEL")
+        ChangeElement([&] { return Registration.Anuleaza(); });
+    else if (code == "NOTDEFECT")
+        EndDefect(&TRegistration::StergeDefect);
+    else if (code == "CORRECTED")
+        EndDefect(&TRegistration::CorecteazaDefect);
+    else if (code.startsWith("DEFECT"))
+        MarkDefect(code.mid(6));
+    else if (code.startsWith("LOC"))
+        PutTo(CodBare.mid(3));
+    else if (code.startsWith("PRINTDOC"))
+        return ShowDocument(screen.Proc_PRINTDOC_, code.mid(8));
+    else
+        return code.startsWith("DOC") && ShowDocument(screen.Proc_DOC_, code.mid(3));
+    return true;
+}
+
+/// False for what is no number: other codes may begin with these letters, too.
+bool TDataModuleTarkonClient::TState::ShowDocument(const std::function<void(int)>& show,
+                                                   const QString& number) {
+    bool isNumber = false;
+    const int value = number.toInt(&isNumber);
+    if (isNumber)
+        Call(show, value);
+    return isNumber;
+}
+
+/// Carries out what a keyword says of the element that was read, which ends its showing. Nothing
+/// happens when the user cancels: `change` answers nothing then.
+void TDataModuleTarkonClient::TState::ChangeElement(
+    const std::function<std::optional<TpnlMesajMare>()>& change) {
+    if (Found.GasitFerAccTerm().isEmpty())
+        return Owner.MarcheazaCodBareNegasit();
+    const std::optional<TpnlMesajMare> answer = change();
+    if (!answer)
+        return;
+    Call(Owner.Screen.Proc_ReseteazaAfisari);
+    Owner.pnlMesajMare = *answer;
+    Call(Owner.Screen.Proc_CANCEL);
+}
+
+std::optional<TDefectInfo> TDataModuleTarkonClient::TState::AskForDefect(bool withMessage) {
+    if (!Owner.Screen.Proc_DEFECT_Info)
+        return TDefectInfo();
+    // The user may choose among what was found.
+    Found.CautaRame(false);
+    Found.CautaProfileUnice();
+    return Owner.Screen.Proc_DEFECT_Info(withMessage);
+}
+
+void TDataModuleTarkonClient::TState::MarkDefect(const QString& textNumber) {
+    ChangeElement([&]() -> std::optional<TpnlMesajMare> {
+        const int index = textNumber.toInt() - 1;
+        if (index >= 0 && index < Post.TexteDefect.Count())
+            return Registration.MarcheazaDefect({{}, Post.TexteDefect[index]});
+        if (const auto defect = AskForDefect(true))
+            return Registration.MarcheazaDefect(*defect);
+        return {};
+    });
+}
+
+void TDataModuleTarkonClient::TState::EndDefect(
+    TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>)) {
+    ChangeElement([&]() -> std::optional<TpnlMesajMare> {
+        if (const auto defect = AskForDefect(false))
+            return (Registration.*end)(defect->Kind);
+        return {};
+    });
+}
+
+void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
+    if (Found.GasitFerAccTerm().isEmpty())
+        return Owner.MarcheazaCodBareNegasit();
+    if (location.isEmpty()) {
+        Owner.pnlMesajMare = {true, Owner.TS().rsLocatieVida, 2, false};
+        return;
+    }
+    Owner.pnlMesajMare = Registration.MutaLa(location);
+    Call(Owner.Screen.Proc_FormDiverseAfiseaza);
+}
+
+// Elements
+
+bool TDataModuleTarkonClient::TState::HandleElement() {
+    if (CodBare.size() <= LongestNoBarcode || !Found.CautaCodBare(CodBare) ||
+        !Found.CautaFerestreAccesoriiSauTermopane()) {
+        Call(Owner.Screen.Proc_ReseteazaAfisari);
+        Owner.MarcheazaCodBareNegasit();
+        return false;
+    }
+    Owner.WndCodeReading = TWndCodeReading::wcrNo;
+    Owner.TempWndCode.clear();
+    // A desktop program asks the workstation's questions first, and registers with the answers.
+    const bool isRegistered = Scope == TSettingsScope::Machine || Post.SListNrIntreb.isEmpty();
+    if (isRegistered)
+        Register({});
+    if (Owner.FormTabBufferVizibil)
+        Afterwards([&] { Owner.BufferFerIntrePosturi_Refresh(); });
+    if (Owner.FormTabFerRamaseVizibil)
+        Afterwards([&] { FerestreRamase.Refresh(Found, Post); });
+    Afterwards([&] { Call(Owner.Screen.Proc_FormDiverseAfiseaza); });
+    if (isRegistered && Owner.PrintDocXAuto > 0)
+        Afterwards([&] { Call(Owner.Screen.Proc_PRINTDOC_, Owner.PrintDocXAuto); });
+    return true;
+}
+
+void TDataModuleTarkonClient::TState::Register(const QStringList& answers) {
+    Owner.pnlMesajMare = Registration.Citeste(answers);
+    Call(Owner.Screen.Proc_ExecutaSunetOK);
+    if (!Owner.CaleFisierBarcodeTXT.isEmpty())
+        Afterwards([&] {
+            const QString code = Found.uqProfil().FieldByName("CodBare").AsString();
+            ReplaceFile(Owner.CaleFisierBarcodeTXT + "/Barcode.txt", code.toUtf8());
+        });
+}
+
+void TDataModuleTarkonClient::SalveazaRaspunsuri(const QStringList& answers) {
+    if (GasitFerAccTerm().isEmpty())
+        return;
+    FState->Register(answers);
+    CautaFerestreAccesoriiSauTermopane(); // the questions show the answers that the row has
+}
+
+/// Does what a read is followed by. The read stands when that fails, but the worker is told.
+void TDataModuleTarkonClient::TState::Afterwards(const std::function<void()>& step) {
+    try {
+        step();
+    } catch (const Exception& error) {
+        Owner.pnlMesajMare.AddNotice(error.Message());
+    }
+}

@@ -1,0 +1,52 @@
+#include "tracking/client-core/reading/registration/element_change.h"
+
+#include "tracking/client-core/connection/connection.h"
+
+namespace {
+
+/// Keeps others from changing the row until the transaction ends; answers the server's time.
+QDateTime LockRow(TOVConnection& connection, const TRowKey& row) {
+    const bool isSqlServer = connection.Dialect() == TDialect::SqlServer;
+    return connection.ucDL()
+        .QueryValue("SELECT " + connection.SQL_NOW() + " FROM " + row.Table +
+                        (isSqlServer ? " WITH (UPDLOCK)" : "") + " WHERE " + row.Condition +
+                        (isSqlServer ? "" : " FOR UPDATE"),
+                    row.Values)
+        .toDateTime();
+}
+
+} // namespace
+
+QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEntry entry,
+                      const std::function<void(const QDateTime& time)>& change) {
+    bool isLogged = true;
+    const auto attempt = [&](bool isSecond) {
+        TTransaction transaction(connection.ucDL());
+        const QDateTime now = LockRow(connection, element);
+        if (!now.isValid())
+            throw EDatabaseError("The element was deleted meanwhile",
+                                 EDatabaseError::TKind::NotFound);
+        if (isSecond && entry.Data.isValid() && IsLogged(connection, entry))
+            return;
+        if (!entry.Data.isValid())
+            entry.Data = now;
+        change(entry.Data);
+        isLogged = WriteLogInTransaction(connection, entry);
+        transaction.Commit();
+    };
+    try {
+        attempt(false);
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() != EDatabaseError::TKind::ConnectionLost)
+            throw;
+        attempt(true);
+    }
+    if (isLogged)
+        return {};
+    try {
+        WriteLog(connection, entry); // which also makes a new year's table
+    } catch (const EDatabaseError& error) {
+        return error.Message();
+    }
+    return {};
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "tracking/client-core/reading/found/found_element.h"
+#include "tracking/client-core/reading/registration/operation_log.h"
+
+#include <functional>
+
+/// Carries out a change of the rows that belong to an element and logs it, in one transaction.
+/// Whoever changes the same element at once waits. `change` gets the server's time, which also goes
+/// into the log.
+///
+/// When the connection is lost at the very end, nobody knows whether the transaction was carried
+/// out. It is looked up in the log, and `change` runs again when it isn't there.
+///
+/// Raises EDatabaseError when nothing was changed. When only the log refuses, the change stands,
+/// and the answer tells why; otherwise it is empty.
+QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEntry entry,
+                      const std::function<void(const QDateTime& time)>& change);

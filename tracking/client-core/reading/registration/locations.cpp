@@ -1,0 +1,29 @@
+#include "tracking/client-core/reading/registration/locations.h"
+
+#include "tracking/schema/tables.h"
+
+QString TextLocatiiTrecute(const TDataSet& row) {
+    QString text = row.FieldByName("LocatiiTrecute").AsString();
+    const QString location = row.FieldByName("Locatie").AsString();
+    if (!location.isEmpty()) {
+        if (!text.isEmpty())
+            text += "\r\n";
+        const QDateTime since = row.FieldByName("DataLocatie").AsDateTime();
+        text += QString("%1 %2 (%3)")
+                    .arg(since.toString("yyyy.MM.dd HH:mm:ss"), location,
+                         row.FieldByName("Locatie_user").AsString());
+    }
+    const int length = LungimeLocatiiTrecute;
+    return text.size() > length ? "..." + text.right(length - 3) : text;
+}
+
+bool SetLocatie(TRowUpdate& update, const TDataSet& row, const QString& location,
+                const QString& user, const QDateTime& time) {
+    if (row.FieldByName("Locatie").AsString() == location)
+        return false;
+    update.Set("Locatie", location);
+    update.Set("DataLocatie", time);
+    update.Set("Locatie_user", user);
+    update.Set("LocatiiTrecute", TextLocatiiTrecute(row));
+    return true;
+}

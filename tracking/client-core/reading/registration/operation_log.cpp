@@ -1,0 +1,80 @@
+#include "tracking/client-core/reading/registration/operation_log.h"
+
+#include "platform/process/process.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/upgrade.h"
+
+#include <QCoreApplication>
+#include <QSysInfo>
+
+namespace {
+
+QString LogTable(TOVConnection& connection, const TLogEntry& entry) {
+    return YearlyName(connection.TblNames().Log, entry.Data.date().year());
+}
+
+/// The program's number and computer, which tell its entries from those of others.
+const QString& Process() {
+    static const QString process = QString::number(QCoreApplication::applicationPid());
+    return process;
+}
+
+void Insert(TOVConnection& connection, const TLogEntry& entry) {
+    const QString user = connection.UserNameTarkon();
+    connection.ucDL().Execute(
+        "INSERT INTO " + LogTable(connection, entry) +
+            " (Data, Program, Utilizator, Utilizator2, CodUnicOferta, IDUnicOferta, Obiect, "
+            "CodBare, Actiune, Mesaj, CuloareMesaj, Memorie, Text, Proces, Calculator) "
+            "VALUES (:1, :2, :3, :4, :5, :6, :7, :8, :9, :10, :11, :12, :13, :14, :15)",
+        {entry.Data, QCoreApplication::applicationName().left(50),
+         user.isEmpty() ? connection.UserNameOV() : user, connection.SecondUserTarkon().UserName,
+         entry.CodUnicOferta, entry.IDUnicOferta, entry.Obiect, entry.CodBare.left(50),
+         entry.Actiune, entry.Mesaj, entry.CuloareMesaj, MemorieAlocata(), entry.Text, Process(),
+         QSysInfo::machineHostName().left(50)});
+}
+
+} // namespace
+
+QString NumeCuloareMesaj(int colour) {
+    static const QStringList names{"GREEN", "CYAN", "RED", "WHITE"};
+    return names.value(colour, "???");
+}
+
+void WriteLog(TOVConnection& connection, const TLogEntry& entry) {
+    try {
+        Insert(connection, entry);
+    } catch (const EDatabaseError&) {
+        if (connection.TableExists_Tarkon(LogTable(connection, entry), true))
+            throw;
+        EnsureTrackingPeriod(connection.ucDL(), connection.ucDL().Settings().Database,
+                             entry.Data.date());
+        Insert(connection, entry);
+    }
+}
+
+bool WriteLogInTransaction(TOVConnection& connection, const TLogEntry& entry) {
+    TDbConnection& db = connection.ucDL();
+    db.Savepoint("log");
+    try {
+        Insert(connection, entry);
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
+            throw;
+        db.RollbackToSavepoint("log");
+        return false;
+    }
+    return true;
+}
+
+bool IsLogged(TOVConnection& connection, const TLogEntry& entry) {
+    const QString table = LogTable(connection, entry);
+    if (!connection.TableExists_Tarkon(table))
+        return false;
+    return connection.ucDL()
+               .QueryValue("SELECT COUNT(*) FROM " + table +
+                               " WHERE Data=:1 AND CodBare=:2 AND Actiune=:3 AND Proces=:4 AND "
+                               "Calculator=:5",
+                           {entry.Data, entry.CodBare.left(50), entry.Actiune, Process(),
+                            QSysInfo::machineHostName().left(50)})
+               .toInt() > 0;
+}

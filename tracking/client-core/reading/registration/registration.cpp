@@ -1,0 +1,134 @@
+#include "tracking/client-core/reading/registration/registration.h"
+
+#include "foundation/translation/messages.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/reading/registration/element_change.h"
+#include "tracking/client-core/reading/registration/locations.h"
+
+QString TRegistration::TextStatie() const {
+    return QString("Statie=%1, Locatie=%2, Post=%3").arg(Statie, Locatie, QString::number(NrPost));
+}
+
+/// The element's name, or the barcode of one without.
+QString TRegistration::Denumire() const {
+    const QString name = FFound.uqFerAccTerm().FieldByName("Denumire").AsString();
+    return name.isEmpty() ? FFound.uqProfil().FieldByName("CodBare").AsString() : name;
+}
+
+/// The element, and what the barcode stands on.
+QList<TRowKey> TRegistration::FoundRows() const {
+    QList<TRowKey> rows{FFound.FerAccTerm(), FFound.Rama(), FFound.ProfilUnic()};
+    rows.removeIf([](const TRowKey& row) { return row.IsEmpty(); });
+    return rows;
+}
+
+/// Of the frame or profile that the workstation counts, or of the element when there is none.
+TRowKey TRegistration::CountedRow() {
+    if (FPost.TipCitiri == TTipCitiri::Rame && FFound.CautaRame(false))
+        return FFound.Rama();
+    if (FPost.TipCitiri == TTipCitiri::Profile && FFound.CautaProfileUnice())
+        return FFound.ProfilUnic();
+    return FFound.FerAccTerm();
+}
+
+void TRegistration::Change(const QString& action, TpnlMesajMare& answer, const TChange& change) {
+    const TQuery& element = FFound.uqFerAccTerm();
+    TLogEntry entry;
+    entry.CodUnicOferta = element.FieldByName("CodUnicOferta").AsInteger();
+    entry.IDUnicOferta = element.FieldByName("IDUnicOferta").AsString();
+    entry.Obiect = element.FieldByName("Denumire").AsString();
+    entry.CodBare = FFound.uqProfil().FieldByName("CodBare").AsString();
+    entry.Actiune = action;
+    entry.Mesaj = answer.Text;
+    entry.CuloareMesaj = NumeCuloareMesaj(answer.OutColor);
+    entry.Text = TextStatie();
+    const QString logError = ChangeElement(FConnection, FFound.FerAccTerm(), entry, change);
+    if (!logError.isEmpty())
+        answer.AddNotice(FormatText(FTexts.rsJurnalulNuPoateFiScrisX, {logError}));
+}
+
+// Places
+
+TpnlMesajMare TRegistration::MutaLa(const QString& location) {
+    const TRowKey counted = CountedRow();
+    TpnlMesajMare answer{true, Denumire() + " - " + location, 0, true};
+    Change("LOC", answer, [&](const QDateTime& time) {
+        TQuery row(FConnection.ucDL());
+        OpenRows(row, counted, LocationColumns);
+        TRowUpdate update(counted);
+        if (SetLocatie(update, row, location, FConnection.UserNameTarkon(), time))
+            update.Execute(FConnection.ucDL());
+    });
+    return answer;
+}
+
+QString TRegistration::LocatieCurenta() {
+    TQuery row(FConnection.ucDL());
+    OpenRows(row, CountedRow(), "Locatie");
+    return row.FieldByName("Locatie").AsString();
+}
+
+// Defects
+
+TRowKey TRegistration::RowOf(TTipDefect kind) const {
+    switch (kind) {
+    case TTipDefect::Rama:
+        return FFound.Rama();
+    case TTipDefect::Profil:
+        return FFound.ProfilUnic();
+    case TTipDefect::FerAccTerm:
+        break;
+    }
+    return FFound.FerAccTerm();
+}
+
+TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {
+    const TRowKey row = RowOf(defect.Kind.value_or(TTipDefect::FerAccTerm));
+    TpnlMesajMare answer{true, FormatText(FTexts.rsXDefect, {Denumire()}), 2, false};
+    if (!defect.Text.isEmpty())
+        answer.Text += "\r\n" + defect.Text;
+    Change("DEFECT", answer, [&](const QDateTime& time) {
+        TRowUpdate update(row);
+        update.Set("Defect_user", FConnection.UserNameTarkon());
+        update.Set("Defect_date", time);
+        update.Set("Defect_Info", defect.Text);
+        update.Set("DefectCorectat_user", {});
+        update.Set("DefectCorectat_date", {});
+        update.Execute(FConnection.ucDL());
+    });
+    return answer;
+}
+
+TpnlMesajMare TRegistration::StergeDefect(std::optional<TTipDefect> kind) {
+    TpnlMesajMare answer{true, FormatText(FTexts.rsXOK, {Denumire()}), 0, false};
+    Change("NOTDEFECT", answer, [&](const QDateTime&) {
+        EndDefects(kind, [](TRowUpdate& update) {
+            update.Set("Defect_date", {});
+            update.Set("Defect_Info", {});
+        });
+    });
+    return answer;
+}
+
+TpnlMesajMare TRegistration::CorecteazaDefect(std::optional<TTipDefect> kind) {
+    TpnlMesajMare answer{true, FormatText(FTexts.rsXCorectat, {Denumire()}), 0, false};
+    Change("CORRECTED", answer, [&](const QDateTime& time) {
+        EndDefects(kind, [&](TRowUpdate& update) {
+            update.Set("DefectCorectat_user", FConnection.UserNameTarkon());
+            update.Set("DefectCorectat_date", time);
+        });
+    });
+    return answer;
+}
+
+/// The defects that last, of one kind or of all.
+void TRegistration::EndDefects(std::optional<TTipDefect> kind,
+                               const std::function<void(TRowUpdate& update)>& setDetails) const {
+    for (TRowKey key : kind ? QList<TRowKey>{RowOf(*kind)} : FoundRows()) {
+        key.Condition += " AND Defect_user IS NOT NULL";
+        TRowUpdate update(key);
+        update.Set("Defect_user", {});
+        setDetails(update);
+        update.Execute(FConnection.ucDL());
+    }
+}

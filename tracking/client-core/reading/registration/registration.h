@@ -1,0 +1,75 @@
+#pragma once
+
+#include "tracking/client-core/configuration/workstation.h"
+#include "tracking/client-core/reading/found/found_element.h"
+#include "tracking/client-core/reading/registration/answer.h"
+
+#include <functional>
+#include <optional>
+
+class TOVTrsStringsV2;
+class TRowUpdate;
+
+/// What has a defect: the element, or the one frame or profile that the barcode stands on.
+enum class TTipDefect { FerAccTerm, Rama, Profil };
+
+/// What a user says of a defect. Without a kind it is the element that has it.
+struct TDefectInfo {
+    std::optional<TTipDefect> Kind;
+    QString Text;
+};
+
+/// What a workstation does with the element that was found. Each change is one transaction, logged,
+/// and answers what the worker is told; it raises Exception when nothing was changed.
+///
+/// A read marks the element, and also the frame and the single profile that the barcode stands on.
+/// The workstation's kind of reads tells which of them it counts and puts to a place.
+class TRegistration {
+public:
+    /// All four must outlive it.
+    TRegistration(TOVConnection& connection, const TOVTrsStringsV2& texts, TFoundElement& found,
+                  const TPost& post)
+        : FConnection(connection), FTexts(texts), FFound(found), FPost(post) {}
+
+    int NrPost = 0;
+    QString Statie;
+    QString Locatie;        ///< where an element lies that was read here; empty: where it lay
+    QList<int> PosturiAuto; ///< in the order of work: a read at one has passed those before it
+
+    /// The element passes this workstation. The answers are those to its questions.
+    TpnlMesajMare Citeste(const QStringList& answers = {});
+    /// Takes the read back, and what had passed with it.
+    TpnlMesajMare Anuleaza();
+
+    TpnlMesajMare MarcheazaDefect(const TDefectInfo& defect);
+    // Without a kind, of all that belongs to the barcode.
+    TpnlMesajMare StergeDefect(std::optional<TTipDefect> kind); ///< there was none
+    TpnlMesajMare CorecteazaDefect(std::optional<TTipDefect> kind);
+
+    TpnlMesajMare MutaLa(const QString& location);
+    QString LocatieCurenta();
+
+    /// Where this is, for the operation log.
+    QString TextStatie() const;
+
+private:
+    using TChange = std::function<void(const QDateTime& time)>;
+    void Change(const QString& action, TpnlMesajMare& answer, const TChange& change);
+
+    QList<TRowKey> FoundRows() const;
+    TRowKey CountedRow();
+    TRowKey RowOf(TTipDefect kind) const;
+    QString Denumire() const;
+
+    QStringList PostsBefore() const;
+    QString CheckEarlierRead(const TDataSet& row, const QDateTime& time) const;
+    void MarkRead(TRowUpdate& update, const QDateTime& time) const;
+    void ClearRead(const TRowKey& key, const QDateTime& readAt) const;
+    void EndDefects(std::optional<TTipDefect> kind,
+                    const std::function<void(TRowUpdate& update)>& setDetails) const;
+
+    TOVConnection& FConnection;
+    const TOVTrsStringsV2& FTexts;
+    TFoundElement& FFound;
+    const TPost& FPost;
+};
