@@ -44,6 +44,8 @@ public:
     void SetRowSelect(bool rowSelect); ///< whole rows are marked instead of cells
     bool RowSelect() const { return FRowSelect; }
 
+    void SetGridLines(bool vertical, bool horizontal);
+
     // Editing
     bool IsEditingCell() const { return FEditing != nullptr; }
     void EditCell();   ///< opens the current cell, unless it can't be changed
@@ -129,6 +131,8 @@ private:
     int FShownRecNo = 0; ///< scrolled to last
     bool FReadOnly = true;
     bool FRowSelect = false;
+    bool FVerticalLines = true;
+    bool FHorizontalLines = true;
     bool FCanFetch = true;              ///< false after an error, until the dataset is opened again
     std::unique_ptr<TEditing> FEditing; ///< the cell that is open
     std::unique_ptr<TDrag> FDrag;       ///< the title that is being moved or made wider

@@ -17,6 +17,12 @@ void TDBGrid::SetRowSelect(bool rowSelect) {
     viewport()->update();
 }
 
+void TDBGrid::SetGridLines(bool vertical, bool horizontal) {
+    FVerticalLines = vertical;
+    FHorizontalLines = horizontal;
+    viewport()->update();
+}
+
 bool TDBGrid::CanEdit(int column) const {
     if (FReadOnly || column >= int(FColumns.size()) || FColumns[size_t(column)].ReadOnly)
         return false;

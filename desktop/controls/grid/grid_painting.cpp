@@ -112,12 +112,12 @@ void TDBGrid::PaintRow(QPainter& painter, int row, const QRect& rectangle) {
             painter.setPen(look.AccentText);
             painter.drawText(button, Qt::AlignCenter, "…");
         }
-        painter.setPen(look.Line);
+        painter.setPen(FVerticalLines ? look.Line : background);
         painter.drawLine(cell.right() + 1, cell.top(), cell.right() + 1, cell.bottom());
     }
     painter.restore();
 
-    painter.setPen(look.Line);
+    painter.setPen(FHorizontalLines ? look.Line : look.Surface);
     painter.drawLine(0, rectangle.bottom(), rectangle.right(), rectangle.bottom());
     if (!isCurrent)
         return;

@@ -36,6 +36,13 @@ void SalveazaSetariDBGridFilter(TDBGridFilter& panel, const QString& section = {
 void RefaceSetariDBGridFilter(TDBGridFilter& panel, const QString& section = {},
                               const QString& fileName = {});
 
+// The same for the table views in a widget, or that it is itself: columns with their order, groups
+// and summaries, and the view's options.
+void SalveazaSetariCxGrid(const QWidget& grid, const QString& section, const QString& fileName,
+                          TGridSizes sizes = {});
+void RefaceSetariCxGrid(QWidget& grid, const QString& section, const QString& fileName,
+                        TGridSizes sizes = {});
+
 // Place, size and state of a window. It always comes back to a screen that is there.
 void SalveazaPozitieForma(const QWidget& form, const QString& section, const QString& fileName);
 void SalveazaPozitieForma(const QWidget& form, const QString& section, TMemIniFile& ini);

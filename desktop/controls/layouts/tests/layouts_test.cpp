@@ -1,5 +1,6 @@
 #include "desktop/controls/filter/grid_filter.h"
 #include "desktop/controls/layouts/layouts.h"
+#include "desktop/controls/tableview/table_view.h"
 #include "platform/data/client_dataset.h"
 #include "platform/settings/ini_file.h"
 #include "platform/testing/print.h"
@@ -149,4 +150,31 @@ TEST_F(Layouts, AWindowComesBackToAScreenThatIsThere) {
         SalveazaPozitieForma(form, "w", file);
         EXPECT_EQ(TIniFile(file).ReadInteger("w", "FormWidth", 0), 310);
     }
+}
+
+TEST_F(Layouts, ATableViewKeepsItsColumnsGroupsAndSummaries) {
+    TTableView view;
+    view.setObjectName("cxGridFerRamase");
+    view.SetDataSet(&FTable);
+    Open({"A", "B", "C"});
+    view.SetColumns({{"B", {}, 90}, {"C", {}, 80, false}, {"A", {}, 70}});
+    const TColumnView grouped{.GroupIndex = 0, .Descending = true, .Footer = TSummaryKind::Sum};
+    view.SetColumnView("B", grouped);
+    view.SetColumnView("A", {.SortIndex = 0});
+    view.SetOptions({.GroupByBox = false, .GridLines = TGridLines::Horizontal});
+    SalveazaSetariCxGrid(view, "s", "views.ini");
+
+    Open({"A", "B", "C", "D"});
+    view.SetColumnViews({});
+    view.SetOptions({});
+    RefaceSetariCxGrid(view, "s", "views.ini");
+    QStringList columns;
+    for (const TGridColumn& column : view.Columns())
+        columns += QString("%1 %2").arg(column.FieldName).arg(column.Visible ? column.Width : 0);
+    EXPECT_THAT(columns.first(3), ElementsAre("B 90", "C 0", "A 70"));
+    EXPECT_EQ(columns.size(), 4);
+    EXPECT_EQ(view.ColumnView("B"), grouped);
+    EXPECT_EQ(FTable.IndexFieldNames(), "B DESC;A");
+    EXPECT_FALSE(view.Options().GroupByBox);
+    EXPECT_EQ(view.Options().GridLines, TGridLines::Horizontal);
 }
