@@ -1,6 +1,7 @@
 #include "samples/tables/setup_rows.h"
 
 #include "samples/tables/browser_layouts.h"
+#include "tracking/schema/settings.h"
 
 namespace {
 
@@ -168,9 +169,10 @@ void WriteSetup(TRowWriter& writer, const TOVTarkonTableNames& names) {
 }
 
 void WriteWorkers(TDbConnection& connection, const TOVTarkonTableNames& names) {
+    const QString salt = BadgeSalt().Read(connection, names);
     for (const TSampleWorker& worker : SampleWorkers()) {
         const QVariantList values = {worker.UserName, worker.NumeIntreg, worker.Prefix,
-                                     worker.Password};
+                                     BadgeHash(worker.BadgeCode(), salt)};
         const QString update =
             "UPDATE %1 SET NumeIntreg = :2, PrefixLogin = :3, Parola = :4 WHERE UserName = :1";
         const QString insert =

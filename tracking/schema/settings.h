@@ -16,6 +16,8 @@ struct TTrackingSetting {
 inline TTrackingSetting BadgeSalt() {
     return {"Utilizatori", "SareParola"};
 }
+/// What Utilizatori.Parola holds for a badge's code: 64 hexadecimal digits.
+QString BadgeHash(const QString& code, const QString& salt);
 
 // How the design program enciphers the passwords of its users (engine/designdb/login/passwords.h).
 // Whoever sets up the installation writes them.

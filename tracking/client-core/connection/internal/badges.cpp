@@ -1,15 +1,13 @@
 #include "tracking/client-core/connection/internal/badges.h"
 
 #include "platform/data/row_reader.h"
-#include "tracking/schema/settings.h"
 
-#include <QMessageAuthenticationCode>
 #include <QRegularExpression>
 
 void TBadges::Load(TDbConnection& connection, const TOVTarkonTableNames& names, bool reload) {
     if (!reload && !FAge.hasExpired())
         return;
-    FSalt = BadgeSalt().Read(connection, names).toLatin1();
+    FSalt = BadgeSalt().Read(connection, names);
     if (FSalt.isEmpty())
         throw Exception("The tracking database has no salt for badges");
     FUsers.clear();
@@ -34,12 +32,6 @@ void TBadges::Load(TDbConnection& connection, const TOVTarkonTableNames& names, 
 std::optional<TUtilizatorTarkon> TBadges::Find(const QString& code) const {
     const auto user = FUsers.constFind(Hash(code));
     return user == FUsers.constEnd() ? std::nullopt : std::optional(*user);
-}
-
-QString TBadges::Hash(const QString& code) const {
-    const QByteArray hash =
-        QMessageAuthenticationCode::hash(code.toUtf8(), FSalt, QCryptographicHash::Sha256);
-    return QString::fromLatin1(hash.toHex());
 }
 
 bool TBadges::IsHash(const QString& stored) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tracking/client-core/connection/users.h"
-#include "tracking/schema/table_names.h"
+#include "tracking/schema/settings.h"
 
 #include <QDeadlineTimer>
 #include <QHash>
@@ -14,12 +14,12 @@ public:
     void Forget() { FAge = {}; }
 
     std::optional<TUtilizatorTarkon> Find(const QString& code) const;
-    /// What is stored of a badge's code: 64 hexadecimal digits.
-    QString Hash(const QString& code) const;
+    QString Hash(const QString& code) const { return BadgeHash(code, FSalt); }
+    /// Otherwise it is a clear password of an older program.
     static bool IsHash(const QString& stored);
 
 private:
-    QByteArray FSalt;
+    QString FSalt;
     QHash<QString, TUtilizatorTarkon> FUsers;
     QDeadlineTimer FAge;
 };

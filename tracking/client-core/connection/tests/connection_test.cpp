@@ -1,26 +1,7 @@
-#include "foundation/schema/table.h"
-#include "foundation/translation/messages.h"
-#include "platform/testing/print.h"
-#include "tracking/client-core/testing/test_plant.h"
-#include "tracking/schema/settings.h"
+#include "tracking/client-core/connection/tests/new_plant.h"
 
-#include <gtest/gtest.h>
-
-namespace {
-
-class TrackingConnection : public testing::TestWithParam<TDialect> {
-protected:
-    TTestPlant Plant{GetParam()};
-    std::unique_ptr<TOVConnection> FConnection = Plant.Connect();
-    TOVConnection& Connection = *FConnection;
-    TDbConnection& Db = Connection.ucDL();
-};
-
-INSTANTIATE_TEST_SUITE_P(Servers, TrackingConnection,
-                         testing::Values(TDialect::PostgreSql, TDialect::MySql),
-                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
-
-} // namespace
+class TrackingConnection : public TNewPlant {};
+ON_ALL_SERVERS(TrackingConnection);
 
 TEST_P(TrackingConnection, MakesTrackingTablesBesideADesignDatabaseOnly) {
     EXPECT_TRUE(Connection.TableExists_Tarkon(Connection.TblNames().Posturi));
@@ -28,12 +9,12 @@ TEST_P(TrackingConnection, MakesTrackingTablesBesideADesignDatabaseOnly) {
     EXPECT_FALSE(Connection.TableExists_DL("Posturi"));
 
     const TTestDatabase other(GetParam());
-    TOVConnection wrong(TSettingsScope::User, Plant.TS());
+    TOVConnection wrong(TSettingsScope::User, Texts);
     wrong.Address.Database = other.Settings().Database;
     EXPECT_THROW(wrong.Connect(), Exception);
     EXPECT_FALSE(wrong.Connected());
     EXPECT_TRUE(other.Connect()->TableNames("ovtarkon").isEmpty());
-    wrong.Address = Plant.Address();
+    wrong.Address = Connection.Address;
     wrong.Connect();
     EXPECT_TRUE(wrong.Connected());
 }

@@ -1,24 +1,9 @@
-#include "platform/testing/print.h"
-#include "tracking/client-core/testing/test_plant.h"
+#include "tracking/client-core/connection/tests/new_plant.h"
 
 #include <future>
-#include <gtest/gtest.h>
 
-namespace {
-
-class SharedChanges : public testing::TestWithParam<TDialect> {
-protected:
-    TTestPlant Plant{GetParam()};
-    std::unique_ptr<TOVConnection> FConnection = Plant.Connect();
-    TOVConnection& Connection = *FConnection;
-    TDbConnection& Db = Connection.ucDL();
-};
-
-INSTANTIATE_TEST_SUITE_P(Servers, SharedChanges,
-                         testing::Values(TDialect::PostgreSql, TDialect::MySql),
-                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
-
-} // namespace
+class SharedChanges : public TNewPlant {};
+ON_ALL_SERVERS(SharedChanges);
 
 TEST_P(SharedChanges, SummariesGetTheColumnsThatTheInstallationDefines) {
     const QString fields = Connection.TblNames().CampuriCentrComenzi;
@@ -43,10 +28,11 @@ TEST_P(SharedChanges, ADeliveryOrderIsMadeOnce) {
     std::vector<std::future<bool>> programs;
     for (int i = 0; i < 4; ++i)
         programs.push_back(std::async(std::launch::async, [&] {
-            const auto connection = Plant.Connect();
+            TOVConnection connection(TSettingsScope::User, Texts);
+            connection.Connect();
             int made = 0;
             for (int number = 1; number <= 50; ++number)
-                made += connection->AdaugaDispozitieLivrare(number);
+                made += connection.AdaugaDispozitieLivrare(number);
             return made > 0;
         }));
     for (auto& program : programs)

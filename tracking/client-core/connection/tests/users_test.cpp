@@ -1,13 +1,19 @@
-#include "platform/testing/print.h"
-#include "tracking/client-core/testing/test_plant.h"
+#include "tracking/client-core/connection/tests/new_plant.h"
 #include "tracking/schema/settings.h"
 
-#include <gtest/gtest.h>
-
-namespace {
-
-class TrackingUsers : public testing::TestWithParam<TDialect> {
+class TrackingUsers : public TNewPlant {
 protected:
+    QString Utilizatori() const { return Connection.TblNames().Utilizatori; }
+    /// Adds a user whose badge has the code prefix + password.
+    int AddUser(const QString& name, const QString& prefix, const QString& password) {
+        Db.Execute("INSERT INTO " + Utilizatori() + " (UserName, NumeIntreg) VALUES (:1, :2)",
+                   {name, name + " Pop"});
+        const int id =
+            Db.QueryValue("SELECT ID FROM " + Utilizatori() + " WHERE UserName = :1", {name})
+                .toInt();
+        Connection.SetBadge(id, prefix, password);
+        return id;
+    }
     QString FindBadge(const QString& code, bool reload = false) {
         const auto user = Connection.FindBadge(code, reload);
         return user ? user->UserName : "";
@@ -15,32 +21,19 @@ protected:
     QString LoggedIn() const {
         return Connection.UserNameTarkon() + '+' + Connection.SecondUserTarkon().UserName;
     }
-
-    TTestPlant Plant{GetParam()};
-    std::unique_ptr<TOVConnection> FConnection = Plant.Connect();
-    TOVConnection& Connection = *FConnection;
-    const QString Utilizatori = Connection.TblNames().Utilizatori;
 };
-
-INSTANTIATE_TEST_SUITE_P(Servers, TrackingUsers,
-                         testing::Values(TDialect::PostgreSql, TDialect::MySql),
-                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
-
-} // namespace
+ON_ALL_SERVERS(TrackingUsers);
 
 TEST_P(TrackingUsers, AreKnownByTheWholeCodeOfTheirBadge) {
-    const TUtilizatorTarkon ana = Plant.AddUser("Ana", "USER", "țap7");
-    EXPECT_EQ(ana.NumeIntreg, "Ana Pop");
+    AddUser("Ana", "USER", "țap7");
+    EXPECT_EQ(Connection.FindBadge("USERțap7")->NumeIntreg, "Ana Pop");
     const QString stored =
-        Connection.ucDL()
-            .QueryValue("SELECT Parola FROM " + Utilizatori + " WHERE UserName = 'Ana'")
-            .toString();
+        Db.QueryValue("SELECT Parola FROM " + Utilizatori() + " WHERE UserName = 'Ana'").toString();
     EXPECT_EQ(stored.size(), 64);
     // Users of an older program, and one without a badge
-    Connection.ucDL().Execute(
-        "INSERT INTO " + Utilizatori +
-        " (UserName, PrefixLogin, Parola) VALUES ('Dan', 'USER', 'Vechi'), "
-        "('Ion', NULL, '1234'), ('Eva', 'USER9', ''), ('Oli', 'USER8', NULL)");
+    Db.Execute("INSERT INTO " + Utilizatori() +
+               " (UserName, PrefixLogin, Parola) VALUES ('Dan', 'USER', 'Vechi'), "
+               "('Ion', NULL, '1234'), ('Eva', 'USER9', ''), ('Oli', 'USER8', NULL)");
     const struct {
         QString Code;
         const char* User;
@@ -50,12 +43,12 @@ TEST_P(TrackingUsers, AreKnownByTheWholeCodeOfTheirBadge) {
         {"USER9", ""},       {"USER8", ""},        {"", ""},
     };
     for (const auto& [code, user] : cases)
-        EXPECT_EQ(FindBadge(code), user) << code.toStdString();
+        EXPECT_EQ(FindBadge(code, true), QString(user)) << code.toStdString();
 }
 
 TEST_P(TrackingUsers, BadgesChangeAndAreTakenAway) {
-    const int ana = Plant.AddUser("Ana", "USER", "a1").ID;
-    const int dan = Plant.AddUser("Dan", "USER", "d1").ID;
+    const int ana = AddUser("Ana", "USER", "a1");
+    const int dan = AddUser("Dan", "USER", "d1");
     EXPECT_EQ(FindBadge("USERa1"), "Ana");
     EXPECT_THROW(Connection.SetBadge(dan, "US", "ERa1"), Exception);
     Connection.SetBadge(ana, "US", "ERa1"); // the same code
@@ -67,7 +60,9 @@ TEST_P(TrackingUsers, BadgesChangeAndAreTakenAway) {
     EXPECT_EQ(FindBadge("USERa2"), "");
     EXPECT_EQ(FindBadge("USER"), "");
     // Another program knows it when it reads the users again.
-    Plant.Connect()->SetBadge(dan, "USER", "d2");
+    TOVConnection other(TSettingsScope::User, Texts);
+    other.Connect();
+    other.SetBadge(dan, "USER", "d2");
     EXPECT_EQ(FindBadge("USERd1"), "Dan");
     EXPECT_EQ(FindBadge("USERd2", true), "Dan");
     EXPECT_EQ(FindBadge("USERd1"), "");
@@ -100,30 +95,28 @@ TEST_P(TrackingUsers, AdministratorChoosesAPasswordFirst) {
     using enum TLoginAdministrator;
     EXPECT_EQ(Connection.LoginAdministrator("a"), Refuzat);
     EXPECT_EQ(Connection.LoginAdministrator(""), FaraParola);
-    TDbConnection& db = Connection.ucDL();
-    Connection.SetBadge(db.QueryValue("SELECT ID FROM " + Utilizatori).toInt(), "USER", "secret");
+    Connection.SetBadge(Db.QueryValue("SELECT ID FROM " + Utilizatori()).toInt(), "USER", "secret");
     EXPECT_EQ(Connection.LoginAdministrator("secret"), Admis);
     EXPECT_EQ(Connection.LoginAdministrator("USERsecret"), Refuzat);
     EXPECT_EQ(Connection.LoginAdministrator(""), Refuzat);
-    db.Execute("UPDATE " + Utilizatori + " SET Parola = 'clear', UserName = 'ADMIN'");
+    Db.Execute("UPDATE " + Utilizatori() + " SET Parola = 'clear', UserName = 'ADMIN'");
     EXPECT_EQ(Connection.LoginAdministrator("clear"), Admis);
     EXPECT_EQ(Connection.LoginAdministrator("Clear"), Refuzat);
-    db.Execute("DELETE FROM " + Utilizatori);
+    Db.Execute("DELETE FROM " + Utilizatori());
     EXPECT_EQ(Connection.LoginAdministrator(""), Refuzat);
 }
 
 TEST_P(TrackingUsers, OfTheDesignProgramBringTheirRights) {
-    TDbConnection& db = Connection.ucDL();
     const TCifruParole cipher{"a key", "<control"};
-    db.Execute("INSERT INTO UsersList (UserName, Password, NewPassword, R2, R26, R43, "
+    Db.Execute("INSERT INTO UsersList (UserName, Password, NewPassword, R2, R26, R43, "
                "FiltruObligOferte) VALUES ('Ana', :1, :2, 'X', '', 'X', 'Zona = 1')",
                {ParolaPentruCamp("veche", cipher), ParolaPentruCamp("nouă", cipher)});
-    TQuery users(db);
+    TQuery users(Db);
     users.SetSQL("SELECT * FROM UsersList");
     users.Open();
     EXPECT_THROW(Connection.LoginOV(users, "Ana", "veche"), Exception); // nobody has set the key
-    DesignPasswordKey().Write(db, Connection.TblNames(), cipher.Key);
-    DesignPasswordCheckText().Write(db, Connection.TblNames(), cipher.CheckText);
+    DesignPasswordKey().Write(Db, Connection.TblNames(), cipher.Key);
+    DesignPasswordCheckText().Write(Db, Connection.TblNames(), cipher.CheckText);
 
     EXPECT_EQ(Connection.LoginOV(users, "Ana", "alta"), TMesajLogin::mlUserParolaGresita);
     EXPECT_EQ(Connection.UserNameOV(), "");

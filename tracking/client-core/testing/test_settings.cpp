@@ -1,0 +1,38 @@
+#include "tracking/client-core/testing/test_settings.h"
+
+#include <QThread>
+
+TTestSettings::TTestSettings(const TConnectionSettings& database) {
+    qputenv("PLANT_SETTINGS", FFolder.filePath("machine").toLocal8Bit());
+    qputenv("XDG_CONFIG_HOME", FFolder.filePath("user").toLocal8Bit());
+    TServerAddress address;
+    address.ServerType = ProviderName(database.Dialect);
+    address.HostN = database.Host;
+    address.Database = database.Database;
+    address.UserN = database.User;
+    address.Password = database.Password;
+    address.PortList = QString::number(database.Port);
+    for (const auto scope : {TSettingsScope::User, TSettingsScope::Machine})
+        WriteServerAddress(scope, address, {});
+}
+
+TTestSettings::~TTestSettings() {
+    qunsetenv("PLANT_SETTINGS");
+    qunsetenv("XDG_CONFIG_HOME");
+}
+
+void CutConnection(TDbConnection& victim) {
+    const bool isMySql = victim.Dialect() == TDialect::MySql;
+    const QString id =
+        victim.QueryValue(isMySql ? "SELECT CONNECTION_ID()" : "SELECT pg_backend_pid()")
+            .toString();
+    TDbConnection other;
+    other.SetSettings(victim.Settings());
+    other.Open();
+    if (isMySql)
+        other.Execute("KILL " + id);
+    else
+        other.QueryValue("SELECT pg_terminate_backend(:1, 5000)", {id});
+    for (int i = 0; i < 1000 && victim.Connected(); ++i)
+        QThread::msleep(5);
+}
