@@ -108,9 +108,20 @@ void TClientDataSet::ChangeStructure(const TFieldDefs& defs) {
     const std::shared_ptr<TTable> old = FTable;
     CopyRows(Rows(), Rows().Index({})->Rows(), *table->Packet.Rows);
     table->TakeOver(*old);
+    const std::vector<TOrderField> order = OrderOf(IndexFieldNames());
+    const bool hasOrder = std::all_of(order.begin(), order.end(), [&](const TOrderField& field) {
+        return defs.IndexOf(Rows().Fields()[field.Field].Name) >= 0;
+    });
+    if (!hasOrder)
+        SetIndexFieldNames({});
     const int recNo = RecNo();
     const QString indexName = FIndexName;
-    OpenTable(table);
+    try {
+        OpenTable(table);
+    } catch (...) {
+        OpenTable(old); // perhaps the filter names a column that has gone
+        throw;
+    }
     if (table->FindIndex(indexName))
         SetIndexName(indexName);
     SetRecNo(recNo);

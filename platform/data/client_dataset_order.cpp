@@ -126,7 +126,12 @@ void TClientDataSet::SetMaster(TDataSet* master, const QString& masterFields,
         return;
     }
     FMaster = std::make_unique<TMaster>(TMaster{master, masterFields, {}, {}});
-    FMaster->Subscription = master->Subscribe([this](TDataSetNotice) { FollowMaster(); });
+    FMaster->Subscription = master->Subscribe([this](TDataSetNotice notice) {
+        if (notice == TDataSetNotice::Destroyed)
+            FMaster->DataSet = nullptr;
+        else
+            FollowMaster();
+    });
     FollowMaster();
 }
 
@@ -140,7 +145,7 @@ void TClientDataSet::FollowMaster() {
 }
 
 void TClientDataSet::ApplyRange() {
-    if (!FMaster || !FMaster->DataSet->Active())
+    if (!FMaster || !FMaster->DataSet || !FMaster->DataSet->Active())
         return;
     FMaster->Values.clear();
     for (const QString& name : FMaster->Fields.split(';', Qt::SkipEmptyParts))
@@ -150,7 +155,7 @@ void TClientDataSet::ApplyRange() {
 }
 
 void TClientDataSet::FillNewRow() {
-    if (!FMaster || !FMaster->DataSet->Active())
+    if (!FMaster)
         return;
     const TRowOrder& order = ShownRows().Order();
     for (size_t i = 0; i < order.size() && i < size_t(FMaster->Values.size()); ++i)

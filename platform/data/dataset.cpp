@@ -2,15 +2,6 @@
 
 #include "platform/data/internal/cursor.h"
 
-namespace {
-
-void Call(const TDataSet::TEvent& event, TDataSet& dataSet) {
-    if (event)
-        event(dataSet);
-}
-
-} // namespace
-
 TDataSet::TDataSet() : FCursor(std::make_unique<TCursor>()) {}
 
 TDataSet::~TDataSet() {
@@ -36,9 +27,7 @@ void TDataSet::Open() {
         ApplyOrder();
         ApplyFilter();
         FetchRows(1);
-        cursor.Stand(0);
-        cursor.Bof = true;
-        cursor.Eof = cursor.Place < 0;
+        cursor.StandFirst();
     } catch (...) {
         Reset();
         throw;
@@ -112,7 +101,7 @@ TField& TDataSet::Field(int index) const {
 }
 
 TField* TDataSet::FindField(const QString& name) const {
-    const int index = Active() || FCursor->Store ? Rows().Fields().IndexOf(name) : -1;
+    const int index = FCursor->Store ? Rows().Fields().IndexOf(name) : -1;
     return index < 0 ? nullptr : FCursor->Fields[size_t(index)].get();
 }
 
@@ -164,36 +153,37 @@ void TDataSet::FetchAgain() {
     FetchRows(1);
 }
 
-void TDataSet::GoTo(qsizetype place) {
+template <class TMove>
+void TDataSet::Scroll(const TMove& move) {
     Call(BeforeScroll, *this);
-    FCursor->Stand(place);
-    FCursor->Bof = FCursor->Eof = FCursor->Place < 0;
+    move(*FCursor);
     FCursor->Notify(TDataSetNotice::Scrolled);
     Call(AfterScroll, *this);
+}
+
+void TDataSet::GoTo(qsizetype place) {
+    Scroll([place](TCursor& cursor) {
+        cursor.Stand(place);
+        cursor.Bof = cursor.Eof = cursor.Place < 0;
+    });
 }
 
 void TDataSet::First() {
     CheckActive();
     EndEditing();
     FetchRows(1);
-    Call(BeforeScroll, *this);
-    FCursor->Stand(0);
-    FCursor->Bof = true;
-    FCursor->Eof = FCursor->Place < 0;
-    FCursor->Notify(TDataSetNotice::Scrolled);
-    Call(AfterScroll, *this);
+    Scroll([](TCursor& cursor) { cursor.StandFirst(); });
 }
 
 void TDataSet::Last() {
     CheckActive();
     EndEditing();
     FetchRows(std::numeric_limits<qsizetype>::max());
-    Call(BeforeScroll, *this);
-    FCursor->Stand(FCursor->Shown->Size() - 1);
-    FCursor->Bof = FCursor->Place < 0;
-    FCursor->Eof = true;
-    FCursor->Notify(TDataSetNotice::Scrolled);
-    Call(AfterScroll, *this);
+    Scroll([](TCursor& cursor) {
+        cursor.Stand(cursor.Shown->Size() - 1);
+        cursor.Bof = cursor.Place < 0;
+        cursor.Eof = true;
+    });
 }
 
 int TDataSet::MoveBy(int rows) {
@@ -204,17 +194,17 @@ int TDataSet::MoveBy(int rows) {
     }
     if (rows == 0 || (rows > 0 ? cursor.Eof : cursor.Bof))
         return 0;
-    Call(BeforeScroll, *this);
-    if (!cursor.AllFetched)
-        FetchRows(cursor.Place + rows + 1);
-    const qsizetype from = cursor.Place;
-    const qsizetype to = from + rows;
-    cursor.Stand(std::max<qsizetype>(to, 0));
-    cursor.Bof = to < 0 || cursor.Place < 0;
-    cursor.Eof = to >= cursor.Shown->Size();
-    cursor.Notify(TDataSetNotice::Scrolled);
-    const auto moved = int(cursor.Place - from);
-    Call(AfterScroll, *this);
+    int moved = 0;
+    Scroll([&](TCursor&) {
+        if (!cursor.AllFetched)
+            FetchRows(cursor.Place + rows + 1);
+        const qsizetype from = cursor.Place;
+        const qsizetype to = from + rows;
+        cursor.Stand(std::max<qsizetype>(to, 0));
+        cursor.Bof = to < 0 || cursor.Place < 0;
+        cursor.Eof = to >= cursor.Shown->Size();
+        moved = int(cursor.Place - from);
+    });
     return moved;
 }
 
@@ -288,6 +278,8 @@ TRowView TDataSet::RowAt(int index) const {
     } else if (cursor.State == TDataSetState::Edit && place == cursor.Place) {
         return TRowView(*cursor.Edited);
     }
+    if (place < 0 || place >= cursor.Shown->Size())
+        throw EDatabaseError(QString("There is no row %1").arg(index));
     return (*cursor.Store)[(*cursor.Shown)[place]];
 }
 

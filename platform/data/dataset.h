@@ -207,6 +207,8 @@ private:
     void SetFieldValue(const TField& field, const QVariant& value);
     void ChangeFilter(bool isEffective);
     void ApplyFilter();
+    template <class TMove>
+    void Scroll(const TMove& move); ///< with its events and notices
     void StartNewRow(bool atEnd);
     void ChangeRows(const std::function<void(TRowStore&)>& change);
     void FinishEditing();

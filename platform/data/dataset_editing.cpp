@@ -1,15 +1,6 @@
 #include "platform/base/errors.h"
 #include "platform/data/internal/cursor.h"
 
-namespace {
-
-void Call(const TDataSet::TEvent& event, TDataSet& dataSet) {
-    if (event)
-        event(dataSet);
-}
-
-} // namespace
-
 TDataSetState TDataSet::State() const {
     return FCursor->State;
 }

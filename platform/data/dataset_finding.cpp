@@ -62,6 +62,9 @@ bool TDataSet::Locate(const QString& fieldNames, const QVariantList& values,
     try {
         for (size_t i = 0; i < fields.size(); ++i) {
             const TColumn& column = layout.Column(fields[i]);
+            if (column.Slot < 0)
+                throw EDatabaseError(QString("Rows can't be located by the field '%1'")
+                                         .arg(Field(fields[i]).Name()));
             const bool partial = options & TLocateOption::PartialKey && IsTextKind(column.Kind);
             wanted.push_back({fields[i], TColumnKey(column, values[qsizetype(i)]), partial});
         }
@@ -209,4 +212,5 @@ void TDataSet::SetOrder(const TRowOrder& order) {
     FCursor->Shown->SetOrder(order);
     ApplyRange();
     FCursor->FindPlaceAgain();
+    FCursor->Bof = FCursor->Eof = FCursor->Place < 0;
 }

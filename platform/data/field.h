@@ -47,16 +47,17 @@ public:
 
     QString DisplayLabel() const { return FDisplayLabel.isEmpty() ? Name() : FDisplayLabel; }
     void SetDisplayLabel(const QString& label) { FDisplayLabel = label; }
-    bool ReadOnly() const { return FDef.ReadOnly; }
-    void SetReadOnly(bool readOnly) { FDef.ReadOnly = readOnly; }
+    bool ReadOnly() const { return FReadOnly; }
+    void SetReadOnly(bool readOnly) { FReadOnly = readOnly; }
 
 private:
     friend class TDataSet;
     TField(TDataSet& dataSet, const TFieldDef& def, int index)
-        : FDataSet(dataSet), FDef(def), FIndex(index) {}
+        : FDataSet(dataSet), FDef(def), FIndex(index), FReadOnly(def.ReadOnly) {}
 
     TDataSet& FDataSet;
-    TFieldDef FDef;
+    const TFieldDef& FDef; ///< of the store
     int FIndex;
+    bool FReadOnly;
     QString FDisplayLabel;
 };

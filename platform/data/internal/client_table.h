@@ -14,7 +14,7 @@ struct TNamedIndex {
 
 /// The master that a dataset follows.
 struct TClientDataSet::TMaster {
-    TDataSet* DataSet;
+    TDataSet* DataSet; ///< null when it has gone
     QString Fields;
     QVariantList Values; ///< of its current row, as the range has them
     TSubscription Subscription;

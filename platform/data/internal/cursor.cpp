@@ -18,17 +18,22 @@ void TDataSet::TCursor::Detach() {
 }
 
 void TDataSet::TCursor::FindPlaceAgain() {
-    if (State == TDataSetState::Edit && Store->Contains(Row))
-        return; // posting will find its place
+    const qsizetype found = Row == NoRow ? -1 : Shown->Find(Row);
+    if (State == TDataSetState::Edit && Store->Contains(Row)) {
+        Place = found >= 0 ? found : Place;
+        return; // also when the filter hides it by now: posting decides
+    }
     if (State == TDataSetState::Edit) {
         State = TDataSetState::Browse; // another dataset has deleted the row
         Edited->Clear();
     }
     NewPlace = std::min(NewPlace, Shown->Size());
-    if (const qsizetype place = Row == NoRow ? -1 : Shown->Find(Row); place >= 0)
-        Place = place;
+    if (found >= 0)
+        Place = found;
+    else if (Place < 0)
+        StandFirst();
     else
-        Stand(std::max<qsizetype>(Place, 0));
+        Stand(Place);
     if (Place < 0)
         Bof = Eof = true;
 }

@@ -9,6 +9,11 @@ struct TSubscriber {
 };
 using TSubscribers = std::vector<std::shared_ptr<TSubscriber>>;
 
+inline void Call(const TDataSet::TEvent& event, TDataSet& dataSet) {
+    if (event)
+        event(dataSet);
+}
+
 /// Where a dataset stands among its rows, and what it is doing there.
 struct TDataSet::TCursor final : IRowObserver {
     // Kept while the dataset is closed
@@ -47,6 +52,11 @@ struct TDataSet::TCursor final : IRowObserver {
     void Stand(qsizetype place) {
         Place = std::min(place, Shown->Size() - 1);
         Row = Place < 0 ? NoRow : (*Shown)[Place];
+    }
+    void StandFirst() {
+        Stand(0);
+        Bof = true;
+        Eof = Place < 0;
     }
     void Notify(TDataSetNotice notice) {
         if (ControlsDisabled)

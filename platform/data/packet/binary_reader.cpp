@@ -185,16 +185,26 @@ TRecordReader RecordReader(const TBytes& bytes, quint32 count, const TFieldDefs&
 }
 
 /// Some writers give decimals only the bytes that their column needs, others always the most.
-bool TryShortDecimals(TFieldDefs& fields) {
-    bool changed = false;
+void FindLengthOfDecimals(TFieldDefs& fields, const TBytes& bytes, quint32 rowCount) {
+    const auto isDecimal = [](const TFieldDef& field) { return IsDecimalKind(field.Kind); };
+    if (std::none_of(fields.begin(), fields.end(), isDecimal) ||
+        RecordReader(bytes, rowCount, fields).Fits())
+        return;
     for (int i = 0; i < fields.Count(); ++i) {
-        if (!IsDecimalKind(fields[i].Kind))
-            continue;
         const auto origin = std::make_shared<TPacketColumn>(*fields[i].Origin);
-        origin->ShortDecimals = changed = true;
+        origin->ShortDecimals = isDecimal(fields[i]);
         fields[i].Origin = origin;
     }
-    return changed;
+}
+
+/// Most columns are described just as they would be without their origin.
+void DropPlainOrigins(TFieldDefs& fields, int codePage) {
+    for (int i = 0; i < fields.Count(); ++i) {
+        const auto origin = std::exchange(fields[i].Origin, nullptr);
+        if (fields[i].Kind >= TFieldKind::Structure ||
+            ColumnOfField(fields[i], codePage) != *origin)
+            fields[i].Origin = origin;
+    }
 }
 
 } // namespace
@@ -219,9 +229,10 @@ TPacket ReadBinaryPacket(const QByteArray& packet, int codePage, const TFieldDef
     result.Properties = ReadProperties(bytes);
     if (flags & RecordsOffsetIsGiven && quint16(bytes.Position()) != recordsOffset)
         throw EFormatError("The table's rows don't begin where they should");
-    if (!RecordReader(bytes, rowCount, fields).Fits())
-        TryShortDecimals(fields);
+    FindLengthOfDecimals(fields, bytes, rowCount);
+    const TRecordReader records = RecordReader(bytes, rowCount, fields);
+    DropPlainOrigins(fields, codePage);
     result.Rows = std::make_shared<TRowStore>(fields, codePage, calculated);
-    RecordReader(bytes, rowCount, fields).Read(result.Rows.get());
+    records.Read(result.Rows.get());
     return result;
 }

@@ -13,6 +13,8 @@ struct TPacketProperty {
     quint16 Type = 0;
     QByteArray Value; ///< a text has its final zero byte
 
+    bool operator==(const TPacketProperty&) const = default;
+
     std::vector<quint32> Numbers() const;
 };
 using TPacketProperties = std::vector<TPacketProperty>;
@@ -30,6 +32,8 @@ struct TPacketColumn {
     bool ShortDecimals =
         false;         ///< takes the bytes that its digits need, not as many as there may be
     QByteArray Inside; ///< of a nested table: columns and properties as they stand in the packet
+
+    bool operator==(const TPacketColumn&) const = default;
 };
 
 struct TPacket {

@@ -184,6 +184,12 @@ TEST_F(ClientDataSet, ChangingTheStructureKeepsRowsIndexesAndPlace) {
     EXPECT_THAT(Column(FTable, "Pret"), ElementsAre("6", "7", "10", "20"));
     EXPECT_TRUE(FTable.FieldByName("Nou").IsNull());
     EXPECT_EQ(FTable.FindField("Cod"), nullptr);
+
+    FTable.SetFilter("Culoare <> ''");
+    FTable.SetFiltered(true);
+    defs.Remove(1);
+    EXPECT_THROW(FTable.ChangeStructure(defs), EDatabaseError);
+    EXPECT_EQ(FTable.RecordCount(), 4);
 }
 
 TEST_F(ClientDataSet, ADetailShowsTheRowsOfItsMaster) {

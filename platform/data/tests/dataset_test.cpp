@@ -52,6 +52,14 @@ TEST_F(DataSet, WalksToBothEndsAndStaysOnTheNearestRow) {
     EXPECT_EQ(FTable.RecNo(), 2);
 }
 
+TEST_F(DataSet, RowsThatComeToAnEmptyOneCanBeWalked) {
+    TClientDataSet clone;
+    clone.CloneCursor(FTable);
+    Add("a");
+    EXPECT_FALSE(clone.Eof());
+    EXPECT_EQ(clone.FieldByName("Cod").AsString(), "a");
+}
+
 TEST_F(DataSet, DeletingGoesToTheNextRowAlsoWhileFilteredAndOrdered) {
     for (int i = 0; i < 6; ++i)
         Add(QString("p%1").arg(i), i);
