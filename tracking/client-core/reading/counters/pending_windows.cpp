@@ -42,14 +42,15 @@ TFerestreRamase::TFerestreRamase(TOVConnection& connection)
     : FConnection(connection), FQuery(connection.ucDL()) {}
 
 void TFerestreRamase::Refresh(TFoundElement& found, const TPost& post) {
-    if (found.An() == 0 || post.Cod == 0)
-        return FQuery.Close();
     const TOVTarkonTableNames& names = FConnection.TblNames();
+    const TRowKey order = found.KeyBy({"IDUnicOferta"}, names.Ferestre);
+    if (order.IsEmpty() || post.Cod == 0)
+        return FQuery.Close();
     FQuery.SetSQL("SELECT f.NrFer,f.Denumire,f.Locatie,f.SerieProfile,f.CodCicluProd,f.NumeFisier,"
                   "f.IDUnicOferta,f.CodUnicElement FROM " +
-                  YearlyName(names.Ferestre, found.An()) + " f WHERE f.IDUnicOferta=:1 AND " +
+                  order.Table + " f WHERE " + order.Condition + " AND " +
                   NotReadYet(post, names, found.An()) + " ORDER BY f.NrFer,f.CodUnicElement");
-    FQuery.SetParam("1", found.uqProfil().FieldByName("IDUnicOferta").Value(), TFieldKind::String);
+    FQuery.SetParam("1", order.Values[0]);
     FQuery.Open();
 }
 
@@ -112,7 +113,7 @@ void TBufferFerIntrePosturi::MarcheazaCaCitita(const TPost& post, const QString&
                 "AND %1='%4'")
             .arg(column, PostTrecutAutomat, FConnection.SQL_NOW(), PostNecitit));
     mark.SetParam("1", station);
-    mark.SetParam("2", FQuery.FieldByName("IDUnicOferta").Value(), TFieldKind::String);
+    mark.SetParam("2", FQuery.FieldByName("IDUnicOferta").Value());
     mark.SetParam("3", FQuery.FieldByName("CodUnicElement").Value());
     mark.Execute();
     Refresh(post);

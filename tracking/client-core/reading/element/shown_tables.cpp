@@ -24,7 +24,9 @@ TClientDataSet& TTabeleAfisate::dsTabel3Acc() {
 }
 
 void TTabeleAfisate::Load(TClientDataSet& table, int number) {
+    const QString order = table.IndexFieldNames();
     table.Close();
+    table.SetIndexFieldNames({});
     if (number < 1 || number > NrMaximTabele)
         return;
     const QByteArray packet =
@@ -33,6 +35,10 @@ void TTabeleAfisate::Load(TClientDataSet& table, int number) {
         return;
     try {
         table.LoadFromBytes(packet);
+        if (table.FindField(order)) { // the same table of another piece
+            table.SetIndexFieldNames(order);
+            table.First();
+        }
     } catch (const EFormatError&) {
         // A damaged table mustn't keep the element from being read.
     }

@@ -127,8 +127,6 @@ bool TFoundElement::OpenCodBare(const QString& code) {
 
 // What belongs to it
 
-/// The rows of a yearly table that agree with the barcode's row in these columns; none when it has
-/// no value there, or when the year has no such table.
 TRowKey TFoundElement::KeyBy(const QStringList& columns, const QString& table) const {
     const QString yearly = YearlyName(table, FAn);
     if (FAn == 0 || !FConnection.TableExists_Tarkon(yearly))

@@ -61,6 +61,9 @@ public:
     const TRowKey& FerAccTerm() const { return FElement.Key; } ///< empty until it is found
     TRowKey Rama() const;                                      ///< the barcode's own frame
     TRowKey ProfilUnic() const;
+    /// The rows of a yearly table, named without the year, that agree with the barcode's row in
+    /// these columns; empty when it has no value there, or when the year has no such table.
+    TRowKey KeyBy(const QStringList& columns, const QString& table) const;
 
 private:
     enum class TTipElement { Fereastra, Accesoriu, Termopan };
@@ -73,7 +76,6 @@ private:
     bool CautaInAni(const QString& code);
     bool OpenCodBare(const QString& code);
     bool ReadYears();
-    TRowKey KeyBy(const QStringList& columns, const QString& table) const;
     bool Open(TFoundRows& found, const TRowKey& key, const QString& columns = "*");
     QString Gasit(TTipElement kind) const {
         return FTipElement == kind ? FElement.Key.Table : QString();

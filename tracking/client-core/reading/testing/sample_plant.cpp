@@ -1,0 +1,33 @@
+#include "tracking/client-core/reading/testing/sample_plant.h"
+
+TSamplePlant::TSamplePlant(TDialect dialect)
+    : Plant(dialect), OVConn(TSettingsScope::User, TS), Found(OVConn) {
+    const TConnectionSettings& settings = Plant.Settings();
+    TServerAddress& address = OVConn.Address;
+    address.ServerType = ProviderName(dialect);
+    address.HostN = settings.Host;
+    address.PortList = QString::number(settings.Port);
+    address.Database = settings.Database;
+    address.UserN = settings.User;
+    address.Password = settings.Password;
+    OVConn.Connect();
+}
+
+void TSamplePlant::Find(const QString& code) {
+    if (!Found.CautaCodBare(code) || !Found.CautaFerestreAccesoriiSauTermopane())
+        throw Exception("The sample plant has no element " + code);
+}
+
+QString TSamplePlant::Login(const QString& badge, bool twoUsers) {
+    OVConn.LoginOVTarkon(OVConn.FindBadge(badge).value(), twoUsers);
+    return OVConn.UserNameTarkon();
+}
+
+void TSamplePlant::SetElement(const QString& column, const QVariant& value) {
+    const TRowKey element = Found.FerAccTerm();
+    const QString place = ':' + QString::number(element.Values.size() + 1);
+    OVConn.ucDL().Execute("UPDATE " + element.Table + " SET " + column + '=' + place + " WHERE " +
+                              element.Condition,
+                          element.Values + QVariantList{value});
+    Found.uqFerAccTerm().Refresh();
+}
