@@ -21,17 +21,17 @@ struct TOptiuniClientSrv {
     bool RaportOpti_RaportSecundar = false; ///< the optimisation's second report
 };
 
-/// The configurations of the browser workstations, and the one chosen for this session.
+/// The configurations of the browser workstations, and the one chosen for this session. The table
+/// is read when it is first needed, over an open connection.
 class TConfigClientSrv {
 public:
     explicit TConfigClientSrv(TOVConnection& connection);
-    ~TConfigClientSrv();
 
     // Choosing. One that is missing or hidden leaves none chosen.
     const QString& CodConfig() const { return FCod; }
-    void SetCodConfig(const QString& code);
-    QString DenConfig();
-    void SetDenConfig(const QString& name);
+    void SetCodConfig(const QString& code) { Choose("Cod", code); }
+    const QString& DenConfig() const { return FDenumire; }
+    void SetDenConfig(const QString& name) { Choose("Denumire", name); }
     QStringList ListaDenumiri(); ///< those that can be chosen, in order
     void RefreshConfiguratie();  ///< after changes of the table
 
@@ -44,7 +44,8 @@ public:
 private:
     void Choose(const QString& field, const QString& value);
 
-    TQuery FTable;
-    QString FCod;
+    TOVConnection& FConnection;
+    TQuery FTable{FConnection.ucDL()};
+    QString FCod, FDenumire;
     TOptiuniClientSrv FOptiuni;
 };

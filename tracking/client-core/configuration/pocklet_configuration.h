@@ -26,8 +26,8 @@ public:
     explicit TConfigPocklet(TOVConnection& connection) : FConnection(connection) {}
 
     // Those that can be chosen, in the order of their names
-    QStringList ListaCoduri();
-    QStringList ListaDenumiri();
+    QStringList ListaCoduri() { return Visible("Cod"); }
+    QStringList ListaDenumiri() { return Visible("Denumire"); }
 
     /// One that is missing or hidden leaves none chosen.
     void SetCodConfig(const QString& code);
@@ -35,6 +35,8 @@ public:
     int NrPost() const { return FNrPost; } ///< the workstation; 0: none
 
 private:
+    QStringList Visible(const QString& column);
+
     TOVConnection& FConnection;
     TSetOfOptiuniPocklet FOptiuni;
     int FNrPost = 0;

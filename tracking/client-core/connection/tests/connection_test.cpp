@@ -1,4 +1,4 @@
-#include "tracking/client-core/connection/tests/new_plant.h"
+#include "tracking/client-core/testing/new_plant.h"
 
 class TrackingConnection : public TNewPlant {};
 ON_ALL_SERVERS(TrackingConnection);
