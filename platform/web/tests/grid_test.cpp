@@ -72,12 +72,20 @@ TEST_F(Grid, SharesTheCurrentRow) {
     Browser.Send("grid", Message("event", {{"event", "click"}, {"row", 3}}));
     EXPECT_EQ(Rows.FieldByName("Cod").AsString(), "F3");
 
-    const QJsonObject late = Message("event", {{"event", "click"}, {"row", 5}});
+    const auto late = [&](int row, const QString& code) {
+        return Message("event", {{"event", "click"},
+                                 {"row", row},
+                                 {"cells", QJsonArray{code, QString::number(row % 10), ""}}});
+    };
+    const QJsonObject seen = late(5, "F5");
+    const QJsonObject gone = late(3, "F3");
     Rows.Delete(); // the places that the browser knows are those of other rows now
     QCoreApplication::processEvents();
-    Browser.Send("grid", late);
-    EXPECT_EQ(Rows.FieldByName("Cod").AsString(), "F4");
-    EXPECT_EQ(clicks, 1);
+    Browser.Send("grid", seen);
+    EXPECT_EQ(Rows.FieldByName("Cod").AsString(), "F5");
+    Browser.Send("grid", gone);
+    EXPECT_EQ(Rows.FieldByName("Cod").AsString(), "F5");
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(Grid, EditsCells) {

@@ -8,6 +8,14 @@ namespace {
 constexpr int MostRows = 500;        ///< in one message
 constexpr int MostCharacters = 2000; ///< of a cell
 
+QString KindName(TWebColumn::TKind kind) {
+    using TKind = TWebColumn::TKind;
+    return kind == TKind::Lines    ? "lines"
+           : kind == TKind::Check  ? "check"
+           : kind == TKind::Choice ? "choice"
+                                   : "text";
+}
+
 /// How long the column's texts are, as far as the first rows tell.
 int TextLength(const TField& field) {
     qsizetype length = 0;
@@ -26,7 +34,7 @@ QJsonObject DescribeColumn(const TWebColumn& column, const TField& field) {
         {"editable", column.Editable && !field.ReadOnly()},
         {"sortable", column.Sortable && !isBlob},
         {"filterable", column.Filterable},
-        {"type", int(column.Kind)},
+        {"type", KindName(column.Kind)},
         {"choices", QJsonArray::fromStringList(column.Choices)},
         {"isNumber", IsNumberKind(field.Kind())},
         {"length", TextLength(field)},
@@ -148,34 +156,40 @@ QJsonObject TWebGrid::Describe(TWebBatch& batch) {
 void TWebGrid::SendRows(TWebBatch& batch, int from, int count) {
     const int end = std::min(from + count, FDataSet->RowCount());
     from = std::clamp(from, 0, std::max(0, end - 1));
-    std::vector<const TField*> fields;
-    for (const TWebColumn& column : FColumns)
-        if (const TField* field = FDataSet->FindField(column.FieldName))
-            fields.push_back(field);
-        else
-            fields.push_back(nullptr);
+    const std::vector<const TField*> fields = Fields();
     QJsonArray rows;
     for (int i = from; i < end; i++)
         rows.append(DescribeRow(FDataSet->RowAt(i), fields));
     Send(batch, "gridData", {{"version", FRows->Version}, {"from", from}, {"rows", rows}});
 }
 
+/// Of the columns; null where the dataset has none.
+std::vector<const TField*> TWebGrid::Fields() const {
+    std::vector<const TField*> fields;
+    for (const TWebColumn& column : FColumns)
+        fields.push_back(FDataSet->FindField(column.FieldName));
+    return fields;
+}
+
+QJsonArray TWebGrid::DescribeCells(const TRowView& row,
+                                   const std::vector<const TField*>& fields) const {
+    QJsonArray cells;
+    for (const TField* field : fields) {
+        const QString text = field ? field->DisplayText(row) : QString();
+        cells.append(text.size() > MostCharacters ? text.left(MostCharacters) + u'…' : text);
+    }
+    return cells;
+}
+
 QJsonObject TWebGrid::DescribeRow(const TRowView& row,
                                   const std::vector<const TField*>& fields) const {
-    QJsonArray cells;
     QJsonObject colors;
-    for (size_t i = 0; i < fields.size(); i++) {
-        if (!fields[i]) {
-            cells.append("");
-            continue;
-        }
-        const QString text = fields[i]->DisplayText(row);
-        cells.append(text.size() > MostCharacters ? text.left(MostCharacters) + u'…' : text);
-        const QColor color = CellColor ? CellColor(row, *fields[i]) : QColor();
+    for (size_t i = 0; CellColor && i < fields.size(); i++) {
+        const QColor color = fields[i] ? CellColor(row, *fields[i]) : QColor();
         if (color.isValid())
             colors[QString::number(i)] = color.name();
     }
-    QJsonObject described{{"cells", cells}};
+    QJsonObject described{{"cells", DescribeCells(row, fields)}};
     if (!colors.isEmpty())
         described["colors"] = colors;
     return described;
@@ -188,8 +202,7 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
         return ChangeView(details);
     if (event == "size")
         return TWebWidget::Receive(event, details);
-    // The places of rows in the message are those of its version.
-    if (!FDataSet || !FDataSet->Active() || details["version"].toInt() != FRows->Version)
+    if (!FDataSet || !FDataSet->Active())
         return;
     if (event == "gridFetch") {
         FRows->From = std::max(0, details["from"].toInt());
@@ -198,8 +211,8 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
         FRows->AreWanted = true;
         return NoteChange();
     }
-    const int row = details["row"].toInt(-1);
-    if (row < 0 || row >= FDataSet->RowCount())
+    const int row = FindRow(details);
+    if (row < 0)
         return;
     TakeOver("current", row); // so that another one is told when the dataset refuses
     if (FDataSet->RecNo() != row + 1)
@@ -210,6 +223,29 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
         OnClick();
     else if (event == "open" && OnOpen)
         OnOpen();
+}
+
+/// The row that the user means; −1 when it can't be told. Rows may have come and gone since the
+/// browser was told their places: then it is the one that looks as the user saw it.
+int TWebGrid::FindRow(const QJsonObject& details) const {
+    const int place = details["row"].toInt(-1);
+    const int count = FDataSet->RowCount();
+    const bool isPlace = place >= 0 && place < count;
+    if (details["version"].toInt() == FRows->Version)
+        return isPlace ? place : -1;
+    const QJsonArray seen = details["cells"].toArray();
+    const std::vector<const TField*> fields = Fields();
+    const auto isSeen = [&](int i) { return DescribeCells(FDataSet->RowAt(i), fields) == seen; };
+    if (isPlace && isSeen(place))
+        return place;
+    int found = -1;
+    for (int i = 0; i < count; i++)
+        if (isSeen(i)) {
+            if (found >= 0)
+                return -1;
+            found = i;
+        }
+    return found;
 }
 
 void TWebGrid::Enter(int index, const QString& text) {

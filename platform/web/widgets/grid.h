@@ -69,6 +69,9 @@ private:
 
     void MakeColumns();
     void SendRows(TWebBatch& batch, int from, int count);
+    std::vector<const TField*> Fields() const;
+    QJsonArray DescribeCells(const TRowView& row, const std::vector<const TField*>& fields) const;
+    int FindRow(const QJsonObject& details) const;
     QJsonObject DescribeRow(const TRowView& row, const std::vector<const TField*>& fields) const;
     void ChangeView(const QJsonObject& details);
     void Sort(const TWebColumn& column);

@@ -130,14 +130,14 @@ export class MenuView extends View {
   }
 }
 
-/** A surface that a button opens and closes; a touch anywhere else closes it too. */
-export function popup(button: HTMLElement, content: () => Node[], staysOpen = false): HTMLElement {
+/** A surface that a button opens and closes; so does a touch anywhere but on choices to tick. */
+export function popup(button: HTMLElement, content: () => Node[], hasChoices = false): HTMLElement {
   const surface = h("div", { class: "popup" });
   surface.hidden = true;
   button.setAttribute("aria-expanded", "false");
   const close = (event?: Event) => {
     if (event && (event.target as Node) !== document && button.contains(event.target as Node)) return;
-    if (staysOpen && event && surface.contains(event.target as Node)) return;
+    if (hasChoices && event && (event.target as Element).closest?.(".choice")) return;
     surface.hidden = true;
     button.setAttribute("aria-expanded", "false");
     document.removeEventListener("click", close);

@@ -1,348 +1,245 @@
-import {
-  EditModule,
-  FormatModule,
-  InteractionModule,
-  ResizeColumnsModule,
-  ResizeTableModule,
-  Tabulator,
-  type CellComponent,
-  type ColumnDefinition,
-  type RowComponent,
-} from "tabulator-tables";
-
-import { debounce, h, icon, readableOn } from "../dom";
+import { debounce, h, readableOn } from "../dom";
 import type { Details, Row, State } from "../protocol";
 import { text } from "../texts";
 import { View, type Context } from "../view";
-import { popup } from "./controls";
+import { GridColumns, type Column } from "./grid_columns";
+import { editCell } from "./grid_editor";
 
-Tabulator.registerModule([
-  EditModule,
-  FormatModule,
-  InteractionModule,
-  ResizeColumnsModule,
-  ResizeTableModule,
-]);
-
-interface Column {
-  index: number;
-  title: string;
-  width: number;
-  hidden: boolean;
-  editable: boolean;
-  sortable: boolean;
-  filterable: boolean;
-  type: 0 | 1 | 2 | 3; // text, lines, check, choice
-  choices: string[];
-  isNumber: boolean;
-  length: number; // of its texts
-}
-
-/** A place in the table; what stands there comes when it is looked at. */
-interface Place {
-  at: number;
-}
-
+const rowHeight = 46;
+const rowHeightWithLines = 76;
 const portion = 60;
+const spare = 4; // rows drawn above and below those that show
 
-/**
- * Rows that the server holds. The table has a place for each, and asks for those that show.
- */
+/** Rows that the server holds. Those that show are drawn, and asked for when they aren't here yet. */
 export class GridView extends View {
   readonly element: HTMLElement = h("div", { class: "grid" });
-  private readonly holder = h("div", { class: "grid-table" });
-  private readonly tools = h("div", { class: "grid-tools" });
+  private readonly columns = new GridColumns(
+    (change) => this.gridMessage("gridView", change),
+    () => this.redraw(),
+  );
+  private readonly body = h("div", { class: "grid-rows", role: "rowgroup" });
+  private readonly scroll = h("div", { class: "grid-scroll", role: "grid", tabindex: 0 });
   private readonly empty = h("div", { class: "grid-empty" }, text("noRows"));
-  private table?: Tabulator;
-  private isBuilt = false;
-  private rows: Row[] = [];
-  private readonly filters = new Map<number, string>();
-  private readonly fetchSoon = debounce(40, () => this.fetchShown());
+  private rowHeight = rowHeight;
+  private rows: (Row | undefined)[] = [];
+  private readonly drawn = new Map<number, HTMLElement>();
+  private edited?: number; // the row that is being edited stays as it is
+  private readonly fetchSoon = debounce(40, () => this.fetch());
+  private readonly observer = new ResizeObserver(() => this.redraw());
 
   constructor(state: State, context: Context) {
     super(state, context);
-    const button = h(
-      "button",
-      { type: "button", class: "tool", title: text("columns"), "aria-label": text("columns") },
-      icon("columns"),
-    );
-    this.tools.append(button, popup(button, () => this.columnChoices(), true));
-    this.element.append(this.holder, this.tools, this.empty);
-    this.element.addEventListener("keydown", (event) => this.walk(event));
+    this.scroll.append(this.columns.head, this.body);
+    this.element.append(this.scroll, this.columns.tools, this.empty);
+    this.scroll.addEventListener("scroll", () => this.drawRows());
+    this.scroll.addEventListener("keydown", (event) => this.walk(event));
+    this.observer.observe(this.scroll);
     this.reportSize(this.element);
   }
 
   override free(): void {
     super.free();
-    this.table?.destroy();
+    this.observer.disconnect();
   }
 
   /** A portion of rows has come. */
   take(message: { version: number; from: number; rows: Row[] }): void {
     if (message.version !== this.state.version) return;
-    message.rows.forEach((row, index) => (this.rows[message.from + index] = row));
-    if (!this.isBuilt) return;
-    for (const row of this.table!.getRows("visible")) {
-      const { at } = row.getData() as Place;
-      if (at >= message.from && at < message.from + message.rows.length) row.reformat();
-    }
+    message.rows.forEach((row, index) => {
+      const at = message.from + index;
+      this.rows[at] = row;
+      const element = this.drawn.get(at);
+      if (element && at !== this.edited) this.drawCells(element, at);
+    });
   }
 
   protected draw(changes: Partial<State>): void {
     const { state } = this;
     this.empty.hidden = state.count > 0;
+    this.scroll.setAttribute("aria-rowcount", String(state.count ?? 0));
     if ("version" in changes) this.rows = [];
-    if (changes.columns) return this.build();
-    if (!this.isBuilt) return;
-    if ("count" in changes) void this.table!.replaceData(this.places()).then(() => this.settle());
-    else if ("version" in changes) this.fetchSoon();
-    if ("current" in changes) this.showCurrent();
-  }
-
-  // The table
-
-  private places(): Place[] {
-    return Array.from({ length: this.state.count ?? 0 }, (_, at) => ({ at }));
-  }
-
-  private build(): void {
-    this.isBuilt = false;
-    this.table?.destroy();
-    const columns = (this.state.columns as Column[]) ?? [];
-    this.element.classList.toggle("has-lines", columns.some((column) => column.type === 1));
-    this.element.classList.toggle("has-filters", columns.some((column) => column.filterable));
-    if (columns.length === 0) return this.holder.replaceChildren();
-    this.table = new Tabulator(this.holder, {
-      data: this.places(),
-      columns: columns.map((column) => this.define(column)),
-      layout: "fitColumns",
-      height: "100%",
-      rowHeight: columns.some((column) => column.type === 1) ? 76 : 46,
-      renderVerticalBuffer: 300,
-      rowFormatter: (row) => this.formatRow(row),
-      placeholder: "",
-    });
-    this.table.on("tableBuilt", () => {
-      this.isBuilt = true;
-      this.settle();
-    });
-    this.table.on("scrollVertical", () => this.fetchSoon());
-    this.table.on("rowClick", (event, row) => {
-      if (!(event.target as Element).closest(".tabulator-editing, .grid-check"))
-        this.touch((row.getData() as Place).at, "click");
-    });
-    this.table.on("rowDblClick", (_event, row) => this.touch((row.getData() as Place).at, "open"));
-    this.table.on("columnResized", (column) => {
-      const known = columns.find(({ index }) => String(index) === column.getField());
-      if (known) this.changeView({ column: known.index, width: (known.width = column.getWidth()) });
-    });
-  }
-
-  private settle(): void {
-    if (!this.isBuilt) return;
-    this.showCurrent();
+    if (changes.columns) {
+      const columns = changes.columns as Column[];
+      this.columns.set(columns);
+      this.rowHeight = columns.some(({ type }) => type === "lines") ? rowHeightWithLines : rowHeight;
+    }
+    if (changes.columns || "count" in changes) this.redraw();
+    if ("current" in changes || "count" in changes) this.showCurrent();
     this.fetchSoon();
   }
 
-  private define(column: Column): ColumnDefinition {
-    const titleWidth = 11.5 * Math.min(column.title.length, 16) + (column.sortable ? 46 : 24);
-    const textWidth = 10.6 * Math.min(column.length, 20) + 24;
-    return {
-      title: column.title,
-      field: String(column.index),
-      visible: !column.hidden,
-      ...(column.width > 0 ? { width: column.width } : { widthGrow: Math.max(column.length, 4) }),
-      minWidth: Math.round(Math.max(titleWidth, textWidth)),
-      hozAlign: column.isNumber ? "right" : "left",
-      resizable: "header",
-      titleFormatter: () => this.header(column),
-      formatter: (cell) => this.formatCell(cell, column),
-      ...(column.editable && column.type !== 2
-        ? { editor: (cell, onRendered, success, cancel) =>
-              this.editor(cell, column, onRendered, success, cancel) }
-        : {}),
-    } as ColumnDefinition;
-  }
+  // Drawing
 
-  private header(column: Column): HTMLElement {
-    const title = h("span", { class: "grid-title" }, column.title);
-    const header = h("div", { class: "grid-header" });
-    if (column.sortable) {
-      const button = h("button", { type: "button", class: "grid-sort" }, title, icon("sort"));
-      button.addEventListener("click", () => this.changeView({ column: column.index, sort: true }));
-      header.append(button);
-    } else {
-      header.append(title);
+  private redraw(): void {
+    const widths = this.columns.widths(this.scroll.clientWidth);
+    const { style } = this.scroll;
+    style.setProperty("--columns", widths.map((width) => `${width}px`).join(" "));
+    style.setProperty("--width", `${widths.reduce((total, width) => total + width, 0)}px`);
+    style.setProperty("--row-height", `${this.rowHeight}px`);
+    this.body.style.height = `${(this.state.count ?? 0) * this.rowHeight}px`;
+    for (const [at, element] of this.drawn) {
+      if (at === this.edited) continue;
+      element.remove();
+      this.drawn.delete(at);
     }
-    if (column.filterable) header.append(this.filter(column));
-    return header;
+    this.drawRows();
   }
 
-  private filter(column: Column): HTMLElement {
-    const input = h("input", {
-      class: "grid-filter",
-      type: "search",
-      placeholder: text("filter"),
-      "aria-label": `${text("filter")}: ${column.title}`,
-    });
-    input.value = this.filters.get(column.index) ?? "";
-    const send = () => {
-      if (input.value === (this.filters.get(column.index) ?? "")) return;
-      this.filters.set(column.index, input.value);
-      this.changeView({ column: column.index, filter: input.value });
-    };
-    input.addEventListener("input", debounce(400, send));
-    input.addEventListener("change", send);
-    input.addEventListener("click", (event) => event.stopPropagation());
-    return input;
+  /** The first row that shows, and the first one behind them. */
+  private shownRows(): [number, number] {
+    const room = this.scroll.clientHeight - this.columns.head.offsetHeight;
+    const first = Math.floor(this.scroll.scrollTop / this.rowHeight);
+    const end = Math.ceil((this.scroll.scrollTop + room) / this.rowHeight);
+    return [first, Math.min(end, this.state.count ?? 0)];
   }
 
-  private formatRow(row: RowComponent): void {
-    const isCurrent = (row.getData() as Place).at === this.state.current;
-    row.getElement().classList.toggle("current", isCurrent);
-    row.getElement().setAttribute("aria-selected", String(isCurrent));
+  private drawRows(): void {
+    const [first, end] = this.shownRows();
+    const [from, to] = [Math.max(0, first - spare), Math.min(end + spare, this.state.count ?? 0)];
+    for (const [at, element] of this.drawn) {
+      if ((at >= from && at < to) || at === this.edited) continue;
+      element.remove();
+      this.drawn.delete(at);
+    }
+    for (let at = from; at < to; at++) if (!this.drawn.has(at)) this.drawRow(at);
+    this.fetchSoon();
   }
 
-  private formatCell(cell: CellComponent, column: Column): HTMLElement | string {
-    const { at } = cell.getData() as Place;
+  private drawRow(at: number): void {
+    const element = h("div", { class: "grid-row", role: "row", "aria-rowindex": at + 1 });
+    element.style.top = `${at * this.rowHeight}px`;
+    element.addEventListener("click", (event) => this.click(event, at));
+    element.addEventListener("dblclick", () => this.touch(at, "open"));
+    this.drawn.set(at, element);
+    this.drawCells(element, at);
+    this.mark(element, at);
+    this.body.append(element);
+  }
+
+  private mark(element: HTMLElement, at: number): void {
+    element.setAttribute("aria-selected", String(at === this.state.current));
+  }
+
+  private drawCells(element: HTMLElement, at: number): void {
     const row = this.rows[at];
-    const element = cell.getElement();
-    const color = row?.colors?.[column.index] ?? "";
-    element.style.backgroundColor = color;
-    element.style.color = color && readableOn(color);
-    const value = row?.cells[column.index] ?? "";
-    if (column.type !== 2) return h("span", { class: column.type === 1 ? "lines" : "" }, value);
-    const box = h("input", { type: "checkbox", class: "grid-check", "aria-label": column.title });
+    element.replaceChildren(
+      ...this.columns.shown.map((column) => {
+        const value = row?.cells[column.index] ?? "";
+        const color = row?.colors?.[column.index];
+        const cell = h("div", { class: `grid-cell ${column.type}`, role: "gridcell" });
+        cell.classList.toggle("number", column.isNumber);
+        if (color) {
+          cell.style.backgroundColor = color;
+          cell.style.color = readableOn(color);
+        }
+        if (column.type === "check") cell.append(this.checkBox(at, column, value, !row));
+        else cell.append(h("span", {}, value));
+        if (column.editable && column.type !== "check") {
+          cell.tabIndex = 0;
+          cell.dataset.column = String(column.index);
+        }
+        return cell;
+      }),
+    );
+  }
+
+  private checkBox(at: number, column: Column, value: string, isMissing: boolean): HTMLElement {
+    const box = h("input", { type: "checkbox", "aria-label": column.title });
     box.checked = value !== "";
-    box.disabled = !column.editable || !row;
+    box.disabled = !column.editable || isMissing;
     box.addEventListener("change", () => this.enter(at, column, box.checked ? "X" : ""));
     return box;
   }
 
-  private editor(
-    cell: CellComponent,
-    column: Column,
-    onRendered: (run: () => void) => void,
-    success: (value: unknown) => void,
-    cancel: (value: unknown) => void,
-  ): HTMLElement | false {
-    const { at } = cell.getData() as Place;
-    const value = this.rows[at]?.cells[column.index];
-    if (value === undefined) return false;
-    const field =
-      column.type === 3
-        ? h("select", {}, ...column.choices.map((choice) => h("option", {}, choice)))
-        : column.type === 1
-          ? h("textarea")
-          : h("input", { inputmode: column.isNumber ? "decimal" : "text" });
-    field.className = "grid-editor";
-    field.value = value;
-    onRendered(() => {
-      field.focus();
-      if (field instanceof HTMLInputElement) field.select();
+  private showCurrent(): void {
+    for (const [at, element] of this.drawn) this.mark(element, at);
+    const { current } = this.state;
+    if (current < 0) return;
+    const top = current * this.rowHeight;
+    const room = this.scroll.clientHeight - this.columns.head.offsetHeight;
+    if (this.scroll.scrollTop > top) this.scroll.scrollTop = top;
+    else if (this.scroll.scrollTop + room < top + this.rowHeight)
+      this.scroll.scrollTop = top + this.rowHeight - room;
+  }
+
+  // What the user does
+
+  private click(event: MouseEvent, at: number): void {
+    const target = event.target as Element;
+    if (target.closest("input, select, textarea")) return;
+    this.touch(at, "click");
+    const cell = target.closest<HTMLElement>("[data-column]");
+    if (cell) this.edit(at, cell);
+  }
+
+  private touch(at: number, event: "click" | "open"): void {
+    this.state.current = at;
+    this.showCurrent();
+    this.rowMessage("event", at, { event });
+  }
+
+  private edit(at: number, cell: HTMLElement): void {
+    const column = this.columns.shown.find(({ index }) => String(index) === cell.dataset.column);
+    const value = column && this.rows[at]?.cells[column.index];
+    if (value === undefined) return;
+    this.edited = at;
+    editCell(cell, column!, value, (changed) => {
+      this.edited = undefined;
+      if (changed !== undefined) this.enter(at, column!, changed);
+      const row = this.drawn.get(at);
+      if (row) this.drawCells(row, at);
     });
-    let isOver = false;
-    const end = (keeps: boolean) => {
-      if (isOver) return;
-      isOver = true;
-      if (!keeps || field.value === value) return cancel(undefined);
-      this.enter(at, column, field.value);
-      success(undefined);
-    };
-    field.addEventListener("blur", () => end(true));
-    if (field instanceof HTMLSelectElement) field.addEventListener("change", () => end(true));
-    field.addEventListener("keydown", (event) => {
-      const { key } = event as KeyboardEvent;
-      if (key === "Enter" && column.type !== 1) end(true);
-      if (key === "Escape") end(false);
-      event.stopPropagation();
-    });
-    return field;
   }
 
   private enter(at: number, column: Column, value: string): void {
+    this.rowMessage("gridEdit", at, { column: column.index, text: value });
     const row = this.rows[at];
     if (row) row.cells[column.index] = value;
-    this.gridMessage("gridEdit", { row: at, column: column.index, text: value });
-  }
-
-  // Rows
-
-  private fetchShown(): void {
-    if (!this.isBuilt) return;
-    const shown = this.table!.getRows("visible").map((row) => (row.getData() as Place).at);
-    if (shown.length === 0) return;
-    const first = shown[0]!;
-    const last = shown[shown.length - 1]!;
-    const wantsMore = !!this.state.hasMore && last + portion > this.state.count;
-    if (!wantsMore && shown.every((at) => this.rows[at])) return;
-    const from = Math.max(0, first - portion / 2);
-    this.gridMessage("gridFetch", { from, count: last - from + portion });
-  }
-
-  private showCurrent(): void {
-    for (const row of this.table!.getRows("visible")) this.formatRow(row);
-    const { current, count } = this.state;
-    if (current < 0 || current >= count) return;
-    const holder = this.holder.querySelector<HTMLElement>(".tabulator-tableholder");
-    const height = holder?.querySelector<HTMLElement>(".tabulator-row")?.offsetHeight;
-    if (!holder || !height) return;
-    const top = current * height;
-    const least = top + height - holder.clientHeight;
-    if (holder.scrollTop > top) holder.scrollTop = top;
-    else if (holder.scrollTop < least) holder.scrollTop = least;
-  }
-
-  private touch(row: number, event: "click" | "open"): void {
-    this.state.current = row;
-    for (const shown of this.table!.getRows("visible")) this.formatRow(shown);
-    this.emit(event, { row, version: this.state.version });
   }
 
   private walk(event: KeyboardEvent): void {
-    if (!(event.target as Element).matches(".tabulator-tableholder, .tabulator, .grid")) return;
-    const ways: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 10, PageUp: -10 };
     const { current, count } = this.state;
+    const cell = (event.target as HTMLElement).closest<HTMLElement>("[data-column]");
+    if (cell && event.key === "Enter") {
+      const place = [...this.drawn].find(([, element]) => element.contains(cell));
+      event.preventDefault();
+      return place && this.edit(place[0], cell);
+    }
+    if (event.target !== this.scroll || count === 0) return;
     if (event.key === "Enter" && current >= 0) return this.touch(current, "open");
+    const ways: Record<string, number> = {
+      ArrowDown: 1,
+      ArrowUp: -1,
+      PageDown: 10,
+      PageUp: -10,
+      Home: -count,
+      End: count,
+    };
     const way = ways[event.key];
-    if (!way || count === 0) return;
+    if (!way) return;
     event.preventDefault();
     this.touch(Math.max(0, Math.min(count - 1, current + way)), "click");
-    this.showCurrent();
+  }
+
+  // To the server
+
+  private fetch(): void {
+    const [first, end] = this.shownRows();
+    const wantsMore = !!this.state.hasMore && end + portion > this.state.count;
+    let isMissing = false;
+    for (let at = first; at < end; at++) isMissing ||= !this.rows[at];
+    if (!isMissing && !wantsMore) return;
+    const from = Math.max(0, first - portion / 2);
+    this.gridMessage("gridFetch", { from, count: end - from + portion });
+  }
+
+  /** About a row: its cells tell it to the server when others have come or gone since. */
+  private rowMessage(type: string, at: number, details: Details): void {
+    this.gridMessage(type, { row: at, cells: this.rows[at]?.cells, ...details });
   }
 
   private gridMessage(t: string, details: Details): void {
     this.context.flush();
     this.context.send({ t, id: this.state.id, version: this.state.version, ...details });
-  }
-
-  private changeView(details: Details): void {
-    this.gridMessage("gridView", details);
-  }
-
-  private columnChoices(): Node[] {
-    const columns = this.state.columns as Column[];
-    const choices = columns.map((column) => {
-      const box = h("input", { type: "checkbox" });
-      box.checked = !column.hidden;
-      box.addEventListener("change", () => {
-        column.hidden = !box.checked;
-        const shown = this.table!.getColumn(String(column.index));
-        if (column.hidden) shown.hide();
-        else shown.show();
-        this.table!.redraw(true);
-        this.changeView({ column: column.index, hidden: column.hidden });
-      });
-      return h("label", { class: "choice" }, box, column.title);
-    });
-    if (!columns.some((column) => column.filterable)) return choices;
-    const clear = h("button", { type: "button", class: "button" }, text("clearFilters"));
-    clear.addEventListener("click", () => {
-      this.filters.clear();
-      for (const input of this.element.querySelectorAll<HTMLInputElement>(".grid-filter"))
-        input.value = "";
-      this.changeView({ clearFilters: true });
-    });
-    return [clear, ...choices];
   }
 }

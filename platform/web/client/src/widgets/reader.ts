@@ -56,8 +56,8 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   /** Whether the key belongs to a code. */
   private take(key: string, time: number): boolean {
+    if (this.code && !this.isByHand && time - this.lastKey > longestPause) this.endBurst();
     if (key.length === 1) {
-      if (this.code && !this.isByHand && time - this.lastKey > longestPause) this.endBurst();
       if (key === " " && !this.code) return false; // it presses buttons
       this.lastKey = time;
       this.code += key;

@@ -1,0 +1,59 @@
+import assert from "node:assert/strict";
+import { test } from "node:test";
+
+import { becomes, logIn, openPage, scan, startDoor, startProgram, widget } from "./harness.js";
+
+test("a lost connection comes back to the same page", async (t) => {
+  const program = await startProgram();
+  const door = await startDoor(program.port);
+  const page = await openPage(t, door.port);
+  await logIn(page);
+  await page.getByRole("button", { name: "Setări" }).click();
+  await page.getByLabel("Observații").fill("scris înainte");
+  door.close();
+  await page.getByText("Conexiune întreruptă").waitFor();
+  await scan(page, "F100005"); // refused while nobody would hear it
+  door.open();
+  await becomes(() => page.getByText("Conexiune întreruptă").isVisible(), false);
+  assert.equal(await page.getByLabel("Observații").inputValue(), "scris înainte");
+  await page.getByRole("button", { name: "Închide" }).click();
+  await widget(page, "dbgTabel").getByText("scris înainte").waitFor();
+  assert.equal(await widget(page, "pnlMesajMare").textContent(), "Scanați o fereastră");
+
+  await page.reload();
+  await widget(page, "dbgTabel").getByText("scris înainte").waitFor();
+});
+
+test("a server that was restarted has a working page again", async (t) => {
+  const program = await startProgram();
+  const page = await openPage(t, program.port);
+  await logIn(page);
+  await program.stop();
+  await page.getByText("Conexiune întreruptă").waitFor();
+  await startProgram(program.port);
+  await logIn(page);
+});
+
+test("a session too many is told so, and waits for its turn", async (t) => {
+  const { port } = await startProgram(0, 1);
+  const first = await openPage(t, port);
+  await widget(first, "edtInput").waitFor();
+  const second = await openPage(t, port);
+  await second.getByText("Toate locurile sunt ocupate").waitFor();
+  await first.close();
+  await widget(second, "edtInput").waitFor({ timeout: 40_000 });
+});
+
+test("a second window takes over when the user wants it", async (t) => {
+  const { port } = await startProgram();
+  const page = await openPage(t, port);
+  await logIn(page);
+  const session = await page.evaluate(() => sessionStorage.getItem("web-session"));
+  const copy = await page.context().newPage();
+  await copy.addInitScript((key) => sessionStorage.setItem("web-session", key), session);
+  await copy.goto(`http://localhost:${port}/`);
+  await widget(copy, "dbgTabel").waitFor();
+  await page.getByRole("button", { name: "Continuă aici" }).click();
+  await becomes(() => page.getByRole("button", { name: "Continuă aici" }).isVisible(), false);
+  await copy.getByText("Pagina este deschisă în altă fereastră").waitFor();
+});

@@ -1,0 +1,124 @@
+// Starts a browser for the tests of a file, and the example program. What a test starts ends with it.
+import { spawn } from "node:child_process";
+import { accessSync, constants } from "node:fs";
+import { createServer, connect } from "node:net";
+import { delimiter, join } from "node:path";
+import { after } from "node:test";
+
+import { chromium } from "playwright-core";
+
+function findBrowser() {
+  const folders = process.env.PATH.split(delimiter);
+  for (const path of folders.flatMap((folder) => ["chromium", "google-chrome"].map((name) => join(folder, name)))) {
+    try {
+      accessSync(path, constants.X_OK);
+      return path;
+    } catch {
+      // the next one
+    }
+  }
+  throw new Error("No Chromium on the PATH; tools/install installs it");
+}
+
+/** Answers the program once it serves. */
+export async function startProgram(port = 0, maxSessions = 100) {
+  const program = spawn(process.env.EXAMPLE_WEB, [port, maxSessions], { stdio: ["ignore", "pipe", "ignore"] });
+  const line = await new Promise((resolve, reject) => {
+    program.stdout.once("data", (text) => resolve(String(text)));
+    program.once("exit", () => reject(new Error("The example program doesn't start")));
+  });
+  const stop = () =>
+    new Promise((resolve) => {
+      if (program.exitCode !== null || program.signalCode !== null) return resolve();
+      program.once("exit", resolve);
+      program.kill();
+    });
+  after(stop);
+  return { port: Number(line.match(/:(\d+)/)[1]), stop };
+}
+
+/** A door to the program's port that can be slammed, as a network does. */
+export async function startDoor(port) {
+  const sockets = new Set();
+  let isOpen = true;
+  const door = createServer((inner) => {
+    if (!isOpen) return inner.destroy();
+    const outer = connect(port, "127.0.0.1");
+    for (const [socket, other] of [[inner, outer], [outer, inner]]) {
+      sockets.add(socket);
+      socket.on("error", () => other.destroy());
+      socket.on("close", () => sockets.delete(socket) && other.destroy());
+      socket.pipe(other);
+    }
+  });
+  await new Promise((resolve) => door.listen(0, "127.0.0.1", resolve));
+  const close = () => {
+    isOpen = false;
+    for (const socket of sockets) socket.destroy();
+  };
+  after(() => {
+    close();
+    door.close();
+  });
+  return { port: door.address().port, close, open: () => (isOpen = true) };
+}
+
+const browser = await chromium.launch({
+  executablePath: findBrowser(),
+  args: process.getuid() === 0 ? ["--no-sandbox"] : [],
+});
+after(() => browser.close());
+
+/** A page of a browser that nobody has used yet. What goes wrong in it fails the test. */
+export async function openPage(test, port, prepare = () => {}) {
+  const context = await browser.newContext({
+    locale: "ro-RO",
+    viewport: { width: 1280, height: 800 },
+  });
+  const page = await context.newPage();
+  await prepare(page);
+  const faults = [];
+  page.on("pageerror", (error) => faults.push(error.stack));
+  page.on("console", (message) => /Content Security|Invalid/.test(message.text()) && faults.push(message.text()));
+  test.after(async () => {
+    await context.close();
+    if (faults.length > 0) throw new Error(faults.join("\n"));
+  });
+  await page.goto(`http://localhost:${port}/`);
+  return page;
+}
+
+/** Types as a barcode reader does; `pauses` in milliseconds stand before the key of their index. */
+export const scan = (page, keys, pauses = {}) =>
+  page.evaluate(
+    ([keys, pauses]) => {
+      let time = performance.now();
+      keys.forEach((key, index) => {
+        time += pauses[index] ?? 3;
+        const event = new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true });
+        Object.defineProperty(event, "timeStamp", { value: time });
+        const isTaken = !document.activeElement.dispatchEvent(event);
+        if (!isTaken && key === "Enter") document.activeElement.click?.();
+      });
+    },
+    [typeof keys === "string" ? [...keys] : keys, pauses],
+  );
+
+export const widget = (page, name) => page.locator(`[data-name="${name}"]`);
+
+export async function logIn(page) {
+  await widget(page, "cbxLimba").waitFor();
+  await scan(page, "BADGE1");
+  await widget(page, "dbgTabel").locator(".grid-row").first().waitFor();
+}
+
+/** Waits until `read` answers what is expected. */
+export async function becomes(read, expected) {
+  let value;
+  for (let i = 0; i < 150; i++) {
+    value = await read();
+    if (value === expected) return;
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+  throw new Error(`Expected ${JSON.stringify(expected)}, but it stays ${JSON.stringify(value)}`);
+}

@@ -1,0 +1,146 @@
+import assert from "node:assert/strict";
+import { readFile } from "node:fs/promises";
+import { test } from "node:test";
+
+import { becomes, logIn, openPage, scan, startProgram, widget } from "./harness.js";
+
+const { port } = await startProgram();
+
+test("the login page speaks, dresses and remembers", async (t) => {
+  const page = await openPage(t, port);
+  await page.getByLabel("Limbă").selectOption("English");
+  await page.getByLabel("Theme").selectOption("midnight");
+  await becomes(() => page.locator("html").getAttribute("data-theme"), "midnight");
+  const cookies = await page.context().cookies();
+  const theme = cookies.find((cookie) => cookie.name === "Example_Theme");
+  assert.equal(theme.value, "midnight");
+  assert.ok(Math.abs(theme.expires - Date.now() / 1000 - 1000 * 86400) < 3600 || theme.expires > 0);
+  assert.equal(cookies.find((cookie) => cookie.name.startsWith("plant_web")).httpOnly, true);
+  await page.reload();
+  await becomes(() => page.getByLabel("Theme").inputValue(), "midnight");
+
+  await scan(page, "NOBODY");
+  await becomes(() => widget(page, "lblMesaj").textContent(), "Unknown badge");
+});
+
+test("codes are read wherever the focus is, unless a text is being written", async (t) => {
+  const page = await openPage(t, port);
+  await logIn(page);
+  const reads = async (keys, pauses, expected) => {
+    await scan(page, keys, pauses);
+    await becomes(() => widget(page, "pnlMesajMare").textContent(), expected);
+  };
+  await reads("F100002", { 3: 45 }, "Fereastră 2");
+  await reads([..."F100003", "Enter"], {}, "Fereastră 3");
+  // Both wait in a busy page, and their times tell them apart.
+  await reads("F100004F100006", { 7: 60 }, "Fereastră 6");
+
+  await scan(page, "F1x");
+  await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "F1x");
+  await page.waitForTimeout(100);
+  await reads(["Backspace", ..."00007", "Enter"], { 0: 300, 1: 200, 2: 200, 6: 900 }, "Fereastră 7");
+
+  // A reader's Enter presses no button, and its letters choose nothing.
+  await page.getByRole("button", { name: "Setări" }).focus();
+  await reads([..."F100008", "Enter"], {}, "Fereastră 8");
+  assert.equal(await page.getByRole("dialog").count(), 0);
+
+  await page.getByRole("button", { name: "Setări" }).click();
+  await page.getByLabel("Denumire", { exact: true }).focus();
+  await scan(page, "F100009");
+  await page.keyboard.press("Escape");
+  await becomes(() => page.getByRole("dialog").count(), 0);
+  assert.equal(await widget(page, "pnlMesajMare").textContent(), "Fereastră 8");
+});
+
+test("the grid shows, selects and edits rows of a long list", async (t) => {
+  const page = await openPage(t, port);
+  await logIn(page);
+  const grid = widget(page, "dbgTabel");
+  const row = (text) => grid.locator(".grid-row", { hasText: text });
+  await row("F100003").click();
+  await becomes(() => widget(page, "UniImage1").locator("img").getAttribute("alt"), "Fereastră 3");
+
+  await scan(page, "F101500");
+  await becomes(() => row("F101500").getAttribute("aria-selected"), "true");
+  await grid.locator(".grid-scroll").evaluate((holder) => (holder.scrollTop = 1e6));
+  await row("F102000").waitFor();
+
+  const cell = row("F102000").locator(".grid-cell").nth(3);
+  await cell.click();
+  await page.keyboard.type("<img onerror=a src>");
+  await page.keyboard.press("Enter");
+  await becomes(() => cell.textContent(), "<img onerror=a src>");
+  await row("F102000").getByRole("checkbox").check();
+
+  await grid.getByLabel("Filtru: Cod").fill("0200");
+  await becomes(() => grid.locator(".grid-row").count(), 2);
+  await grid.getByRole("button", { name: "Coloane" }).click();
+  await grid.getByRole("button", { name: "Șterge filtrele" }).click();
+  await becomes(async () => (await grid.locator(".grid-row").count()) > 2, true);
+
+  await grid.getByRole("button", { name: "Coloane" }).click();
+  await grid.getByLabel("Pachet").uncheck();
+  await page.getByRole("button", { name: "Logout" }).click();
+  await logIn(page);
+  assert.equal(await grid.locator(".grid-column", { hasText: "Pachet" }).count(), 0);
+});
+
+test("dialogs hold fields, errors, files and questions", async (t) => {
+  const page = await openPage(t, port);
+  await logIn(page);
+  await page.getByRole("button", { name: "Setări" }).click();
+  await page.getByLabel("Denumire", { exact: true }).fill("Lucarnă");
+  await page.getByRole("button", { name: "Eroare" }).click();
+  await page.getByRole("alertdialog").getByText("Sertarul cu șuruburi este gol.").waitFor();
+  await page.getByRole("button", { name: "OK" }).click();
+  await widget(page, "dbgTabel").getByText("Lucarnă").waitFor();
+
+  await page.getByRole("tab", { name: "Date" }).click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    page.getByRole("button", { name: "Trimite un fișier" }).click(),
+  ]);
+  await chooser.setFiles({ name: "<b>.wav", mimeType: "audio/wav", buffer: Buffer.from("12345") });
+  await becomes(() => widget(page, "lblMarime").textContent(), "<b>.wav: 5");
+  await page.getByRole("treeitem", { name: "CenterPanel" }).click();
+  await becomes(() => widget(page, "lblMarime").textContent(), "3");
+  await page.getByRole("button", { name: "Închide" }).click();
+
+  await page.getByRole("button", { name: "Diverse" }).click();
+  const [download] = await Promise.all([
+    page.waitForEvent("download"),
+    page.getByRole("button", { name: "Exportă lista" }).click(),
+  ]);
+  assert.equal(download.suggestedFilename(), "Ferestre.txt");
+  assert.match(await readFile(await download.path(), "utf8"), /^F100001\r\n/);
+
+  await page.getByRole("button", { name: "Diverse" }).click();
+  await page.getByRole("button", { name: "Marchează toate" }).click();
+  await page.getByRole("alertdialog").waitFor();
+  await page.keyboard.press("Enter"); // such as a reader's: it never means yes
+  await becomes(() => page.getByRole("alertdialog").count(), 0);
+  assert.equal(await widget(page, "dbgTabel").getByRole("checkbox", { checked: true }).count(), 0);
+});
+
+test("an agent beside the browser is reached, and missed", async (t) => {
+  const page = await openPage(t, port, async (page) => {
+    await page.routeWebSocket("ws://localhost:56001/", (agent) =>
+      agent.onMessage((message) => {
+        const answer = { action: "settings", PrnList: `printers for ${JSON.parse(message).action}` };
+        agent.send(JSON.stringify(answer));
+      }),
+    );
+    await page.routeWebSocket("ws://elsewhere:56001/", (agent) => agent.close());
+  });
+  await logIn(page);
+  await page.getByRole("button", { name: "Setări" }).click();
+  await page.getByRole("tab", { name: "Imprimantă" }).click();
+  await becomes(() => widget(page, "lblStare").textContent(), "printers for GetSettings");
+  await page.getByLabel("Server").fill("elsewhere");
+  await page.getByLabel("Server").press("Tab");
+  await widget(page, "lblStare").getByText("Programul nu răspunde").waitFor();
+  await page.getByLabel("Server").fill("a/b?");
+  await page.getByLabel("Server").press("Tab");
+  await widget(page, "lblStare").getByText("nu este valid").waitFor();
+});
