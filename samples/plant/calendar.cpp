@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace sample {
+
 namespace {
 
 /// When work goes on, from 6 to 22 o'clock with a break in each shift.
@@ -61,3 +63,5 @@ std::vector<QDate> WorkingDaysAfter(const QDate& date, int count) {
             days.push_back(day);
     return days;
 }
+
+} // namespace sample

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+namespace sample {
+
 /// The time that the plant works in: minutes that count only while its two shifts run. Production
 /// reckons in them, and so nothing is ever read at night or on a Sunday.
 class TCalendar {
@@ -28,3 +30,5 @@ private:
 /// Mondays to Fridays, and the last day whatever it is.
 std::vector<QDate> WorkingDaysUntil(const QDate& last, int count);
 std::vector<QDate> WorkingDaysAfter(const QDate& date, int count);
+
+} // namespace sample

@@ -2,6 +2,8 @@
 
 #include "samples/plant/workstations.h"
 
+namespace sample {
+
 const TProfileArticle& TProfileSeries::Article(TProfileKind kind, bool ofDoor) const {
     switch (kind) {
     case TProfileKind::Toc:
@@ -97,3 +99,5 @@ const QList<TLabour>& Labour() {
     };
     return labour;
 }
+
+} // namespace sample

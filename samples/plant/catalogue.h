@@ -3,6 +3,8 @@
 #include <QList>
 #include <QString>
 
+namespace sample {
+
 // What the sample plant makes its windows of.
 
 enum class TProfileKind { Toc, Cercevea, Bandou, Prag, Bagheta };
@@ -60,3 +62,5 @@ const QList<TProfileColour>& ProfileColours();
 const QList<TGlassKind>& GlassKinds();
 const QList<TAccessoryKind>& AccessoryKinds();
 const QList<TLabour>& Labour();
+
+} // namespace sample

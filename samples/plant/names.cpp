@@ -1,5 +1,7 @@
 #include "samples/plant/names.h"
 
+namespace sample {
+
 namespace {
 
 constexpr const char* FirstNames[] = {
@@ -94,3 +96,5 @@ QString BuildingProject(TRandom& random) {
     const QString building = Text(random.Pick(Buildings));
     return building + ' ' + Text(random.Pick(BuildingNames));
 }
+
+} // namespace sample

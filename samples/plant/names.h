@@ -2,6 +2,8 @@
 
 #include "samples/plant/random.h"
 
+namespace sample {
+
 // People, firms and places that don't exist.
 
 struct TPlace {
@@ -17,3 +19,5 @@ QString FirmName(TRandom& random);
 QString StreetAddress(TRandom& random);
 TPlace Place(TRandom& random);
 QString BuildingProject(TRandom& random); ///< "Vila Teilor": what an order is called by its client
+
+} // namespace sample

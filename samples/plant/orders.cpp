@@ -4,12 +4,14 @@
 #include <algorithm>
 #include <cmath>
 
+namespace sample {
+
 namespace {
 
 constexpr int FirstOfferCode = 10001;
 
-TSampleClient MakeClient(TRandom& random, int number) {
-    TSampleClient client;
+TClient MakeClient(TRandom& random, int number) {
+    TClient client;
     const QString family = FamilyName(random);
     const QString first = FirstName(random);
     client.ID = QString("CL%1").arg(number, 8, 10, QChar('0'));
@@ -33,11 +35,11 @@ QDateTime InOffice(TRandom& random, QDate date) {
     return QDateTime(date, QTime(8, 0)).addSecs(random.Below(9 * 3600));
 }
 
-void AddAccessories(TRandom& random, TSampleOrder& order, int& nextCode) {
+void AddAccessories(TRandom& random, TOrder& order, int& nextCode) {
     for (const TPosition& position : order.Positions) {
         if (!random.Chance(0.4))
             continue;
-        TSampleAccessory accessory;
+        TAccessory accessory;
         accessory.NrFer = position.NrFer;
         accessory.Kind = random.Below(int(AccessoryKinds().size()));
         accessory.Count = position.Count;
@@ -49,8 +51,8 @@ void AddAccessories(TRandom& random, TSampleOrder& order, int& nextCode) {
 }
 
 /// What a client asks for, of some windows up to as many as are wanted.
-TSampleOrder MakeOrder(TRandom& random, int clients, int maxWindows) {
-    TSampleOrder order;
+TOrder MakeOrder(TRandom& random, int clients, int maxWindows) {
+    TOrder order;
     order.Client = random.Below(clients);
     order.Project = random.Chance(0.5) ? BuildingProject(random) : QString();
     order.Colour = random.Chance(0.5) ? 0 : random.Below(int(ProfileColours().size()));
@@ -85,7 +87,7 @@ public:
         cycle.Launched = launched;
         const int number = int(FPlant.Cycles.size()) + 1;
         for (double made = 0; made < wanted;) {
-            TSampleOrder order = MakeOrder(FRandom, ClientCount(), int(std::ceil(wanted - made)));
+            TOrder order = MakeOrder(FRandom, ClientCount(), int(std::ceil(wanted - made)));
             made += order.WindowCount();
             const int daysBefore = FRandom.Between(12, 45);
             order.Created = InOffice(FRandom, launched.date().addDays(-daysBefore));
@@ -98,7 +100,7 @@ public:
             }
             Add(std::move(order));
             if (FRandom.Chance(0.5)) {
-                TSampleOrder offer = MakeOrder(FRandom, ClientCount(), 12);
+                TOrder offer = MakeOrder(FRandom, ClientCount(), 12);
                 offer.Created = InOffice(FRandom, launched.date().addDays(-FRandom.Between(0, 30)));
                 offer.Delivery = offer.Created.date().addDays(30);
                 Add(std::move(offer));
@@ -111,7 +113,7 @@ public:
 private:
     int ClientCount() const { return int(FPlant.Clients.size()); }
 
-    void Add(TSampleOrder order) {
+    void Add(TOrder order) {
         if (order.Created > FPlant.Options.Now)
             return;
         if (order.Ordered > FPlant.Options.Now)
@@ -128,8 +130,8 @@ void NumberOrders(TPlant& plant, TRandom& random) {
     std::stable_sort(plant.Orders.begin(), plant.Orders.end(),
                      [](const auto& a, const auto& b) { return a.Created < b.Created; });
     int code = FirstOfferCode;
-    std::vector<TSampleOrder*> ordered;
-    for (TSampleOrder& order : plant.Orders) {
+    std::vector<TOrder*> ordered;
+    for (TOrder& order : plant.Orders) {
         order.CodUnicOferta = code++;
         order.IDUnicOferta = order.Created.toString("yyyyMMddHHmmss") +
                              QString::number(random.Below(1000)).rightJustified(3, '0');
@@ -142,7 +144,7 @@ void NumberOrders(TPlant& plant, TRandom& random) {
     std::stable_sort(ordered.begin(), ordered.end(),
                      [](const auto* a, const auto* b) { return a->Ordered < b->Ordered; });
     int number = 1;
-    for (TSampleOrder* order : ordered)
+    for (TOrder* order : ordered)
         order->CodUnicComanda = number++;
 }
 
@@ -161,18 +163,18 @@ void NumberOptimisations(TPlant& plant) {
 
 } // namespace
 
-int TSampleOrder::WindowCount() const {
+int TOrder::WindowCount() const {
     int count = 0;
     for (const TPosition& position : Positions)
         count += position.Count;
     return count;
 }
 
-QString TSampleOrder::InternalCode() const {
+QString TOrder::InternalCode() const {
     return QString("%1-%2").arg(Year() % 100, 2, 10, QChar('0')).arg(CodUnicOferta);
 }
 
-QString TSampleDelivery::TransportCode() const {
+QString TDelivery::TransportCode() const {
     return QString("TR-%1").arg(Numar, 5, 10, QChar('0'));
 }
 
@@ -189,3 +191,5 @@ void MakeOrders(TPlant& plant, const TCalendar& calendar, int firstDay, int last
     NumberOrders(plant, random);
     NumberOptimisations(plant);
 }
+
+} // namespace sample

@@ -1,5 +1,7 @@
 #include "samples/plant/internal/making.h"
 
+namespace sample {
+
 namespace {
 
 constexpr int DaysOfYear = 250;      ///< that the plant works
@@ -30,7 +32,9 @@ TPlant::TPlant(const TPlantOptions& options) : Options(options) {
     Produce(*this, calendar);
 }
 
-QString TPlant::FileName(const TSampleOrder& order) const {
+QString TPlant::FileName(const TOrder& order) const {
     const QString name = order.InternalCode() + ' ' + ClientOf(order).Name;
     return order.Project.isEmpty() ? name : name + " - " + order.Project;
 }
+
+} // namespace sample

@@ -6,6 +6,8 @@
 
 #include <QDateTime>
 
+namespace sample {
+
 /// How large a plant, and when.
 struct TPlantOptions {
     QDateTime Now = QDateTime::currentDateTime(); ///< nothing has happened later
@@ -15,10 +17,10 @@ struct TPlantOptions {
 };
 
 /// A piece passed a workstation.
-struct TSampleRead {
+struct TRead {
     QDateTime Time;
     int Post = 0;
-    int Worker = 0;       ///< index in SampleWorkers; Automatic: passed with a later read
+    int Worker = 0;       ///< index in Workers; Automatic: passed with a later read
     int SecondWorker = 0; ///< 0: none
     int Station = 0;      ///< the workstation whose computer it was
 
@@ -41,15 +43,15 @@ struct TDefect {
 
 /// What workstations and hand-helds know of an element, a frame, a single profile or a glass unit.
 struct TTracked {
-    std::vector<TSampleRead> Reads; ///< one for each workstation
-    std::vector<TStay> Stays;       ///< the last is where it is now
+    std::vector<TRead> Reads; ///< one for each workstation
+    std::vector<TStay> Stays; ///< the last is where it is now
     TDefect Defect;
     QString Package;
     QDateTime Packed;
 };
 
 /// One of a position's identical windows.
-struct TSampleWindow {
+struct TWindow {
     TTracked Window;
     std::vector<TTracked> Frames;                   ///< the outer frame, then the sashes
     std::vector<std::pair<int, TTracked>> Profiles; ///< followed by themselves, with IDUnicProfil
@@ -60,12 +62,12 @@ struct TPosition {
     int NrFer = 0;
     int FirstCode = 0; ///< CodUnicElement of the first piece
     TWindowDesign Design;
-    int Count = 0;                      ///< of identical windows
-    std::vector<TSampleWindow> Windows; ///< when they are in production
+    int Count = 0;                ///< of identical windows
+    std::vector<TWindow> Windows; ///< when they are in production
     QString Name() const { return QString("F%1 ").arg(NrFer) + Design.Description(); }
 };
 
-struct TSampleAccessory {
+struct TAccessory {
     int NrFer = 0;
     int Code = 0; ///< CodUnicElement
     int Kind = 0; ///< index in AccessoryKinds
@@ -75,7 +77,7 @@ struct TSampleAccessory {
 };
 
 /// An offer, which may have become an order and gone into production.
-struct TSampleOrder {
+struct TOrder {
     int CodUnicOferta = 0;
     QString IDUnicOferta;
     int CodUnicComanda = 0; ///< 0: only offered
@@ -90,15 +92,15 @@ struct TSampleOrder {
     int Colour = 0; ///< index in ProfileColours
     int Glass = 0;  ///< index in GlassKinds
     std::vector<TPosition> Positions;
-    std::vector<TSampleAccessory> Accessories;
+    std::vector<TAccessory> Accessories;
 
     int Year() const { return Created.date().year(); } ///< of its tables
     int WindowCount() const;
-    const TProfileSeries& Series() const { return Positions.front().Design.ProfileSeries(); }
+    const TProfileSeries& Series() const { return Positions.front().Design.Profiles(); }
     QString InternalCode() const;
 };
 
-struct TSampleClient {
+struct TClient {
     QString ID, Code;
     QString Name, Name2;
     bool IsFirm = false;
@@ -107,7 +109,7 @@ struct TSampleClient {
 };
 
 /// What one lorry takes.
-struct TSampleDelivery {
+struct TDelivery {
     int Numar = 0, Grupa = 0;
     QDateTime Created, Loaded; ///< Loaded is invalid until all is on the lorry
     QString County;
@@ -127,16 +129,16 @@ struct TPlant {
     explicit TPlant(const TPlantOptions& options);
 
     TPlantOptions Options;
-    std::vector<TSampleClient> Clients;
-    std::vector<TSampleOrder> Orders; ///< by CodUnicOferta
+    std::vector<TClient> Clients;
+    std::vector<TOrder> Orders; ///< by CodUnicOferta
     std::vector<TProductionCycle> Cycles;
-    std::vector<TSampleDelivery> Deliveries;
+    std::vector<TDelivery> Deliveries;
 
-    const TSampleClient& ClientOf(const TSampleOrder& order) const {
-        return Clients[size_t(order.Client)];
-    }
-    const TProductionCycle& CycleOf(const TSampleOrder& order) const {
+    const TClient& ClientOf(const TOrder& order) const { return Clients[size_t(order.Client)]; }
+    const TProductionCycle& CycleOf(const TOrder& order) const {
         return Cycles[size_t(order.CodCicluProd) - 1];
     }
-    QString FileName(const TSampleOrder& order) const; ///< NumeFisier
+    QString FileName(const TOrder& order) const; ///< NumeFisier
 };
+
+} // namespace sample

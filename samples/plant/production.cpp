@@ -5,6 +5,8 @@
 #include <array>
 #include <map>
 
+namespace sample {
+
 namespace {
 
 constexpr const char* Defects[] = {"Zgârietură pe profil", "Geam ciobit la colț", "Garnitură ruptă",
@@ -22,17 +24,17 @@ public:
     double Now() const { return FNow; }
 
     /// The minute when the whole order stands in the store.
-    double Make(TSampleOrder& order) {
+    double Make(TOrder& order) {
         const double start =
             (TCalendar::DayOf(FCalendar.MinuteOf(order.Launched)) + 1) * TCalendar::MinutesOfDay;
         double finished = start;
         for (TPosition& position : order.Positions) {
             const std::vector<TPiece> pieces = PiecesOf(position.Design);
             position.Windows.resize(size_t(position.Count));
-            for (TSampleWindow& window : position.Windows)
+            for (TWindow& window : position.Windows)
                 finished = std::max(finished, MakeWindow(position.Design, pieces, window, start));
         }
-        for (TSampleAccessory& accessory : order.Accessories)
+        for (TAccessory& accessory : order.Accessories)
             finished = std::max(finished, MakeAccessory(order, accessory, start));
         return finished;
     }
@@ -50,12 +52,12 @@ public:
             return;
         const int shift = FCalendar.Shift(minute);
         const bool twoWork = post == PostFeronerie && FRandom.Chance(0.2);
-        const TSampleRead read{FCalendar.At(minute), post, WorkerAt(post, shift),
-                               twoWork ? WorkerAt(post, 1 - shift) : 0, post};
+        const TRead read{FCalendar.At(minute), post, WorkerAt(post, shift),
+                         twoWork ? WorkerAt(post, 1 - shift) : 0, post};
         for (TTracked* piece : pieces) {
             Mark(*piece, read);
             if (post == PostFeronerie)
-                Mark(*piece, {read.Time, PostDebavurare, TSampleRead::Automatic, 0, post});
+                Mark(*piece, {read.Time, PostDebavurare, TRead::Automatic, 0, post});
         }
     }
 
@@ -66,13 +68,13 @@ public:
     }
 
 private:
-    static void Mark(TTracked& piece, const TSampleRead& read) {
+    static void Mark(TTracked& piece, const TRead& read) {
         std::erase_if(piece.Reads, [&](const auto& earlier) { return earlier.Post == read.Post; });
         piece.Reads.push_back(read);
     }
 
     double MakeWindow(const TWindowDesign& design, const std::vector<TPiece>& pieces,
-                      TSampleWindow& window, double start) {
+                      TWindow& window, double start) {
         window.Frames.resize(size_t(design.SashCount()) + 1);
         TTracked& frame = window.Frames.front(); // whose label people scan
         const auto pass = [&](int post, double ready) {
@@ -94,7 +96,7 @@ private:
         return ready;
     }
 
-    double Machine(const std::vector<TPiece>& pieces, TSampleWindow& window, double ready) {
+    double Machine(const std::vector<TPiece>& pieces, TWindow& window, double ready) {
         for (const TPiece& piece : pieces)
             if (piece.IsFollowedAlone()) {
                 TTracked& profile =
@@ -105,7 +107,7 @@ private:
         return ready;
     }
 
-    double Weld(TSampleWindow& window, double ready) {
+    double Weld(TWindow& window, double ready) {
         const QString cart = QString("CAR-%1").arg(FRandom.Between(1, 40), 2, 10, QChar('0'));
         for (TTracked& frame : window.Frames) {
             ready = Pass(PostSudare, ready, 5);
@@ -116,7 +118,7 @@ private:
     }
 
     /// It comes from a supplier one or two days after the cutting.
-    double ReceiveGlass(const TWindowDesign& design, TSampleWindow& window, double start) {
+    double ReceiveGlass(const TWindowDesign& design, TWindow& window, double start) {
         double ready = start + FRandom.RealBetween(0.8, 2.2) * TCalendar::MinutesOfDay;
         window.Glass.resize(design.Fields.size());
         for (TTracked& unit : window.Glass) {
@@ -128,7 +130,7 @@ private:
         return ready;
     }
 
-    double Repair(TSampleWindow& window, double minute) {
+    double Repair(TWindow& window, double minute) {
         TDefect& defect = window.Window.Defect;
         const double repaired = minute + FRandom.Between(60, 1800);
         if (minute <= FNow) {
@@ -145,7 +147,7 @@ private:
     }
 
     /// Accessories that aren't mounted on a window lie in a package for each order.
-    double MakeAccessory(const TSampleOrder& order, TSampleAccessory& accessory, double start) {
+    double MakeAccessory(const TOrder& order, TAccessory& accessory, double start) {
         TTracked& piece = accessory.Piece;
         double ready = Pass(PostAccesorii, start + TCalendar::MinutesOfDay);
         Read(PostAccesorii, ready, {&piece});
@@ -172,7 +174,7 @@ private:
     TRandom FRandom;
     const double FNow;
     const double FPace; ///< minutes from one window to the next
-    std::array<double, SamplePostCount + 1> FFree{};
+    std::array<double, PostCount + 1> FFree{};
 };
 
 /// Lorries: on each day one for each county, with the orders that are finished by then.
@@ -181,7 +183,7 @@ public:
     TLoading(TPlant& plant, const TCalendar& calendar, TShopFloor& floor)
         : FPlant(plant), FCalendar(calendar), FFloor(floor) {}
 
-    void Add(TSampleOrder& order, double finished) {
+    void Add(TOrder& order, double finished) {
         const int agreed = TCalendar::DayOf(FCalendar.MinuteOf(order.Delivery.startOfDay()));
         const int day = std::max(TCalendar::DayOf(finished) + 1, agreed - 1);
         const int today = TCalendar::DayOf(FFloor.Now());
@@ -192,34 +194,34 @@ public:
     void Load() {
         for (const auto& [key, orders] : FLorries) {
             const auto& [day, county] = key;
-            TSampleDelivery delivery;
+            TDelivery delivery;
             delivery.Numar = int(FPlant.Deliveries.size()) + 1;
             delivery.Grupa = day + 1;
             delivery.County = county;
             delivery.Created = FCalendar.At((std::max(day, 1) - 0.5) * TCalendar::MinutesOfDay);
             FMinute = day * TCalendar::MinutesOfDay + 20;
-            for (TSampleOrder* order : orders)
+            for (TOrder* order : orders)
                 LoadOrder(*order, delivery);
             if (FMinute <= FFloor.Now())
                 delivery.Loaded = FCalendar.At(FMinute);
-            for (TSampleOrder* order : orders)
+            for (TOrder* order : orders)
                 order->Delivered = delivery.Loaded;
             FPlant.Deliveries.push_back(delivery);
         }
     }
 
 private:
-    void LoadOrder(TSampleOrder& order, const TSampleDelivery& delivery) {
+    void LoadOrder(TOrder& order, const TDelivery& delivery) {
         order.NrDispLivrare = delivery.Numar;
         for (TPosition& position : order.Positions)
-            for (TSampleWindow& window : position.Windows)
+            for (TWindow& window : position.Windows)
                 LoadPiece(window.Window, delivery);
-        for (TSampleAccessory& accessory : order.Accessories)
+        for (TAccessory& accessory : order.Accessories)
             if (!AccessoryKinds()[accessory.Kind].LivrarePeFer)
                 LoadPiece(accessory.Piece, delivery);
     }
 
-    void LoadPiece(TTracked& piece, const TSampleDelivery& delivery) {
+    void LoadPiece(TTracked& piece, const TDelivery& delivery) {
         FMinute += 1.5;
         FFloor.Read(PostIncarcare, FMinute, {&piece});
         FFloor.Put(piece, delivery.TransportCode(), PostIncarcare, FMinute);
@@ -228,15 +230,15 @@ private:
     TPlant& FPlant;
     const TCalendar& FCalendar;
     TShopFloor& FFloor;
-    std::map<std::pair<int, QString>, std::vector<TSampleOrder*>> FLorries;
+    std::map<std::pair<int, QString>, std::vector<TOrder*>> FLorries;
     double FMinute = 0;
 };
 
 /// Somebody has just found a damaged window in the store, however small the plant is.
 void DamageStoredWindow(TPlant& plant) {
-    for (TSampleOrder& order : plant.Orders)
+    for (TOrder& order : plant.Orders)
         for (TPosition& position : order.Positions)
-            for (TSampleWindow& window : position.Windows) {
+            for (TWindow& window : position.Windows) {
                 const std::vector<TStay>& stays = window.Window.Stays;
                 if (stays.size() != 1)
                     continue;
@@ -250,15 +252,17 @@ void DamageStoredWindow(TPlant& plant) {
 void Produce(TPlant& plant, const TCalendar& calendar) {
     TShopFloor floor(plant, calendar);
     TLoading loading(plant, calendar, floor);
-    std::vector<TSampleOrder*> launched;
-    for (TSampleOrder& order : plant.Orders)
+    std::vector<TOrder*> launched;
+    for (TOrder& order : plant.Orders)
         if (order.CodCicluProd > 0)
             launched.push_back(&order);
     std::stable_sort(launched.begin(), launched.end(), [](const auto* a, const auto* b) {
         return a->CodCicluProd < b->CodCicluProd;
     });
-    for (TSampleOrder* order : launched)
+    for (TOrder* order : launched)
         loading.Add(*order, floor.Make(*order));
     loading.Load();
     DamageStoredWindow(plant);
 }
+
+} // namespace sample

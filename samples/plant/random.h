@@ -4,6 +4,8 @@
 
 #include <iterator>
 
+namespace sample {
+
 /// Random numbers that are the same on every machine for the same seed.
 class TRandom {
 public:
@@ -29,3 +31,5 @@ public:
 private:
     quint64 FState;
 };
+
+} // namespace sample

@@ -1,10 +1,12 @@
 #include "samples/plant/tracked_pieces.h"
 
+namespace sample {
+
 namespace {
 
 class TPieceCollector {
 public:
-    explicit TPieceCollector(const TSampleOrder& order) : FOrder(order) {}
+    explicit TPieceCollector(const TOrder& order) : FOrder(order) {}
 
     std::vector<TTrackedPiece> Collect() {
         for (const TPosition& position : FOrder.Positions) {
@@ -12,14 +14,14 @@ public:
             for (int i = 0; i < position.Count; ++i)
                 AddWindow(position, pieces, i);
         }
-        for (const TSampleAccessory& accessory : FOrder.Accessories)
+        for (const TAccessory& accessory : FOrder.Accessories)
             AddAccessory(accessory);
         return std::move(FPieces);
     }
 
 private:
     void AddWindow(const TPosition& position, const std::vector<TPiece>& pieces, int index) {
-        const TSampleWindow& window = position.Windows[size_t(index)];
+        const TWindow& window = position.Windows[size_t(index)];
         const int code = position.FirstCode + index;
         const QString prefix = QString("F%1 ").arg(position.NrFer);
         const auto add = [&](TPieceKind kind, const TTracked& tracked, const QString& name,
@@ -47,7 +49,7 @@ private:
         }
     }
 
-    void AddAccessory(const TSampleAccessory& accessory) {
+    void AddAccessory(const TAccessory& accessory) {
         const TAccessoryKind& kind = AccessoryKinds()[accessory.Kind];
         FPieces.push_back({TPieceKind::Accessory, accessory.Piece, accessory.Code,
                            QString("F%1 ").arg(accessory.NrFer) + kind.Denumire,
@@ -56,7 +58,7 @@ private:
     }
 
     static QString NameOf(const TWindowDesign& window, const TPiece& piece) {
-        const QString name = window.ProfileSeries().Article(piece.Kind, false).Denumire;
+        const QString name = window.Profiles().Article(piece.Kind, false).Denumire;
         return QString("%1 %2 mm").arg(name).arg(qRound(piece.Length));
     }
 
@@ -68,19 +70,21 @@ private:
             .arg(size.height());
     }
 
-    const TSampleOrder& FOrder;
+    const TOrder& FOrder;
     std::vector<TTrackedPiece> FPieces;
 };
 
 } // namespace
 
-std::vector<TTrackedPiece> TrackedPieces(const TSampleOrder& order) {
+std::vector<TTrackedPiece> TrackedPieces(const TOrder& order) {
     return TPieceCollector(order).Collect();
 }
 
-QString PieceBarcode(const TSampleOrder& order, int elementCode, int idUnicProfil) {
+QString PieceBarcode(const TOrder& order, int elementCode, int idUnicProfil) {
     return QString("%1%2%3")
         .arg(order.CodUnicOferta, 7, 10, QChar('0'))
         .arg(elementCode, 3, 10, QChar('0'))
         .arg(idUnicProfil, 2, 10, QChar('0'));
 }
+
+} // namespace sample

@@ -2,6 +2,8 @@
 
 #include "samples/plant/plant.h"
 
+namespace sample {
+
 enum class TPieceKind { Window, Frame, Profile, Glass, Accessory };
 
 /// Something that workstations follow: a row of one of the tracking tables.
@@ -18,8 +20,10 @@ struct TTrackedPiece {
 };
 
 /// All of an order that is in production.
-std::vector<TTrackedPiece> TrackedPieces(const TSampleOrder& order);
+std::vector<TTrackedPiece> TrackedPieces(const TOrder& order);
 
 /// On the label of a cut piece of a window: 12 digits. Those of glass units have a "T" before them,
 /// and locations have fewer.
-QString PieceBarcode(const TSampleOrder& order, int elementCode, int idUnicProfil);
+QString PieceBarcode(const TOrder& order, int elementCode, int idUnicProfil);
+
+} // namespace sample

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace sample {
+
 namespace {
 
 constexpr int Overlap = 8;        ///< of a sash over its frame
@@ -53,7 +55,7 @@ TField FieldOf(const QRectF& opening, char code) {
 /// Cuts off the row of the upper light.
 void DivideTop(TWindowDesign& window, QRectF& opening, char topLight) {
     const double height = std::round(opening.height() * 0.25);
-    const double mullion = window.ProfileSeries().Bandou.Width;
+    const double mullion = window.Profiles().Bandou.Width;
     window.Fields.push_back(
         FieldOf({opening.left(), opening.top(), opening.width(), height}, topLight));
     window.Mullions.push_back(
@@ -62,7 +64,7 @@ void DivideTop(TWindowDesign& window, QRectF& opening, char topLight) {
 }
 
 void DivideColumns(TWindowDesign& window, const QRectF& opening, const QByteArray& columns) {
-    const double mullion = window.ProfileSeries().Bandou.Width;
+    const double mullion = window.Profiles().Bandou.Width;
     const double width = std::floor((opening.width() - mullion * double(columns.size() - 1)) /
                                     double(columns.size()));
     double x = opening.left();
@@ -123,7 +125,7 @@ public:
 
 private:
     const TProfileArticle& Article(TProfileKind kind) const {
-        return FWindow.ProfileSeries().Article(kind, FWindow.Kind == TWindowKind::Usa);
+        return FWindow.Profiles().Article(kind, FWindow.Kind == TWindowKind::Usa);
     }
     void Add(TPiece piece) {
         piece.IDUnicProfil = int(FPieces.size()) + 1;
@@ -158,7 +160,7 @@ QRectF TWindowDesign::SashOf(const TField& field) const {
 }
 
 QRectF TWindowDesign::GlassOf(const TField& field) const {
-    const TProfileSeries& series = ProfileSeries();
+    const TProfileSeries& series = Profiles();
     const double bead = series.Bagheta.Width;
     if (field.NrRama == 0)
         return field.Opening.adjusted(bead, bead, -bead, -bead);
@@ -180,7 +182,7 @@ TWindowDesign DesignWindow(TRandom& random, int series) {
     window.Width = RoundTo(random.Between(layout.MinWidth, layout.MaxWidth), 10);
     window.Height = RoundTo(random.Between(layout.MinHeight, layout.MaxHeight), 10);
 
-    const TProfileSeries& profiles = window.ProfileSeries();
+    const TProfileSeries& profiles = window.Profiles();
     const double frame = profiles.Toc.Width;
     const double lower = layout.Kind == TWindowKind::Usa ? profiles.Prag.Width : frame;
     QRectF opening(frame, frame, window.Width - 2 * frame, window.Height - frame - lower);
@@ -205,9 +207,11 @@ std::vector<TPiece> PiecesOf(const TWindowDesign& window) {
     for (const TField& field : window.Fields)
         if (field.NrRama > 0)
             pieces.AddFrame(window.SashOf(field), TProfileKind::Cercevea, field.NrRama);
-    const double bead = window.ProfileSeries().Bagheta.Width;
+    const double bead = window.Profiles().Bagheta.Width;
     for (const TField& field : window.Fields)
         pieces.AddFrame(window.GlassOf(field).adjusted(-bead, -bead, bead, bead),
                         TProfileKind::Bagheta, field.NrRama);
     return pieces.Take();
 }
+
+} // namespace sample

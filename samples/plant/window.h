@@ -7,6 +7,8 @@
 
 #include <vector>
 
+namespace sample {
+
 enum class TWindowKind { Fereastra, Usa, UsaBalcon };
 
 /// How a field opens; the hinges are on the side that is named.
@@ -34,7 +36,7 @@ struct TWindowDesign {
     std::vector<TField> Fields;
     std::vector<TMullion> Mullions;
 
-    const TProfileSeries& ProfileSeries() const { return ::ProfileSeries()[Series]; }
+    const TProfileSeries& Profiles() const { return ProfileSeries()[Series]; }
     int SashCount() const;
     /// "Fereastră în două canate 1400 x 1350"
     QString Description() const;
@@ -63,3 +65,5 @@ TWindowDesign DesignWindow(TRandom& random, int series);
 std::vector<TPiece> PiecesOf(const TWindowDesign& window);
 /// The size to order a field's glass unit in, mm.
 QSize GlassSize(const TWindowDesign& window, const TField& field);
+
+} // namespace sample

@@ -2,8 +2,10 @@
 
 #include "samples/plant/names.h"
 
-const QList<TSamplePostInfo>& SamplePosts() {
-    static const QList<TSamplePostInfo> posts = {
+namespace sample {
+
+const QList<TPostInfo>& Posts() {
+    static const QList<TPostInfo> posts = {
         {PostDebitare, "Debitare", "DEB-01", 0x2F74B5},
         {PostPrelucrare, "Prelucrare CNC", "CNC-01", 0x3C9DA0},
         {PostSudare, "Sudare", "SUD-01", 0xD9822B},
@@ -20,12 +22,12 @@ const QList<TSamplePostInfo>& SamplePosts() {
     return posts;
 }
 
-const QList<TSampleWorker>& SampleWorkers() {
-    static const QList<TSampleWorker> workers = [] {
-        QList<TSampleWorker> list = {{"Admin", "Administrator", "ADM-", "40718265"}};
+const QList<TWorker>& Workers() {
+    static const QList<TWorker> workers = [] {
+        QList<TWorker> list = {{"Admin", "Administrator", "ADM-", "40718265"}};
         TRandom random(20);
         QStringList names;
-        while (list.size() <= 2 * SamplePostCount) {
+        while (list.size() <= 2 * PostCount) {
             const QString family = FamilyName(random);
             const QString first = FirstName(random);
             if (names.contains(family))
@@ -44,6 +46,8 @@ int WorkerAt(int post, int shift) {
 }
 
 QStringList InspectorNames() {
-    return {SampleWorkers()[WorkerAt(PostControl, 0)].UserName,
-            SampleWorkers()[WorkerAt(PostControl, 1)].UserName};
+    return {Workers()[WorkerAt(PostControl, 0)].UserName,
+            Workers()[WorkerAt(PostControl, 1)].UserName};
 }
+
+} // namespace sample

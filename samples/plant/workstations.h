@@ -3,8 +3,10 @@
 #include <QList>
 #include <QString>
 
+namespace sample {
+
 /// The workstations of the sample plant, in the order of the work.
-enum TSamplePost {
+enum TPostNumber {
     PostDebitare = 1, ///< cutting
     PostPrelucrare,   ///< machining of mullions and thresholds
     PostSudare,       ///< welding
@@ -18,26 +20,28 @@ enum TSamplePost {
     PostIncarcare,
     PostRemediere, ///< repairs
 };
-constexpr int SamplePostCount = PostRemediere;
+constexpr int PostCount = PostRemediere;
 
-struct TSamplePostInfo {
+struct TPostInfo {
     int Cod = 0;
     QString Nume;
     QString Statie;  ///< its computer
     int Culoare = 0; ///< 0xRRGGBB
 };
-const QList<TSamplePostInfo>& SamplePosts();
+const QList<TPostInfo>& Posts();
 
 /// Somebody who logs in with a badge.
-struct TSampleWorker {
+struct TWorker {
     QString UserName;
     QString NumeIntreg;
     QString Prefix, Password; ///< the badge's code is the one followed by the other
     QString BadgeCode() const { return Prefix + Password; }
 };
 /// "Admin" first, then those of the two shifts of each workstation.
-const QList<TSampleWorker>& SampleWorkers();
+const QList<TWorker>& Workers();
 /// Index of whoever works there in the shift, 0 or 1.
 int WorkerAt(int post, int shift);
 /// Who may work where only inspectors may.
 QStringList InspectorNames();
+
+} // namespace sample

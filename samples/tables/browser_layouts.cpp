@@ -4,6 +4,8 @@
 
 #include <vector>
 
+namespace sample {
+
 namespace {
 
 enum TFrameKind {
@@ -82,3 +84,5 @@ QString BrowserLayout(int post) {
     int id = 0;
     return "<?xml version=\"1.0\" standalone=\"yes\"?>" + PanelXML("Base", {}, LayoutOf(post), id);
 }
+
+} // namespace sample

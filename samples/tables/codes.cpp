@@ -4,6 +4,7 @@
 #include "samples/plant/workstations.h"
 #include "tracking/schema/table_names.h"
 
+namespace sample {
 namespace {
 
 /// Looks among the pieces of this year's orders, then of last year's.
@@ -52,10 +53,13 @@ QString IsNotRead(int post) {
 
 } // namespace
 
+} // namespace sample
+
 TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDatabase) {
+    using namespace sample;
     TCodeFinder finder(connection, designDatabase);
     const TOVTarkonTableNames& names = finder.Names();
-    const QList<TSampleWorker>& workers = SampleWorkers();
+    const QList<TWorker>& workers = Workers();
 
     TSampleCodes codes;
     codes.AdminBadge = workers[0].BadgeCode();

@@ -2,14 +2,16 @@
 
 #include "foundation/schema/period_names.h"
 
+namespace sample {
+
 namespace {
 
 /// A row of an offers table or of one of the tables of orders, with what they have alike.
 struct TOfferRow {
     const TPlant& Plant;
-    const TSampleOrder& Order;
+    const TOrder& Order;
 
-    const TSampleClient& Client() const { return Plant.ClientOf(Order); }
+    const TClient& Client() const { return Plant.ClientOf(Order); }
     const TProfileColour& Colour() const { return ProfileColours()[Order.Colour]; }
     int CountOf(TWindowKind kind) const {
         int count = 0;
@@ -23,29 +25,29 @@ using TRow = const TOfferRow&;
 
 constexpr const char* Sellers[] = {"Dumbravă", "Grigoraș", "Lupeanu"};
 
-QString SellerOf(const TSampleOrder& order) {
+QString SellerOf(const TOrder& order) {
     return QString::fromUtf8(Sellers[size_t(order.CodUnicOferta) % std::size(Sellers)]);
 }
 
-double Area(const TSampleOrder& order) {
+double Area(const TOrder& order) {
     double area = 0;
     for (const TPosition& position : order.Positions)
         area += position.Count * position.Design.Width * position.Design.Height / 1e6;
     return area;
 }
 
-int Count(const TSampleOrder& order, int (*of)(const TWindowDesign& window)) {
+int Count(const TOrder& order, int (*of)(const TWindowDesign& window)) {
     int count = 0;
     for (const TPosition& position : order.Positions)
         count += position.Count * of(position.Design);
     return count;
 }
 
-double Price(const TSampleOrder& order) {
+double Price(const TOrder& order) {
     double price = 0;
     for (const TPosition& position : order.Positions)
         price += position.Count * (180 + position.Design.SashCount() * 210);
-    for (const TSampleAccessory& accessory : order.Accessories)
+    for (const TAccessory& accessory : order.Accessories)
         price += AccessoryKinds()[accessory.Kind].Pret * accessory.Quantity * accessory.Count;
     return std::round((price + Area(order) * 640) * 100) / 100;
 }
@@ -175,8 +177,8 @@ const TOfferColumns& FinishedOrderColumns() {
 }
 
 void WriteClients(TRowWriter& writer, const TPlant& plant) {
-    using TRow = const TSampleClient&;
-    const TColumnValues<TSampleClient> columns = {
+    using TRow = const TClient&;
+    const TColumnValues<TClient> columns = {
         {"CreatDe", [](TRow) { return Sellers[0]; }},
         {"IDUnicClient", [](TRow client) { return client.ID; }},
         {"CodClient", [](TRow client) { return client.Code; }},
@@ -191,7 +193,7 @@ void WriteClients(TRowWriter& writer, const TPlant& plant) {
         {"Tara", [](TRow client) { return client.Place.Country; }},
         {"PersoanaJuridica", [](TRow client) { return client.IsFirm ? "X" : ""; }},
     };
-    for (const TSampleClient& client : plant.Clients)
+    for (const TClient& client : plant.Clients)
         writer.Add("Clienti", columns, client);
 }
 
@@ -201,7 +203,7 @@ void WriteDesignLists(TRowWriter& writer, const TPlant& plant) {
     WriteClients(writer, plant);
 }
 
-void WriteOffer(TRowWriter& writer, const TPlant& plant, const TSampleOrder& order) {
+void WriteOffer(TRowWriter& writer, const TPlant& plant, const TOrder& order) {
     const TOfferRow row{plant, order};
     writer.Add(YearlyName("Oferte", order.Year()), OfferColumns(), row);
     if (order.Delivered.isValid())
@@ -210,3 +212,5 @@ void WriteOffer(TRowWriter& writer, const TPlant& plant, const TSampleOrder& ord
     else if (order.CodUnicComanda > 0)
         writer.Add("Comenzi", OpenOrderColumns(), row);
 }
+
+} // namespace sample

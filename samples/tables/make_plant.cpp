@@ -15,6 +15,8 @@
 #include <future>
 #include <set>
 
+namespace sample {
+
 namespace {
 
 /// The periods that the plant has tables for.
@@ -22,7 +24,7 @@ struct TPeriods {
     explicit TPeriods(const TPlant& plant) {
         const QDate today = plant.Options.Now.date();
         Add(today);
-        for (const TSampleOrder& order : plant.Orders)
+        for (const TOrder& order : plant.Orders)
             for (const QDateTime& time : {order.Created, order.Delivered})
                 if (time.isValid())
                     Add(time.date());
@@ -45,14 +47,14 @@ void MakeDesignTables(TDbConnection& connection, const TPeriods& periods) {
     for (const TTableDef& table : DesignTables()) {
         if (yearly.contains(table.Name))
             for (const int year : periods.Years)
-                CreateTable(connection, table.Named(YearlyName(table.Name, year)));
+                UpgradeTable(connection, table.Named(YearlyName(table.Name, year)));
         else if (table.Name == "Optimizari")
             for (const QString& month : periods.Months)
-                CreateTable(connection, table.Named(table.Name + month));
+                UpgradeTable(connection, table.Named(table.Name + month));
         else if (table.Name == "StocProfile" || table.Name == "SetariBarlux")
-            CreateTable(connection, table.Named(NumberedName(table.Name, 1)));
+            UpgradeTable(connection, table.Named(NumberedName(table.Name, 1)));
         else
-            CreateTable(connection, table);
+            UpgradeTable(connection, table);
     }
 }
 
@@ -64,12 +66,12 @@ std::vector<TWriting> Writings(const TOVTarkonTableNames& names, const TPlant& p
         WriteSetup(writer, names);
         WriteDesignLists(writer, plant);
         WriteProduction(writer, names, plant);
-        for (const TSampleOrder& order : plant.Orders)
+        for (const TOrder& order : plant.Orders)
             WriteOffer(writer, plant, order);
     }};
     for (const int year : TPeriods(plant).Years) {
         writings.push_back([&, year](TRowWriter& writer) {
-            for (const TSampleOrder& order : plant.Orders)
+            for (const TOrder& order : plant.Orders)
                 if (order.CodCicluProd > 0 && order.Year() == year)
                     WriteTrackedOrder(writer, names, plant, order);
         });
@@ -117,6 +119,8 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
 
 QString PlantFingerprint(const TPlant& plant) {
     QCryptographicHash hash(QCryptographicHash::Sha256);
+    for (const TWorker& worker : Workers())
+        hash.addData((worker.UserName + worker.NumeIntreg + worker.BadgeCode()).toUtf8());
     const TOVTarkonTableNames names(TDialect::PostgreSql, "plant");
     for (const auto& tables :
          {DesignTables(), FixedTables(names), YearlyTables(names), WeeklyTables(names)})
@@ -137,3 +141,5 @@ QString PlantFingerprint(const TPlant& plant) {
     }
     return QString::fromLatin1(hash.result().toHex());
 }
+
+} // namespace sample

@@ -2,12 +2,14 @@
 #include "samples/plant/tracked_pieces.h"
 #include "samples/tables/production_rows.h"
 
+namespace sample {
+
 namespace {
 
 /// A read, a new location or a defect.
 struct TOperation {
     QDateTime Time;
-    const TSampleOrder* Order;
+    const TOrder* Order;
     QString Piece, Barcode;
     const char* Action;
     QString Message;
@@ -30,7 +32,7 @@ bool IsScannedAt(TPieceKind kind, int post) {
     }
 }
 
-void AddOperations(std::vector<TOperation>& operations, const TSampleOrder& order,
+void AddOperations(std::vector<TOperation>& operations, const TOrder& order,
                    const TTrackedPiece& piece, int year) {
     const auto add = [&](const QDateTime& time, const char* action, const QString& message,
                          const char* colour, int post, int worker, int secondWorker = 0) {
@@ -39,8 +41,8 @@ void AddOperations(std::vector<TOperation>& operations, const TSampleOrder& orde
                                   piece.Name + " - " + message, colour, post, worker,
                                   secondWorker});
     };
-    for (const TSampleRead& read : piece.Tracked.Reads)
-        if (read.Worker != TSampleRead::Automatic && IsScannedAt(piece.Kind, read.Post))
+    for (const TRead& read : piece.Tracked.Reads)
+        if (read.Worker != TRead::Automatic && IsScannedAt(piece.Kind, read.Post))
             add(read.Time, "READ", "OK", "GREEN", read.Post, read.Worker, read.SecondWorker);
     for (const TStay& stay : piece.Tracked.Stays)
         add(stay.Time, "LOC", stay.Location, "GREEN", stay.Post, stay.Worker);
@@ -52,7 +54,7 @@ void AddOperations(std::vector<TOperation>& operations, const TSampleOrder& orde
 const TColumnValues<TOperation>& LogColumns() {
     using TRow = const TOperation&;
     const auto userName = [](int worker) {
-        return worker > 0 ? SampleWorkers()[worker].UserName : QString();
+        return worker > 0 ? Workers()[worker].UserName : QString();
     };
     static const TColumnValues<TOperation> columns = {
         {"Data", [](TRow row) { return row.Time; }},
@@ -69,9 +71,9 @@ const TColumnValues<TOperation>& LogColumns() {
         {"Text",
          [](TRow row) {
              return QString("Statie=%1, Locatie=, Post=%2")
-                 .arg(SamplePosts()[row.Post - 1].Statie, QString::number(row.Post));
+                 .arg(Posts()[row.Post - 1].Statie, QString::number(row.Post));
          }},
-        {"Calculator", [](TRow row) { return SamplePosts()[row.Post - 1].Statie; }},
+        {"Calculator", [](TRow row) { return Posts()[row.Post - 1].Statie; }},
     };
     return columns;
 }
@@ -80,7 +82,7 @@ const TColumnValues<TOperation>& LogColumns() {
 
 void WriteLog(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant, int year) {
     std::vector<TOperation> operations;
-    for (const TSampleOrder& order : plant.Orders)
+    for (const TOrder& order : plant.Orders)
         if (order.CodCicluProd > 0 && (order.Year() == year || order.Year() == year - 1))
             for (const TTrackedPiece& piece : TrackedPieces(order))
                 AddOperations(operations, order, piece, year);
@@ -89,3 +91,5 @@ void WriteLog(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant
     for (const TOperation& operation : operations)
         writer.Add(YearlyName(names.Log, year), LogColumns(), operation);
 }
+
+} // namespace sample

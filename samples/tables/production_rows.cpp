@@ -1,10 +1,12 @@
 #include "samples/tables/production_rows.h"
 
+namespace sample {
+
 namespace {
 
 void WriteDeliveries(TRowWriter& writer, const QString& table, const TPlant& plant) {
-    using TRow = const TSampleDelivery&;
-    const TColumnValues<TSampleDelivery> columns = {
+    using TRow = const TDelivery&;
+    const TColumnValues<TDelivery> columns = {
         {"Numar", [](TRow delivery) { return delivery.Numar; }},
         {"Grupa", [](TRow delivery) { return delivery.Grupa; }},
         {"Creat", [](TRow delivery) { return delivery.Created; }},
@@ -15,7 +17,7 @@ void WriteDeliveries(TRowWriter& writer, const QString& table, const TPlant& pla
         {"AddFromDevice", [](TRow delivery) { return delivery.Numar % 4 == 0 ? "X" : ""; }},
         {"Observatii", [](TRow delivery) { return "Cursa " + delivery.County; }},
     };
-    for (const TSampleDelivery& delivery : plant.Deliveries)
+    for (const TDelivery& delivery : plant.Deliveries)
         writer.Add(table, columns, delivery);
 }
 
@@ -23,16 +25,16 @@ void WriteDeliveries(TRowWriter& writer, const QString& table, const TPlant& pla
 void WriteExportStates(TRowWriter& writer, const QString& table, const TPlant& plant) {
     constexpr int NotSent = 0, Sent = 200, Refused = 500;
     const QDateTime lastExport = plant.Options.Now.addDays(-2);
-    const TColumnValues<TSampleOrder> columns = {
-        {"IDUnicOferta", [](const TSampleOrder& order) { return order.IDUnicOferta; }},
+    const TColumnValues<TOrder> columns = {
+        {"IDUnicOferta", [](const TOrder& order) { return order.IDUnicOferta; }},
         {"StareExport",
-         [lastExport](const TSampleOrder& order) {
+         [lastExport](const TOrder& order) {
              if (order.Launched > lastExport)
                  return NotSent;
              return order.CodUnicOferta % 37 == 0 ? Refused : Sent;
          }},
     };
-    for (const TSampleOrder& order : plant.Orders)
+    for (const TOrder& order : plant.Orders)
         if (order.CodCicluProd > 0)
             writer.Add(table, columns, order);
 }
@@ -43,3 +45,5 @@ void WriteProduction(TRowWriter& writer, const TOVTarkonTableNames& names, const
     WriteDeliveries(writer, names.DispLivrare, plant);
     WriteExportStates(writer, names.IDUnicOferta, plant);
 }
+
+} // namespace sample

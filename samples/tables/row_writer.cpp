@@ -1,5 +1,7 @@
 #include "samples/tables/row_writer.h"
 
+namespace sample {
+
 TRowWriter::TRowWriter(TDbConnection& connection)
     : FTarget([&connection](const QString& sql, const std::vector<QVariantList>& rows) {
           connection.ExecuteMany(sql, rows);
@@ -32,3 +34,5 @@ void TRowWriter::Flush() {
             rows.Rows.clear();
         }
 }
+
+} // namespace sample

@@ -6,6 +6,8 @@
 
 #include <functional>
 
+namespace sample {
+
 /// What the rows of a table are made from: each column with the value that a source gives it.
 template <class TSource>
 using TColumnValues = std::vector<std::pair<QString, std::function<QVariant(const TSource&)>>>;
@@ -50,3 +52,5 @@ private:
     TTarget FTarget;
     QMap<QString, TTableRows> FTables; ///< in order, so that the same rows are written alike
 };
+
+} // namespace sample

@@ -3,6 +3,8 @@
 #include "samples/tables/browser_layouts.h"
 #include "tracking/schema/settings.h"
 
+namespace sample {
+
 namespace {
 
 int StoredColour(int rgb) {
@@ -42,9 +44,8 @@ using TSetup = const TPostSetup&;
 const TColumnValues<TPostSetup>& PostColumns() {
     static const TColumnValues<TPostSetup> columns = {
         {"Cod", [](TSetup setup) { return setup.Cod; }},
-        {"Nume", [](TSetup setup) { return SamplePosts()[setup.Cod - 1].Nume; }},
-        {"Culoare",
-         [](TSetup setup) { return StoredColour(SamplePosts()[setup.Cod - 1].Culoare); }},
+        {"Nume", [](TSetup setup) { return Posts()[setup.Cod - 1].Nume; }},
+        {"Culoare", [](TSetup setup) { return StoredColour(Posts()[setup.Cod - 1].Culoare); }},
         {"TipCitiri", [](TSetup setup) { return setup.TipCitiri; }},
         {"TipCitiri2", [](TSetup setup) { return setup.TipCitiri2; }},
         {"MinuteLogout", [](TSetup setup) { return setup.Cod == PostControl ? 10 : 0; }},
@@ -95,8 +96,8 @@ void WriteQuestions(TRowWriter& writer, const QString& table) {
 
 /// Each workstation has a page in the browser, under the code of its computer.
 void WriteBrowserConfigurations(TRowWriter& writer, const QString& table) {
-    using TRow = const TSamplePostInfo&;
-    const TColumnValues<TSamplePostInfo> columns = {
+    using TRow = const TPostInfo&;
+    const TColumnValues<TPostInfo> columns = {
         {"Cod", [](TRow post) { return "P" + QString::number(post.Cod); }},
         {"Denumire", [](TRow post) { return post.Nume; }},
         {"Post", [](TRow post) { return post.Cod; }},
@@ -112,7 +113,7 @@ void WriteBrowserConfigurations(TRowWriter& writer, const QString& table) {
         {"Urmarire_DetaliiFer", [](TRow) { return "X"; }},
         {"Urmarire_ListaAcc", [](TRow post) { return post.Cod >= PostDepozit ? "X" : ""; }},
     };
-    for (const TSamplePostInfo& post : SamplePosts())
+    for (const TPostInfo& post : Posts())
         writer.Add(table, columns, post);
 }
 
@@ -170,7 +171,7 @@ void WriteSetup(TRowWriter& writer, const TOVTarkonTableNames& names) {
 
 void WriteWorkers(TDbConnection& connection, const TOVTarkonTableNames& names) {
     const QString salt = BadgeSalt().Read(connection, names);
-    for (const TSampleWorker& worker : SampleWorkers()) {
+    for (const TWorker& worker : Workers()) {
         const QVariantList values = {worker.UserName, worker.NumeIntreg, worker.Prefix,
                                      BadgeHash(worker.BadgeCode(), salt)};
         const QString update =
@@ -181,3 +182,5 @@ void WriteWorkers(TDbConnection& connection, const TOVTarkonTableNames& names) {
             connection.Execute(insert.arg(names.Utilizatori), values);
     }
 }
+
+} // namespace sample

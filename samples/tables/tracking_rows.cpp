@@ -3,20 +3,22 @@
 #include "foundation/schema/period_names.h"
 #include "samples/plant/tracked_pieces.h"
 
+namespace sample {
+
 namespace {
 
 /// A row of one of the five tables of elements.
 struct TElementRow {
     const TPlant& Plant;
-    const TSampleOrder& Order;
+    const TOrder& Order;
     const TTrackedPiece& Piece;
 };
 using TElementColumns = TColumnValues<TElementRow>;
 
 QVariant UserName(int worker) {
-    if (worker == TSampleRead::Automatic)
+    if (worker == TRead::Automatic)
         return "AUTO";
-    return worker > 0 ? SampleWorkers()[worker].UserName : QVariant();
+    return worker > 0 ? Workers()[worker].UserName : QVariant();
 }
 
 QString EarlierStays(const std::vector<TStay>& stays) {
@@ -62,17 +64,17 @@ void AddDefect(TElementColumns& columns) {
 }
 
 void AddReads(TElementColumns& columns) {
-    for (int post = 1; post <= SamplePostCount; ++post) {
+    for (int post = 1; post <= PostCount; ++post) {
         const auto read = [post](auto value) {
             return [post, value](const TElementRow& row) {
-                for (const TSampleRead& read : row.Piece.Tracked.Reads)
+                for (const TRead& read : row.Piece.Tracked.Reads)
                     if (read.Post == post)
                         return QVariant(value(read));
                 return QVariant();
             };
         };
         const QString name = QString("Post%1").arg(post);
-        const auto user = read([](const TSampleRead& read) { return UserName(read.Worker); });
+        const auto user = read([](const TRead& read) { return UserName(read.Worker); });
         columns.insert(columns.end(),
                        {{name,
                          [user](const TElementRow& row) {
@@ -80,10 +82,10 @@ void AddReads(TElementColumns& columns) {
                              return name.isValid() ? name : QVariant("NO");
                          }},
                         {name + "Secundar",
-                         read([](const TSampleRead& read) { return UserName(read.SecondWorker); })},
-                        {name + "Data", read([](const TSampleRead& read) { return read.Time; })},
-                        {name + "Statie", read([](const TSampleRead& read) {
-                             return SamplePosts()[read.Station - 1].Statie;
+                         read([](const TRead& read) { return UserName(read.SecondWorker); })},
+                        {name + "Data", read([](const TRead& read) { return read.Time; })},
+                        {name + "Statie", read([](const TRead& read) {
+                             return Posts()[read.Station - 1].Statie;
                          })}});
     }
 }
@@ -162,7 +164,7 @@ TElementColumns NumberedColumns(const QString& name) {
 /// A barcode and the element that it stands on.
 struct TBarcodeRow {
     const TPlant& Plant;
-    const TSampleOrder& Order;
+    const TOrder& Order;
     QString Barcode;
     int Code = 0;                  ///< CodUnicElement
     const TPiece* Piece = nullptr; ///< of a window
@@ -187,7 +189,7 @@ const TColumnValues<TBarcodeRow>& BarcodeColumns() {
 
 /// What the windows of a position take of one kind of labour.
 struct TLabourRow {
-    const TSampleOrder& Order;
+    const TOrder& Order;
     const TPosition& Position;
     const TLabour& Labour;
 
@@ -248,7 +250,7 @@ std::pair<QString, const TElementColumns&> TableOf(TPieceKind kind,
 } // namespace
 
 void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
-                       const TSampleOrder& order) {
+                       const TOrder& order) {
     const auto table = [&](const QString& name) { return YearlyName(name, order.Year()); };
     const QString barcodes = table(names.Profile);
     for (const TTrackedPiece& piece : TrackedPieces(order)) {
@@ -268,3 +270,5 @@ void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, con
             writer.Add(table(names.ConsumElement), LabourColumns(), {order, position, labour});
     }
 }
+
+} // namespace sample

@@ -4,7 +4,11 @@
 #include "samples/tables/row_writer.h"
 #include "tracking/schema/table_names.h"
 
+namespace sample {
+
 /// Writes a launched order into the tracking tables of its year: its elements with what the
 /// workstations did, its barcodes and its labour.
 void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
-                       const TSampleOrder& order);
+                       const TOrder& order);
+
+} // namespace sample

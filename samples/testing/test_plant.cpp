@@ -6,8 +6,8 @@
 
 namespace {
 
-TPlantOptions SmallPlant() {
-    TPlantOptions options;
+sample::TPlantOptions SmallPlant() {
+    sample::TPlantOptions options;
     // Since midnight nothing has happened, at whatever time the tests run.
     options.Now = QDate::currentDate().startOfDay();
     options.WorkingDays = 20;
@@ -30,8 +30,8 @@ struct TTemplate {
 
 /// Whoever comes first makes it; the others wait.
 TTemplate FindOrMakeTemplate() {
-    const TPlant plant(SmallPlant());
-    const QString name = "plant_" + PlantFingerprint(plant).left(16);
+    const sample::TPlant plant(SmallPlant());
+    const QString name = "plant_" + sample::PlantFingerprint(plant).left(16);
     const QString unfinished = name + "_unfinished";
     TDbConnection server;
     server.SetSettings(TestServerSettings(TDialect::PostgreSql));
@@ -43,7 +43,7 @@ TTemplate FindOrMakeTemplate() {
         server.Execute("DROP DATABASE IF EXISTS " + unfinished);
         server.Execute("CREATE DATABASE " + unfinished);
         settings.Database = unfinished;
-        MakePlantDatabase(settings, plant);
+        sample::MakePlantDatabase(settings, plant);
         server.Execute(QString("ALTER DATABASE %1 RENAME TO %2").arg(unfinished, name));
     }
     settings.Database = name;
@@ -64,7 +64,7 @@ struct TTestPlant::TState {
             Codes = Template().Codes;
             return;
         }
-        MakePlantDatabase(Database.Settings(), TPlant(SmallPlant()));
+        sample::MakePlantDatabase(Database.Settings(), sample::TPlant(SmallPlant()));
         Codes = CodesIn(Database.Settings());
     }
 
