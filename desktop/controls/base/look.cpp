@@ -14,7 +14,7 @@ TLook& CurrentLook() {
 }
 
 QPalette PaletteOf(const TLook& look) {
-    QPalette palette(look.Text, look.Title, look.Surface, look.Border, look.Line, look.Text,
+    QPalette palette(look.Text, look.Surface, look.Surface, look.Border, look.Line, look.Text,
                      look.Text, look.Surface, look.Window);
     palette.setColor(QPalette::Highlight, look.Accent);
     palette.setColor(QPalette::HighlightedText, look.AccentText);

@@ -1,6 +1,7 @@
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/grid/internal/grid_state.h"
+#include "desktop/controls/inputs/date_edit.h"
 
 #include <QKeyEvent>
 #include <QPlainTextEdit>
@@ -66,12 +67,13 @@ void TDBGrid::OpenEditor(const QString& typed) {
 QRect TDBGrid::EditorRectangle() const {
     QRect cell = CellRectangle(FEditing->RecNo - 1, FCurrentColumn);
     const QWidget* editor = FEditing->Editor.Widget;
-    if (qobject_cast<const QPlainTextEdit*>(editor)) {
-        const QRect area = LinesRectangle();
+    if (qobject_cast<const QPlainTextEdit*>(editor))
         cell.setSize({std::max(cell.width(), 300), 6 * cell.height()});
-        cell.moveBottom(std::min(cell.bottom(), area.bottom()));
-        cell.moveRight(std::min(cell.right(), area.right()));
-    }
+    else if (qobject_cast<const TDateEdit*>(editor))
+        cell.setWidth(std::max(cell.width(), editor->sizeHint().width()));
+    const QRect area = LinesRectangle();
+    cell.moveBottom(std::min(cell.bottom(), area.bottom()));
+    cell.moveRight(std::min(cell.right(), area.right()));
     return cell.adjusted(-1, -1, 0, 0);
 }
 
@@ -120,10 +122,10 @@ void TDBGrid::CloseEditor() {
     const bool hadFocus = editor->hasFocus() || editor->isAncestorOf(focusWidget());
     FEditing.reset();
     editor->removeEventFilter(this);
+    if (hadFocus)
+        setFocus(); // first, or hiding the editor would pass the focus on as Tab does
     editor->hide();
     editor->deleteLater();
-    if (hadFocus)
-        setFocus();
     viewport()->update();
 }
 

@@ -11,6 +11,8 @@
 #include <QPainter>
 #include <QPushButton>
 #include <QScreen>
+#include <QTextCharFormat>
+#include <QToolButton>
 
 namespace {
 
@@ -37,8 +39,26 @@ QIcon CalendarIcon() {
 } // namespace
 
 TDateEdit::TDateEdit(bool withTime, QWidget* parent) : QLineEdit(parent), FWithTime(withTime) {
-    QAction* open = addAction(CalendarIcon(), QLineEdit::TrailingPosition);
-    connect(open, &QAction::triggered, this, &TDateEdit::ShowCalendar);
+    FButton = addAction(CalendarIcon(), QLineEdit::TrailingPosition);
+    connect(FButton, &QAction::triggered, this, &TDateEdit::ShowCalendar);
+    connect(this, &QLineEdit::textChanged, this, &TDateEdit::ShowButton);
+}
+
+/// In a narrow field the button makes room for the date.
+void TDateEdit::ShowButton() {
+    const int button = 28;
+    FButton->setVisible(text().isEmpty() ||
+                        fontMetrics().horizontalAdvance(text()) + button <= width());
+}
+
+void TDateEdit::resizeEvent(QResizeEvent* event) {
+    QLineEdit::resizeEvent(event);
+    ShowButton();
+}
+
+QSize TDateEdit::sizeHint() const {
+    const QString widest = FWithTime ? "00.00.0000 00:00" : "00.00.0000";
+    return {fontMetrics().horizontalAdvance(widest) + 36, QLineEdit::sizeHint().height()};
 }
 
 QDateTime TDateEdit::Value() const {
@@ -58,6 +78,20 @@ void TDateEdit::ShowCalendar() {
     popup->setFrameShape(QFrame::StyledPanel);
     auto* calendar = new QCalendarWidget;
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    QTextCharFormat weekend;
+    weekend.setForeground(Look().MutedText);
+    calendar->setWeekdayTextFormat(Qt::Saturday, weekend);
+    calendar->setWeekdayTextFormat(Qt::Sunday, weekend);
+    for (const auto& [name, text] :
+         {std::pair("qt_calendar_prevmonth", "‹"), std::pair("qt_calendar_nextmonth", "›")}) {
+        if (auto* button = calendar->findChild<QToolButton*>(name)) {
+            button->setIcon({});
+            button->setText(text);
+            QPalette palette = button->palette();
+            palette.setColor(QPalette::ButtonText, Look().AccentText);
+            button->setPalette(palette);
+        }
+    }
     auto* today = new QPushButton(Tradus(FWithTime ? "Acum" : "Azi"));
     auto* none = new QPushButton(Tradus("Șterge"));
     auto* layout = new QVBoxLayout(popup);
@@ -94,8 +128,8 @@ void TDateEdit::ShowCalendar() {
         place.moveBottom(mapToGlobal(QPoint(0, 0)).y());
     place.moveRight(std::min(place.right(), screen.right()));
     popup->move(place.topLeft());
+    calendar->setFocus(); // before it is shown, so that this field only lends the focus
     popup->show();
-    calendar->setFocus();
 }
 
 void TDateEdit::keyPressEvent(QKeyEvent* event) {

@@ -15,11 +15,17 @@ public:
 
     void ShowCalendar(); ///< also by Alt and the down arrow
 
+    QSize sizeHint() const override; ///< room for a date and the calendar's button
+
 protected:
     void keyPressEvent(QKeyEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void ShowButton();
+
     bool FWithTime;
+    QAction* FButton;
 };
 
 /// Reads a date as people type it: "3.12.2024", "3/12/24", "3.12" of this year, "03122024" or

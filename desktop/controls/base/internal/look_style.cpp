@@ -22,13 +22,41 @@ void DrawButton(QPainter& painter, const QStyleOption& option, bool isDefault) {
     const TLook& look = Look();
     const bool isEnabled = option.state & QStyle::State_Enabled;
     const bool isFocused = isEnabled && option.state & QStyle::State_HasFocus;
-    QColor fill = isEnabled ? look.Surface : look.Window;
+    QColor fill = isEnabled ? option.palette.color(QPalette::Button) : look.Window;
     if (option.state & (QStyle::State_Sunken | QStyle::State_On))
         fill = look.Selection;
     else if (isEnabled && option.state & QStyle::State_MouseOver)
         fill = look.Title;
     DrawSurface(painter, option.rect, fill,
                 isFocused || (isEnabled && isDefault) ? look.Accent : look.Border);
+}
+
+void DrawScrollBar(const QStyle& style, const QStyleOptionSlider& option, QPainter& painter,
+                   const QWidget* widget) {
+    const TLook& look = Look();
+    const auto part = [&](QStyle::SubControl control) {
+        return style.subControlRect(QStyle::CC_ScrollBar, &option, control, widget);
+    };
+    painter.fillRect(option.rect, look.Window);
+    if (option.minimum == option.maximum)
+        return;
+    const bool isHeld = option.activeSubControls & QStyle::SC_ScrollBarSlider &&
+                        option.state & (QStyle::State_Sunken | QStyle::State_MouseOver);
+    DrawSurface(painter, part(QStyle::SC_ScrollBarSlider).adjusted(2, 2, -2, -2),
+                isHeld ? look.MutedText : look.Border, isHeld ? look.MutedText : look.Border);
+    const bool isUpright = option.orientation == Qt::Vertical;
+    const std::pair<QStyle::SubControl, QStyle::PrimitiveElement> arrows[] = {
+        {QStyle::SC_ScrollBarSubLine,
+         isUpright ? QStyle::PE_IndicatorArrowUp : QStyle::PE_IndicatorArrowLeft},
+        {QStyle::SC_ScrollBarAddLine,
+         isUpright ? QStyle::PE_IndicatorArrowDown : QStyle::PE_IndicatorArrowRight},
+    };
+    for (const auto& [control, element] : arrows) {
+        QStyleOption arrow = option;
+        arrow.rect = QRect(0, 0, 10, 10);
+        arrow.rect.moveCenter(part(control).center());
+        style.drawPrimitive(element, &arrow, &painter, widget);
+    }
 }
 
 } // namespace
@@ -76,9 +104,13 @@ QSize TLookStyle::sizeFromContents(ContentsType type, const QStyleOption* option
     case CT_ToolButton:
         result.setHeight(std::max(result.height(), height));
         break;
+    case CT_MenuItem:
+        if (const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
+            item && item->menuItemType == QStyleOptionMenuItem::Separator)
+            break;
+        [[fallthrough]];
     case CT_CheckBox:
     case CT_RadioButton:
-    case CT_MenuItem:
     case CT_TabBarTab:
         result.setHeight(std::max(result.height(), height - 2));
         break;
@@ -103,6 +135,11 @@ void TLookStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opt
                     isFocused ? Look().Accent : Look().Border);
         break;
     }
+    case PE_FrameTabWidget: // pages look like any other window
+        painter->fillRect(option->rect, Look().Window);
+        painter->setPen(Look().Border);
+        painter->drawRect(option->rect.adjusted(0, 0, -1, -1));
+        break;
     case PE_FrameFocusRect: // the line around a control tells
         if (option->state & State_KeyboardFocusChange)
             QProxyStyle::drawPrimitive(element, option, painter, widget);
@@ -114,6 +151,9 @@ void TLookStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opt
 
 void TLookStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex* option,
                                     QPainter* painter, const QWidget* widget) const {
+    if (const auto* scrollBar = qstyleoption_cast<const QStyleOptionSlider*>(option);
+        scrollBar && control == CC_ScrollBar)
+        return DrawScrollBar(*this, *scrollBar, *painter, widget);
     const auto* comboBox = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     if (control != CC_ComboBox || !comboBox || comboBox->editable)
         return QProxyStyle::drawComplexControl(control, option, painter, widget);

@@ -22,7 +22,8 @@ protected:
     Grid() {
         FTable.FieldDefs() = {{"Cod", TFieldKind::WideString, 10},
                               {"Lungime", TFieldKind::Int32},
-                              {"Obs", TFieldKind::WideMemo}};
+                              {"Obs", TFieldKind::WideMemo},
+                              {"Zi", TFieldKind::Date}};
         FTable.CreateDataSet();
         for (int i = 0; i < 100; ++i) {
             FTable.Append();
@@ -41,10 +42,14 @@ protected:
     }
 
     void Press(int key, Qt::KeyboardModifiers modifiers = {}) {
-        QWidget* target = QApplication::focusWidget();
+        QWidget* popup = QApplication::activePopupWidget();
+        QWidget* target = popup ? popup->focusWidget() : QApplication::focusWidget();
         QTest::keyClick(target ? target : &FGrid, Qt::Key(key), modifiers);
     }
-    void Type(const QString& text) { QTest::keyClicks(QApplication::focusWidget(), text); }
+    void Type(const QString& text) {
+        for (const QChar character : text) // the first one may open a cell
+            QTest::keyClick(QApplication::focusWidget(), character.toLatin1());
+    }
     void Click(int row, int column) {
         QTest::mouseClick(FGrid.viewport(), Qt::LeftButton, {},
                           FGrid.CellRectangle(row, column).center());
@@ -123,6 +128,7 @@ TEST_F(Grid, TypingChangesACellAndEscTakesItBack) {
     Press(Qt::Key_Return);
     EXPECT_EQ(Cod(), "Abc");
     EXPECT_TRUE(FGrid.hasFocus());
+    EXPECT_EQ(FGrid.SelectedFieldName(), "Cod");
     EXPECT_TRUE(FTable.IsEditing());
     Press(Qt::Key_F2);
     Type("zzz");
@@ -173,11 +179,23 @@ TEST_F(Grid, ARefusedPostIsToldAndTheRowStays) {
     EXPECT_TRUE(FTable.IsEditing());
 }
 
+TEST_F(Grid, ADayIsChosenInACalendar) {
+    FGrid.SetReadOnly(false);
+    FGrid.SelectField("Zi");
+    Type("5.3.2024");
+    Press(Qt::Key_Down, Qt::AltModifier);
+    ASSERT_TRUE(QApplication::activePopupWidget() && FGrid.IsEditingCell());
+    Press(Qt::Key_Right);
+    Press(Qt::Key_Return);
+    EXPECT_TRUE(FGrid.IsEditingCell() && FGrid.CommitCell());
+    EXPECT_EQ(FTable.Field(3).Value().toDate(), QDate(2024, 3, 6));
+}
+
 TEST_F(Grid, TabWalksThroughCellsThatCanBeChanged) {
     FGrid.SetReadOnly(false);
-    Press(Qt::Key_Tab);
-    Press(Qt::Key_Tab);
-    EXPECT_EQ(FGrid.SelectedFieldName(), "Obs");
+    for (int i = 0; i < 3; ++i)
+        Press(Qt::Key_Tab);
+    EXPECT_EQ(FGrid.SelectedFieldName(), "Zi");
     Press(Qt::Key_Tab);
     EXPECT_EQ(FGrid.SelectedFieldName(), "Cod");
     EXPECT_EQ(Cod(), "p1");
@@ -219,11 +237,11 @@ TEST_F(Grid, ColumnsAreMovedAndMadeWiderWithTheMouse) {
     drag(border, border + QPoint(30, 0));
     EXPECT_EQ(FGrid.Columns()[0].Width, width + 30);
     drag(FGrid.TitleRectangle(0).center(), FGrid.TitleRectangle(1).center() + QPoint(5, 0));
-    EXPECT_THAT(names(), ElementsAre("Lungime", "Cod", "Obs"));
+    EXPECT_THAT(names(), ElementsAre("Lungime", "Cod", "Obs", "Zi"));
     EXPECT_EQ(clicks, 0);
     FTable.Close();
     FTable.CreateDataSet();
-    EXPECT_THAT(names(), ElementsAre("Lungime", "Cod", "Obs"));
+    EXPECT_THAT(names(), ElementsAre("Lungime", "Cod", "Obs", "Zi"));
     QTest::mouseClick(FGrid.viewport(), Qt::LeftButton, {}, FGrid.TitleRectangle(0).center());
     EXPECT_EQ(clicks, 1);
 }
@@ -236,5 +254,5 @@ TEST_F(Grid, CopiesWhatUsersRead) {
     EXPECT_EQ(QApplication::clipboard()->text(), "one, two");
     FGrid.SetRowSelect(true);
     Press(Qt::Key_C, Qt::ControlModifier);
-    EXPECT_EQ(QApplication::clipboard()->text(), "p0\t0\tone, two");
+    EXPECT_EQ(QApplication::clipboard()->text(), "p0\t0\tone, two\t");
 }
