@@ -1,6 +1,6 @@
 #include "platform/data/connection.h"
 #include "platform/data/spelling.h"
-#include "platform/data/tests/tcp_proxy.h"
+#include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 

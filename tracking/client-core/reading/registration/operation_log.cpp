@@ -13,24 +13,29 @@ QString LogTable(TOVConnection& connection, const TLogEntry& entry) {
     return YearlyName(connection.TblNames().Log, entry.Data.date().year());
 }
 
-/// The program's number and computer, which tell its entries from those of others.
-const QString& Process() {
-    static const QString process = QString::number(QCoreApplication::applicationPid());
-    return process;
+QString User(const TOVConnection& connection) {
+    const QString& user = connection.UserNameTarkon();
+    return user.isEmpty() ? connection.UserNameOV() : user;
+}
+
+QString Process() {
+    return QString::number(QCoreApplication::applicationPid());
+}
+
+QString Computer() {
+    return QSysInfo::machineHostName().left(50);
 }
 
 void Insert(TOVConnection& connection, const TLogEntry& entry) {
-    const QString user = connection.UserNameTarkon();
     connection.ucDL().Execute(
         "INSERT INTO " + LogTable(connection, entry) +
             " (Data, Program, Utilizator, Utilizator2, CodUnicOferta, IDUnicOferta, Obiect, "
             "CodBare, Actiune, Mesaj, CuloareMesaj, Memorie, Text, Proces, Calculator) "
             "VALUES (:1, :2, :3, :4, :5, :6, :7, :8, :9, :10, :11, :12, :13, :14, :15)",
-        {entry.Data, QCoreApplication::applicationName().left(50),
-         user.isEmpty() ? connection.UserNameOV() : user, connection.SecondUserTarkon().UserName,
-         entry.CodUnicOferta, entry.IDUnicOferta, entry.Obiect, entry.CodBare.left(50),
-         entry.Actiune, entry.Mesaj, entry.CuloareMesaj, MemorieAlocata(), entry.Text, Process(),
-         QSysInfo::machineHostName().left(50)});
+        {entry.Data, QCoreApplication::applicationName().left(50), User(connection),
+         connection.SecondUserTarkon().UserName, entry.CodUnicOferta, entry.IDUnicOferta,
+         entry.Obiect, entry.CodBare.left(50), entry.Actiune, entry.Mesaj, entry.CuloareMesaj,
+         MemorieAlocata(), entry.Text, Process(), Computer()});
 }
 
 } // namespace
@@ -72,9 +77,9 @@ bool IsLogged(TOVConnection& connection, const TLogEntry& entry) {
         return false;
     return connection.ucDL()
                .QueryValue("SELECT COUNT(*) FROM " + table +
-                               " WHERE Data=:1 AND CodBare=:2 AND Actiune=:3 AND Proces=:4 AND "
-                               "Calculator=:5",
-                           {entry.Data, entry.CodBare.left(50), entry.Actiune, Process(),
-                            QSysInfo::machineHostName().left(50)})
+                               " WHERE Data=:1 AND CodBare=:2 AND Actiune=:3 AND Text=:4 AND "
+                               "Utilizator=:5 AND Proces=:6 AND Calculator=:7",
+                           {entry.Data, entry.CodBare.left(50), entry.Actiune, entry.Text,
+                            User(connection), Process(), Computer()})
                .toInt() > 0;
 }

@@ -38,15 +38,14 @@ QStringList TRegistration::PostsBefore() const {
 /// to somebody else.
 QString TRegistration::CheckEarlierRead(const TDataSet& row, const QDateTime& time) const {
     const QString post = PostColumn(NrPost);
-    const QString user = row.FieldByName(post).AsString();
+    const QString user = row.FieldByName(post).AsString(), reader = FConnection.UserNameTarkon();
     const QDateTime readAt = row.FieldByName(post + "Data").AsDateTime();
-    if (!IsUser(user) || readAt == time)
+    if (!IsUser(user) || (readAt == time && user == reader)) // this read, carried out again
         return {};
     const QString text =
         FormatText(FTexts.rsCititDejaDeXX, {user, readAt.toString("dd.MM.yyyy HH:mm")});
     const QStringList owners{user, row.FieldByName(post + "Secundar").AsString()};
-    if (FPost.BlocarePeUtilizator &&
-        !owners.contains(FConnection.UserNameTarkon(), Qt::CaseInsensitive))
+    if (FPost.BlocarePeUtilizator && !owners.contains(reader, Qt::CaseInsensitive))
         throw Exception(text);
     return text;
 }

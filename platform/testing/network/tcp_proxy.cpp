@@ -1,4 +1,4 @@
-#include "platform/data/tests/tcp_proxy.h"
+#include "platform/testing/network/tcp_proxy.h"
 
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -28,7 +28,7 @@ void TTcpProxy::Connect() {
         auto serverSpoke = std::make_shared<bool>(true);
         QObject::connect(client, &QTcpSocket::readyRead, server, [=, this] {
             FRoundTrips += std::exchange(*serverSpoke, false);
-            server->write(client->readAll());
+            PassToServer(client, server);
         });
         QObject::connect(server, &QTcpSocket::readyRead, client, [=] {
             *serverSpoke = true;
@@ -38,6 +38,31 @@ void TTcpProxy::Connect() {
                          &QTcpSocket::disconnectFromHost);
         QObject::connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
     }
+}
+
+void TTcpProxy::PassToServer(QTcpSocket* client, QTcpSocket* server) {
+    const QByteArray said = client->readAll();
+    if (FCutAt.isEmpty() || !said.contains(FCutAt)) {
+        server->write(said);
+        return;
+    }
+    FCutAt.clear();
+    if (FServerHears) {
+        server->blockSignals(true);
+        server->write(said);
+        server->waitForReadyRead();
+    }
+    client->abort();
+}
+
+void TTcpProxy::CutAt(const QByteArray& said, bool serverHears) {
+    QMetaObject::invokeMethod(
+        FServer,
+        [&] {
+            FCutAt = said;
+            FServerHears = serverHears;
+        },
+        Qt::BlockingQueuedConnection);
 }
 
 void TTcpProxy::Cut() {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <QByteArray>
 #include <QString>
 
 #include <atomic>
 #include <memory>
 
 class QTcpServer;
+class QTcpSocket;
 class QThread;
 
 /// Stands between a client and its server, to count what goes through and to spoil it.
@@ -18,14 +20,20 @@ public:
     /// How often the client has spoken after the server did.
     int RoundTrips() const { return FRoundTrips; }
     void Cut(); ///< ends all connections
+    /// Ends the connection in which a client next says this: before the server hears it, or when
+    /// the server has answered, though the client doesn't hear that.
+    void CutAt(const QByteArray& said, bool serverHears);
 
 private:
     void Connect();
+    void PassToServer(QTcpSocket* client, QTcpSocket* server);
 
     QString FHost;
     int FServerPort;
     int FPort = 0;
     std::atomic<int> FRoundTrips = 0;
     std::unique_ptr<QThread> FThread;
-    QTcpServer* FServer; ///< lives in the thread
+    QTcpServer* FServer; ///< lives in the thread, and what follows is used there
+    QByteArray FCutAt;
+    bool FServerHears = false;
 };
