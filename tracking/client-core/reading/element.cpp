@@ -82,7 +82,7 @@ QString TDataModuleTarkonClient::TextPentruModifText20(const QString& prefix) {
 }
 
 void TDataModuleTarkonClient::SeteazaText20(TTipGrupareProduse grouping, const QString& text) {
-    ::SeteazaText20(OVConn(), Found(), grouping, text);
+    ::SeteazaText20(OVConn(), Found(), grouping, text, TS());
 }
 
 bool TDataModuleTarkonClient::SalveazaRaportOpti(const QString& fileName) {

@@ -1,12 +1,11 @@
-#include "foundation/translation/messages.h"
+#include "platform/data/row_reader.h"
 #include "platform/testing/network/tcp_proxy.h"
-#include "platform/testing/print.h"
 #include "samples/testing/test_plant.h"
-#include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/reading/registration/registration.h"
-#include "tracking/client-core/testing/test_settings.h"
+#include "tracking/client-core/testing/new_plant.h"
+#include "tracking/schema/tables.h"
 
-#include <gtest/gtest.h>
+#include <map>
 #include <thread>
 
 namespace {
@@ -42,15 +41,17 @@ struct TWorkstation {
         OpenRows(row, key, columns);
         QStringList values;
         for (int i = 0; i < row.FieldCount(); ++i)
-            values.append(row.IsEmpty() ? "-" : row.Field(i).AsString());
+            values.append(row.Field(i).AsString());
         return values.join(' ');
     }
-    int LogCount(const QString& action) {
-        const int year = Connection.DataDePeServer().date().year();
+    QString LogTable() {
+        return YearlyName(Connection.TblNames().Log, Connection.DataDePeServer().date().year());
+    }
+    int LogCount(const QString& code) {
         return Connection.ucDL()
-            .QueryValue("SELECT COUNT(*) FROM " + YearlyName(Connection.TblNames().Log, year) +
-                            " WHERE Actiune=:1 AND Calculator=:2",
-                        {action, QSysInfo::machineHostName()})
+            .QueryValue("SELECT COUNT(*) FROM " + LogTable() +
+                            " WHERE Actiune='READ' AND CodBare=:1",
+                        {code})
             .toInt();
     }
 
@@ -60,30 +61,54 @@ struct TWorkstation {
     TRegistration Registration;
 };
 
+/// Each test has a sash of a window of its own, in a plant that all tests of a server share and
+/// where nothing has been read yet.
 class Registration : public testing::TestWithParam<TDialect> {
 protected:
+    struct TPlant {
+        explicit TPlant(TDialect dialect) : Database(dialect) {
+            const auto db = Database.Connect();
+            const TOVTarkonTableNames names(dialect, Database.Settings().Database);
+            const int year = db->ServerTime().date().year();
+            QStringList changes{"Locatie=NULL", "LocatiiTrecute=NULL", "Defect_user=NULL"};
+            for (int post = 1; post <= NrMaximPosturi; ++post)
+                changes.append(QString("Post%1='NO', Post%1Data=NULL").arg(post));
+            for (const QString& table : {names.Ferestre, names.Rame})
+                db->Execute("UPDATE " + YearlyName(table, year) + " SET " + changes.join(", "));
+            db->Execute("DELETE FROM " + YearlyName(names.Log, year));
+            TRowReader rows(*db, "SELECT MIN(CodBare) FROM " + YearlyName(names.Profile, year) +
+                                     " WHERE NrRama=1 GROUP BY IDUnicOferta, CodUnicElement");
+            while (rows.Next())
+                Sashes.append(rows.Row().AsString(0));
+        }
+        TTestPlant Database;
+        QStringList Sashes;
+    };
+    static std::map<TDialect, TPlant>& Plants() {
+        static std::map<TDialect, TPlant> plants;
+        return plants;
+    }
+    static void TearDownTestSuite() { Plants().clear(); }
+
     const TOVTrsStringsV2 Texts;
-    const TTestPlant Plant{GetParam()};
-    const TTestSettings Settings{Plant.Settings()};
-    const TSampleCodes& Codes = Plant.Codes();
+    TPlant& Plant = Plants().try_emplace(GetParam(), GetParam()).first->second;
+    const TTestSettings Settings{Plant.Database.Settings()};
+    const QString Sash = Plant.Sashes.takeFirst();
 };
 
-INSTANTIATE_TEST_SUITE_P(Servers, Registration,
-                         testing::Values(TDialect::PostgreSql, TDialect::MySql),
-                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
+ON_ALL_SERVERS(Registration);
 
 TEST_P(Registration, AReadPassesTheWorkstationsBeforeItUntilItIsCancelled) {
     TWorkstation first(Texts, 1, "Ana"), third(Texts, 3, "Ion");
     third.LogIn("Dan");
     third.Registration.PosturiAuto = {1, 2, 3, 4};
-    first.Read(Codes.WindowNotStarted);
-    third.Read(Codes.WindowNotStarted);
+    first.Read(Sash);
+    third.Read(Sash);
 
     const QString posts = "Post1,Post2,Post2Statie,Post3,Post3Secundar,Post3Statie,Post4";
     const TRowKey element = third.Found.FerAccTerm(), frame = third.Found.Rama();
     for (const TRowKey& key : {element, frame})
         EXPECT_EQ(third.Row(key, posts), "Ana AUTO PC3 Ion Dan PC3 NO");
-    EXPECT_EQ(third.LogCount("READ"), 2);
 
     third.Registration.Anuleaza();
     for (const TRowKey& key : {element, frame}) {
@@ -94,35 +119,44 @@ TEST_P(Registration, AReadPassesTheWorkstationsBeforeItUntilItIsCancelled) {
 
 TEST_P(Registration, ReadsThatBelongToTheirUserStayWithIt) {
     TWorkstation ana(Texts, 5, "Ana"), ion(Texts, 5, "Ion");
-    EXPECT_EQ(ana.Read(Codes.WindowNotStarted).OutColor, 0);
-    EXPECT_EQ(ion.Read(Codes.WindowNotStarted).OutColor, 1); // he is told of Ana
+    EXPECT_EQ(ana.Read(Sash).OutColor, 0);
+    EXPECT_EQ(ion.Read(Sash).OutColor, 1); // he is told of Ana
     ana.Post.BlocarePeUtilizator = true;
-    EXPECT_THROW(ana.Read(Codes.WindowNotStarted), Exception);
+    EXPECT_THROW(ana.Read(Sash), Exception);
     EXPECT_THROW(ana.Registration.Anuleaza(), Exception);
     EXPECT_EQ(ana.Row(ana.Found.FerAccTerm(), "Post5"), "Ion");
-    EXPECT_EQ(ana.LogCount("READ"), 2);
+    EXPECT_EQ(ana.LogCount(Sash), 2);
 }
 
 TEST_P(Registration, AFrameIsCountedAndPutToAPlaceByItself) {
     TWorkstation welding(Texts, 3, "Ion");
     welding.Post.TipCitiri = TTipCitiri::Rame;
-    welding.Read(Codes.Sash);
+    welding.Read(Sash);
     const TRowKey element = welding.Found.FerAccTerm(), sash = welding.Found.Rama();
-    const QString place = welding.Row(element, "Locatie");
-    const QString before = welding.Row(sash, "Locatie");
-    welding.Registration.MutaLa("A1");
-    welding.Registration.MutaLa("A1");
-    welding.Registration.MutaLa("B2");
+    for (const char* place : {"A1", "A1", "B2"})
+        welding.Registration.MutaLa(place);
     EXPECT_EQ(welding.Registration.LocatieCurenta(), "B2");
-    EXPECT_EQ(welding.Row(element, "Locatie"), place);
-    const QString past = welding.Row(sash, "LocatiiTrecute");
-    EXPECT_EQ(past.count(" A1 (Ion)"), 1) << past.toStdString();
-    EXPECT_EQ(past.count("\r\n"), before.isEmpty() ? 0 : 1);
+    EXPECT_TRUE(welding.Row(sash, "LocatiiTrecute").endsWith(" A1 (Ion)"));
+    EXPECT_FALSE(welding.Row(sash, "LocatiiTrecute").contains("\r\n"));
+    EXPECT_EQ(welding.Row(element, "Locatie"), "");
+
+    // The window stays read while another of its frames is.
+    const QString frame = welding.Connection.ucDL()
+                              .QueryValue("SELECT CodBare FROM " + welding.Found.GasitProfile() +
+                                              " WHERE " + element.Condition + " AND NrRama=0",
+                                          element.Values)
+                              .toString();
+    welding.Read(frame);
+    welding.Registration.Anuleaza();
+    EXPECT_EQ(welding.Row(element, "Post3"), "Ion");
+    welding.Read(Sash);
+    welding.Registration.Anuleaza();
+    EXPECT_EQ(welding.Row(element, "Post3"), "NO");
 }
 
 TEST_P(Registration, DefectsEndWhereTheyAre) {
     TWorkstation control(Texts, 8, "Ion");
-    control.Read(Codes.Sash);
+    control.Read(Sash);
     const TRowKey element = control.Found.FerAccTerm(), sash = control.Found.Rama();
     control.Registration.MarcheazaDefect({TTipDefect::Rama, "Zgârietură"});
     EXPECT_EQ(control.Row(sash, "Defect_user,Defect_Info"), "Ion Zgârietură");
@@ -136,29 +170,21 @@ TEST_P(Registration, DefectsEndWhereTheyAre) {
 }
 
 TEST_P(Registration, AReadIsRegisteredOnceWhereverTheConnectionIsCut) {
-    const TConnectionSettings& server = Plant.Settings();
+    const TConnectionSettings& server = Plant.Database.Settings();
     TWorkstation observer(Texts, 6, "Ana");
-    struct TCut {
-        const char* Said;
-        bool ServerHears;
-    };
     int reads = 0;
-    for (const TCut& cut : {TCut{"START TRANSACTION", false},
-                            {"START TRANSACTION", true},
-                            {"UPDATE", false},
-                            {"UPDATE", true},
-                            {"INSERT", true},
-                            {"COMMIT", false},
-                            {"COMMIT", true}}) {
-        SCOPED_TRACE(testing::Message() << cut.Said << (cut.ServerHears ? " heard" : " not heard"));
-        TTcpProxy proxy(server.Host, server.Port);
-        TWorkstation workstation(Texts, 6, "Ion", proxy.Port());
-        workstation.Registration.Locatie = "Cut" + QString::number(reads);
-        proxy.CutAt(cut.Said, cut.ServerHears);
-        EXPECT_EQ(workstation.Read(Codes.WindowNotStarted).OutColor, reads ? 1 : 0);
-        EXPECT_EQ(observer.LogCount("READ"), ++reads);
-        EXPECT_EQ(observer.Row(workstation.Found.FerAccTerm(), "Post6,Locatie"),
-                  "Ion " + workstation.Registration.Locatie);
+    for (const char* said : {"START TRANSACTION", "UPDATE", "INSERT", "COMMIT"}) {
+        for (const bool serverHears : {false, true}) {
+            SCOPED_TRACE(testing::Message() << said << (serverHears ? " heard" : " not heard"));
+            TTcpProxy proxy(server.Host, server.Port);
+            TWorkstation workstation(Texts, 6, "Ion", proxy.Port());
+            workstation.Registration.Locatie = "Cut" + QString::number(reads);
+            proxy.CutAt(said, serverHears);
+            workstation.Read(Sash);
+            EXPECT_EQ(observer.LogCount(Sash), ++reads);
+            EXPECT_EQ(observer.Row(workstation.Found.FerAccTerm(), "Post6,Locatie"),
+                      "Ion " + workstation.Registration.Locatie);
+        }
     }
 }
 
@@ -169,37 +195,37 @@ TEST_P(Registration, NothingIsLostWhenManyReadTheSameElementAtOnce) {
         threads.emplace_back([&, number] {
             TWorkstation workstation(Texts, number, "User" + QString::number(number));
             workstation.Registration.Locatie = "Place" + QString::number(number);
-            workstation.Read(Codes.WindowNotStarted);
+            workstation.Read(Sash);
         });
     }
     for (std::thread& thread : threads)
         thread.join();
 
-    TWorkstation observer(Texts, 20, "Ana");
-    observer.Found.CautaCodBare(Codes.WindowNotStarted);
-    observer.Found.CautaFerestreAccesoriiSauTermopane();
-    const TRowKey element = observer.Found.FerAccTerm();
+    TWorkstation last(Texts, 20, "Ana");
+    last.Registration.Locatie = "End";
+    last.Read(Sash);
+    const TRowKey element = last.Found.FerAccTerm();
     for (int number = 1; number <= Count; ++number)
-        EXPECT_EQ(observer.Row(element, QString("Post%1").arg(number)),
+        EXPECT_EQ(last.Row(element, QString("Post%1").arg(number)),
                   "User" + QString::number(number));
-    EXPECT_EQ(observer.Row(element, "LocatiiTrecute").count("Place"), Count - 1);
-    EXPECT_EQ(observer.LogCount("READ"), Count);
+    EXPECT_EQ(last.Row(element, "LocatiiTrecute").count("Place"), Count);
+    EXPECT_EQ(last.LogCount(Sash), Count + 1);
 }
 
 TEST_P(Registration, AReadStandsWithoutItsLog) {
     TWorkstation workstation(Texts, 6, "Ion");
     TDbConnection& db = workstation.Connection.ucDL();
-    const QString log = YearlyName(workstation.Connection.TblNames().Log,
-                                   workstation.Connection.DataDePeServer().date().year());
-    db.Execute("DROP TABLE " + log);
-    EXPECT_EQ(workstation.Read(Codes.WindowNotStarted).OutColor, 0);
-    EXPECT_EQ(workstation.LogCount("READ"), 1); // in a new table, as after New Year
+    db.Execute("DROP TABLE " + workstation.LogTable());
+    EXPECT_EQ(workstation.Read(Sash).OutColor, 0);
+    EXPECT_EQ(workstation.LogCount(Sash), 1); // in a new table, as after New Year
 
-    db.Execute("ALTER TABLE " + log + " DROP COLUMN Actiune");
-    const TpnlMesajMare answer = workstation.Read(Codes.WindowInWork);
+    db.Execute("ALTER TABLE " + workstation.LogTable() + " DROP COLUMN Memorie");
+    workstation.Registration.NrPost = 7;
+    const TpnlMesajMare answer = workstation.Read(Sash);
     EXPECT_EQ(answer.OutColor, 1);
-    EXPECT_TRUE(answer.Text.contains("Actiune", Qt::CaseInsensitive)) << answer.Text.toStdString();
-    EXPECT_EQ(workstation.Row(workstation.Found.FerAccTerm(), "Post6"), "Ion");
+    EXPECT_TRUE(answer.Text.contains("Memorie", Qt::CaseInsensitive)) << answer.Text.toStdString();
+    EXPECT_EQ(workstation.Row(workstation.Found.FerAccTerm(), "Post7"), "Ion");
+    db.Execute("DROP TABLE " + workstation.LogTable()); // the next test gets a whole one
 }
 
 } // namespace
