@@ -1,0 +1,173 @@
+#include "foundation/translation/messages.h"
+#include "samples/plant/workstations.h"
+#include "samples/testing/test_plant.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/testing/test_settings.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class DataModule : public testing::Test {
+protected:
+    /// A program that notes what its screen is told.
+    std::unique_ptr<TDataModuleTarkonClient> Start(int post,
+                                                   TSettingsScope scope = TSettingsScope::User) {
+        auto data = std::make_unique<TDataModuleTarkonClient>(nullptr, "Romana", scope);
+        EXPECT_TRUE(data->MesajeCreare().IsEmpty()) << data->MesajeCreare().Text().toStdString();
+        data->SetNrPost(post);
+        data->SetNumeStatie("PC");
+        const auto note = [this](const char* call) { return [=, this] { Calls.append(call); }; };
+        const auto noteNumber = [this](const char* call) {
+            return [=, this](int number) { Calls.append(call + QString::number(number)); };
+        };
+        data->Screen = {.Proc_ReseteazaAfisari =
+                            [&, module = data.get()] {
+                                Calls.append("reset");
+                                module->ReseteazaCodBareGasit();
+                            },
+                        .Proc_ExecutaSunetOK = note("sound"),
+                        .Proc_FormUrmarireAfiseaza = note("tracking"),
+                        .Proc_FormDiverseAfiseaza = note("show"),
+                        .Proc_DOC_ = noteNumber("document "),
+                        .Proc_PRINTDOC_ = noteNumber("print "),
+                        .Proc_PGUP = note("up"),
+                        .Proc_PGDOWN = note("down"),
+                        .Proc_CANCEL = note("changed"),
+                        .Proc_DEFECT_Info =
+                            [](bool) {
+                                return TDefectInfo{{}, "Zgâriat"};
+                            }};
+        return data;
+    }
+
+    TTestPlant Plant;
+    TTestSettings Settings{Plant.Settings()};
+    const TSampleCodes& Codes = Plant.Codes();
+    QStringList Calls;
+};
+
+TEST_F(DataModule, EachCodeDoesItsWork) {
+    const auto data = Start(sample::PostGeamuire);
+    ASSERT_TRUE(data->LoginOVTarkon(Codes.Badge));
+    data->PrintDocXAuto = 3;
+    data->FormUrmarireVizibil = true;
+    struct TCase {
+        QString Code;
+        const char* Calls; ///< but the tracking window's, which follows each code
+        QString Answer;    ///< how it ends
+        int Colour;
+        bool IsFound;
+    };
+    const QString window = Codes.WindowInWork;
+    const TCase cases[] = {
+        {window, "sound,show,print 3", " - OK", 0, true},
+        {"doc2", "document 2", "", 3, true},
+        {"DOC12", "document 12", "", 3, true},
+        {"PRINTDOC1", "print 1", "", 3, true},
+        {"PGDOWN", "down", "", 3, true},
+        {"LOCA 7", "show", " - A 7", 0, true},
+        {"DEFECT2", "reset,changed", " - DEFECT\r\nGeam ciobit", 2, true},
+        {"DEFECT2", "", "Cod bare negăsit!", 3, true}, // of nothing
+        {window, "sound,show,print 3", "Produsul este defect", 1, true},
+        {"CORRECTED", "reset,changed", " - CORECTAT", 0, true},
+        {window, "sound,show,print 3", "", 1, true},
+        {"DEFECT", "reset,changed", " - DEFECT\r\nZgâriat", 2, true},
+        {window, "sound,show,print 3", "Produsul este defect", 1, true},
+        {"NOTDEFECT", "reset,changed", " - OK", 0, true},
+        {window, "sound,show,print 3", "", 1, true},
+        {"CANCEL", "reset,changed", " - ANULAT", 3, true},
+        {"999999999999", "reset", "Cod bare negăsit!", 3, false},
+        {"12345", "reset", "Cod bare negăsit!", 3, false},
+        {"DOCUMENT", "reset", "Cod bare negăsit!", 3, false},
+    };
+    for (const TCase& one : cases) {
+        SCOPED_TRACE(one.Code.toStdString());
+        Calls.clear();
+        EXPECT_EQ(data->VerificaCodBare_FiindLogat(one.Code), one.IsFound);
+        EXPECT_EQ(Calls.takeLast(), "tracking");
+        EXPECT_EQ(Calls.join(','), one.Calls);
+        EXPECT_EQ(data->pnlMesajMare.Text.right(one.Answer.size()), one.Answer);
+        EXPECT_EQ(data->pnlMesajMare.OutColor, one.Colour);
+    }
+}
+
+TEST_F(DataModule, CodesAreTiedToWindows) {
+    const auto data = Start(sample::PostGeamuire);
+    data->LoginOVTarkon(Codes.Badge);
+    for (const QString& code : {Codes.WindowInWork, QString("WNDCODEREAD"), QString("NFC-1"),
+                                Codes.WindowFinished, QString("WNDCODEOK")})
+        EXPECT_TRUE(data->VerificaCodBare_FiindLogat(code));
+    EXPECT_EQ(data->WndCodeReading, TWndCodeReading::wcrOK);
+    data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
+    EXPECT_EQ(data->uqFerAccTerm().FieldByName("WndCode").AsString(), Codes.WindowFinished);
+}
+
+TEST_F(DataModule, QuestionsComeBeforeTheRead) {
+    const QString post = QString("Post%1").arg(sample::PostControl);
+    const auto readBy = [&](TDataModuleTarkonClient& data) {
+        data.CautaFerestreAccesoriiSauTermopane();
+        return data.uqFerAccTerm().FieldByName(post).AsString();
+    };
+    const auto data = Start(sample::PostControl);
+    data->LoginOVTarkon(Codes.InspectorBadge);
+    data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
+    EXPECT_EQ(Calls.join(','), "show");
+    EXPECT_EQ(readBy(*data), "NO");
+    data->SalveazaRaspunsuri({"Da", "Nu", "Da"});
+    EXPECT_EQ(readBy(*data), data->OVConn().UserNameTarkon());
+    EXPECT_EQ(data->uqFerAccTerm().FieldByName("Raspuns2").AsString(), "Nu");
+
+    // A browser has no form for them.
+    const auto browser = Start(sample::PostControl, TSettingsScope::Machine);
+    browser->LoginOVTarkon(Codes.InspectorBadge);
+    browser->VerificaCodBare_FiindLogat(Codes.WindowNotStarted);
+    EXPECT_EQ(readBy(*browser), browser->OVConn().UserNameTarkon());
+}
+
+TEST_F(DataModule, OnlyWhoMayWorkHereLogsIn) {
+    const auto data = Start(sample::PostControl);
+    EXPECT_FALSE(data->LoginOVTarkon(Codes.WindowInWork));
+    EXPECT_THROW(data->LoginOVTarkon(Codes.Badge), Exception);
+    EXPECT_EQ(data->OVConn().UserNameTarkon(), "");
+    EXPECT_TRUE(data->LoginOVTarkon(Codes.InspectorBadge));
+    EXPECT_EQ(data->OVConn()
+                  .ucDL()
+                  .QueryValue("SELECT COUNT(*) FROM " +
+                                  YearlyName(data->OVConn().TblNames().Log,
+                                             data->DataDePeServer().date().year()) +
+                                  " WHERE CodBare IN (:1, :2)",
+                              {Codes.Badge, Codes.InspectorBadge})
+                  .toInt(),
+              0);
+}
+
+TEST_F(DataModule, AReadStandsWhateverFollowsIt) {
+    const auto data = Start(sample::PostGeamuire);
+    data->LoginOVTarkon(Codes.Badge);
+    data->Screen.Proc_FormDiverseAfiseaza = [] { throw Exception("Imagine stricată"); };
+    EXPECT_TRUE(data->VerificaCodBare_FiindLogat(Codes.WindowInWork));
+    EXPECT_TRUE(data->pnlMesajMare.Text.endsWith(" - OK\r\nImagine stricată"));
+    EXPECT_EQ(data->pnlMesajMare.OutColor, 1);
+}
+
+TEST_F(DataModule, AServerThatWasAwayAtTheStartIsFoundLater) {
+    TServerAddress away;
+    away.ServerType = "PostgreSQL";
+    away.HostN = Plant.Settings().Host;
+    away.PortList = "1";
+    const TServerAddress stored = ReadServerAddress(TSettingsScope::User);
+    WriteServerAddress(TSettingsScope::User, away, stored);
+    TDataModuleTarkonClient data(nullptr, "Romana", TSettingsScope::User);
+    EXPECT_FALSE(data.MesajeCreare().IsEmpty());
+    EXPECT_THROW(data.LoginOVTarkon(Codes.Badge), Exception);
+    EXPECT_THROW(data.VerificaConectareaLaServer(), Exception);
+
+    data.OVConn().Address = stored;
+    data.VerificaConectareaLaServer();
+    data.SetNrPost(sample::PostGeamuire);
+    EXPECT_TRUE(data.LoginOVTarkon(Codes.Badge));
+    EXPECT_TRUE(data.VerificaCodBare_FiindLogat(Codes.WindowInWork));
+}
+
+} // namespace
