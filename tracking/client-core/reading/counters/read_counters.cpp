@@ -44,21 +44,23 @@ TReadCounters::TReadCounters(TOVConnection& connection, const TOVTrsStringsV2& t
     FTable.SetLogChanges(false);
 }
 
-/// What the user did at this workstation since then, or everybody at the station.
-double TReadCounters::Since(const QDateTime& start, const TPost& post, TContorizare mode) {
+/// What the user did at this workstation between these days, or everybody at the station.
+double TReadCounters::Count(const QDate& first, const QDate& end, const TPost& post,
+                            TContorizare mode) {
     TCitiriFilter filter;
     filter.TipElement = post.TipCitiri;
     filter.NrPost = post.Cod;
     filter.CoduriManopere = post.CoduriManopere;
     filter.FiltruCitiri = post.FiltruCitiri;
-    filter.Inceput = start;
+    filter.Inceput = first.startOfDay();
+    filter.Sfarsit = end.startOfDay();
     if (mode.Statie.isEmpty())
         filter.Utilizator = FConnection.UserNameTarkon();
     else
         mode.VerificaSiPostSecundar = false; // each read counts once
 
     FQuery.SetSQL({});
-    for (const int year : {start.date().year(), start.date().year() - 1}) {
+    for (const int year : {first.year(), first.year() - 1}) {
         filter.AnTabel = year;
         AdaugaLaSQLCitiri(FConnection, FQuery, filter, mode);
     }
@@ -78,12 +80,25 @@ double TReadCounters::Sum(const TPost& post, const TContorizare& mode) {
 }
 
 TTotalCitiri TReadCounters::Total(const TPost& post, const TContorizare& mode) {
-    if (post.TipCitiri == TTipCitiri::Fara || post.Cod == 0 ||
-        FConnection.UserNameTarkon().isEmpty())
+    const QString& user = FConnection.UserNameTarkon();
+    if (post.TipCitiri == TTipCitiri::Fara || post.Cod == 0 || user.isEmpty())
         return {};
     const QDate today = FConnection.DataDePeServer().date();
-    return {Since(today.startOfDay(), post, mode),
-            Since(QDate(today.year(), today.month(), 1).startOfDay(), post, mode)};
+    const double countToday = Count(today, today.addDays(1), post, mode);
+
+    // The days before hardly change.
+    if (FEarlierIsFresh.hasExpired()) {
+        FEarlier.clear();
+        FEarlierIsFresh.setRemainingTime(600'000);
+    }
+    const auto key = std::make_tuple(today, post.Cod, user, mode.Statie, mode.TipTotal,
+                                     mode.VerificaSiPostSecundar);
+    auto earlier = FEarlier.find(key);
+    if (earlier == FEarlier.end()) {
+        const QDate firstOfMonth(today.year(), today.month(), 1);
+        earlier = FEarlier.emplace(key, Count(firstOfMonth, today, post, mode)).first;
+    }
+    return {countToday, earlier->second + countToday};
 }
 
 /// Nothing when the workstation's condition makes no sense: that mustn't keep people from working.
@@ -110,39 +125,26 @@ QString TReadCounters::Caption(const TPost& post, const TContorizare& mode, doub
            number(&TTotalCitiri::Luna) + '/' + FTexts.rsLuna;
 }
 
-void TReadCounters::RefreshTable(TDataSet& posturi, int readAt, const TContorizare& mode) {
+void TReadCounters::RefreshTable(TDataSet& posturi, const TContorizare& mode) {
     const TControlsDisabler disabler(FTable);
-    const int current = FTable.Active() ? FTable.FieldByName("Post").AsInteger() : readAt;
-    // The user reads at this workstation; for what happens at the others a minute is soon enough.
-    const QVariantList basis{FConnection.UserNameTarkon(), mode.Statie, int(mode.TipTotal),
-                             mode.VerificaSiPostSecundar};
-    const bool isFresh = FTable.Active() && FTableBasis == basis && !FTableIsOld.hasExpired();
-    if (!isFresh) {
-        FTable.Close();
+    const int current = FTable.Active() ? FTable.FieldByName("Post").AsInteger() : 0;
+    if (FTable.Active())
+        FTable.EmptyDataSet();
+    else
         FTable.CreateDataSet();
-    }
     for (int i = 0; i < posturi.RecordCount(); ++i) {
         const TPost post(posturi, posturi.RowAt(i));
-        if (post.TipCitiri != TTipCitiri::Fara && (!isFresh || post.Cod == readAt))
-            RefreshRow(post, mode);
-    }
-    FTable.Locate("Post", current);
-    if (!isFresh) {
-        FTableBasis = basis;
-        FTableIsOld.setRemainingTime(60'000);
-    }
-}
-
-void TReadCounters::RefreshRow(const TPost& post, const TContorizare& mode) {
-    if (FTable.Locate("Post", post.Cod)) {
-        FTable.Edit();
-    } else {
+        if (post.TipCitiri == TTipCitiri::Fara)
+            continue;
+        const std::optional<TTotalCitiri> total = TotalIfItCanBeCounted(post, mode);
         FTable.Append();
         FTable.FieldByName("Post").SetValue(post.Cod);
         FTable.FieldByName("Nume").SetValue(post.Nume);
+        if (total) {
+            FTable.FieldByName("Azi").SetValue(total->Azi);
+            FTable.FieldByName("Luna").SetValue(total->Luna);
+        }
+        FTable.Post();
     }
-    const std::optional<TTotalCitiri> total = TotalIfItCanBeCounted(post, mode);
-    FTable.FieldByName("Azi").SetValue(total ? total->Azi : QVariant());
-    FTable.FieldByName("Luna").SetValue(total ? total->Luna : QVariant());
-    FTable.Post();
+    FTable.Locate("Post", current);
 }

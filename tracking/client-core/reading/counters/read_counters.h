@@ -5,6 +5,7 @@
 
 #include <QDeadlineTimer>
 
+#include <map>
 #include <optional>
 
 class TOVTrsStringsV2;
@@ -21,6 +22,7 @@ public:
     /// Both must outlive it.
     TReadCounters(TOVConnection& connection, const TOVTrsStringsV2& texts);
 
+    /// Of the days before today it knows what was read some minutes ago.
     TTotalCitiri Total(const TPost& post, const TContorizare& mode);
     /// "Ferestre: 12/zi, 240/lună"; empty for a workstation that reads nothing in particular. "?"
     /// stands for numbers while the workstation's condition can't be understood.
@@ -28,19 +30,18 @@ public:
 
     /// A row for each workstation that reads something: its number, its name and the totals.
     TClientDataSet& cdsTabContorCitiri() { return FTable; }
-    /// After a read there; the rows of other workstations are at most a minute old.
-    void RefreshTable(TDataSet& posturi, int readAt, const TContorizare& mode);
+    void RefreshTable(TDataSet& posturi, const TContorizare& mode);
 
 private:
-    double Since(const QDateTime& start, const TPost& post, TContorizare mode);
+    double Count(const QDate& first, const QDate& end, const TPost& post, TContorizare mode);
     double Sum(const TPost& post, const TContorizare& mode);
     std::optional<TTotalCitiri> TotalIfItCanBeCounted(const TPost& post, const TContorizare& mode);
-    void RefreshRow(const TPost& post, const TContorizare& mode);
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;
     TQuery FQuery;
     TClientDataSet FTable;
-    QVariantList FTableBasis; ///< user and mode that the table was counted for
-    QDeadlineTimer FTableIsOld;
+    /// What was read this month before today: by day, workstation, user, station and kind of total.
+    std::map<std::tuple<QDate, int, QString, QString, TTipTotalCitiri, bool>, double> FEarlier;
+    QDeadlineTimer FEarlierIsFresh;
 };
