@@ -83,6 +83,22 @@ QString TDataModuleTarkonClient::TextPentruModifText20(const QString& prefix) {
 
 void TDataModuleTarkonClient::SeteazaText20(TTipGrupareProduse grouping, const QString& text) {
     ::SeteazaText20(OVConn(), Found(), grouping, text, TS());
+    FState->LogChange(uqFerAccTerm(), "TEXT20", text);
+}
+
+/// What was changed without a read. The change stands when it can't be logged.
+void TDataModuleTarkonClient::TState::LogChange(const TDataSet& element, const QString& action,
+                                                const QString& text) {
+    Afterwards([&] {
+        TLogEntry entry;
+        entry.Data = OVConn.DataDePeServer();
+        entry.CodUnicOferta = element.FieldByName("CodUnicOferta").AsInteger();
+        entry.IDUnicOferta = element.FieldByName("IDUnicOferta").AsString();
+        entry.Obiect = element.FieldByName("Denumire").AsString();
+        entry.Actiune = action;
+        entry.Text = Registration.TextStatie() + "\r\n" + text;
+        WriteLog(OVConn, entry);
+    });
 }
 
 bool TDataModuleTarkonClient::SalveazaRaportOpti(const QString& fileName) {
@@ -128,5 +144,7 @@ void TDataModuleTarkonClient::BufferFerIntrePosturi_Refresh() {
 }
 
 void TDataModuleTarkonClient::BufferFerIntrePosturi_MarcheazaCaCitita() {
-    FState->Buffer.MarcheazaCaCitita(Post(), NumeStatie());
+    if (FState->Buffer.MarcheazaCaCitita(Post(), NumeStatie()))
+        FState->LogChange(uqBufferFerIntrePosturi(), "BUFFER", {});
+    BufferFerIntrePosturi_Refresh();
 }

@@ -23,7 +23,7 @@ bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat(const QString& code) {
         FState->HandleWindowCode() || FState->HandleKeyword() || FState->HandleElement();
     if (FormTabContorCitiriVizibil)
         FState->Afterwards(
-            [&] { FState->Counters.RefreshTable(uqPosturi(), NrPost(), FState->Contorizare()); });
+            [&] { FState->Counters.RefreshTable(uqPosturi(), FState->Contorizare()); });
     if (FormUrmarireVizibil)
         FState->Afterwards([&] { Call(Screen.Proc_FormUrmarireAfiseaza); });
     return isHandled;
@@ -72,6 +72,7 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
 
 void TDataModuleTarkonClient::WriteWndCode(const QString& code) {
     ::WriteWndCode(OVConn(), Found(), code, TS());
+    FState->LogChange(uqFerAccTerm(), "WNDCODE", code);
     TempWndCode = code;
     WndCodeReading = TWndCodeReading::wcrOK;
 }

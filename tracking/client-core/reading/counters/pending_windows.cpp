@@ -64,10 +64,11 @@ QString TBufferFerIntrePosturi::YearSQL(int year, const TPost& post) const {
     const TOVTarkonTableNames& names = FConnection.TblNames();
     const QString before = QString("f.Post%1").arg(NrPost);
     const QString newest = PrimeleRanduriSQL(
-        QString("SELECT %1 AS AnTabel,f.IDUnicOferta,f.CodUnicElement,%2Data AS Data,"
-                "%2 AS Utilizator,%2Statie AS Statie,f.NrFer,f.Denumire,f.SerieProfile,f.Locatie,"
-                "f.CodCicluProd,f.NumeFisier,f.Text20 FROM %3 f WHERE %2Data>:1 AND %2<>'%4' "
-                "AND f.Post%5='%4'")
+        QString(
+            "SELECT %1 AS AnTabel,f.IDUnicOferta,f.CodUnicOferta,f.CodUnicElement,%2Data AS Data,"
+            "%2 AS Utilizator,%2Statie AS Statie,f.NrFer,f.Denumire,f.SerieProfile,f.Locatie,"
+            "f.CodCicluProd,f.NumeFisier,f.Text20 FROM %3 f WHERE %2Data>:1 AND %2<>'%4' "
+            "AND f.Post%5='%4'")
                 .arg(year)
                 .arg(before, YearlyName(names.Ferestre, year), PostNecitit)
                 .arg(post.Cod) +
@@ -99,9 +100,9 @@ void TBufferFerIntrePosturi::Refresh(const TPost& post) {
     FQuery.Open();
 }
 
-void TBufferFerIntrePosturi::MarcheazaCaCitita(const TPost& post, const QString& station) {
+bool TBufferFerIntrePosturi::MarcheazaCaCitita(const TPost& post, const QString& station) {
     if (!FQuery.Active() || FQuery.IsEmpty() || post.Cod == 0)
-        return;
+        return false;
     const QString column = QString("Post%1").arg(post.Cod);
     // Who has read it here meanwhile keeps the read.
     TQuery mark(FConnection.ucDL());
@@ -115,6 +116,5 @@ void TBufferFerIntrePosturi::MarcheazaCaCitita(const TPost& post, const QString&
     mark.SetParam("1", station);
     mark.SetParam("2", FQuery.FieldByName("IDUnicOferta").Value());
     mark.SetParam("3", FQuery.FieldByName("CodUnicElement").Value());
-    mark.Execute();
-    Refresh(post);
+    return mark.Execute() > 0;
 }

@@ -26,8 +26,9 @@ public:
 
     TQuery& uqBufferFerIntrePosturi() { return FQuery; } ///< the newest 20, newest first
     void Refresh(const TPost& post);
-    /// Marks the current window as passed here without a read of its own, and reloads.
-    void MarcheazaCaCitita(const TPost& post, const QString& station);
+    /// Marks the current window as passed here without a read of its own. False when there is none,
+    /// or when somebody has read it meanwhile.
+    bool MarcheazaCaCitita(const TPost& post, const QString& station);
 
 private:
     QString YearSQL(int year, const TPost& post) const;

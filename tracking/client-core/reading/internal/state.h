@@ -58,5 +58,6 @@ struct TDataModuleTarkonClient::TState {
     void PutTo(const QString& location);
     void Register(const QStringList& answers);
     void Afterwards(const std::function<void()>& step);
+    void LogChange(const TDataSet& element, const QString& action, const QString& text);
     TContorizare Contorizare() const;
 };

@@ -39,11 +39,12 @@ TEST_P(TBufferTest, HoldsWhatIsOnItsWay) {
     windows.First();
     plant.OVConn.ucDL().Execute("UPDATE " + plant.Ferestre +
                                 " SET Post19='ion' WHERE Post20='AUTO'");
-    buffer.MarcheazaCaCitita(here, "H1");
+    EXPECT_FALSE(buffer.MarcheazaCaCitita(here, "H1"));
+    buffer.Refresh(here);
     EXPECT_EQ(Names(windows, "Utilizator"), "a");
-    buffer.MarcheazaCaCitita(here, "H1");
-    EXPECT_TRUE(windows.IsEmpty());
-    buffer.MarcheazaCaCitita(here, "H1");
+    EXPECT_TRUE(buffer.MarcheazaCaCitita(here, "H1"));
+    buffer.Refresh(here);
+    EXPECT_FALSE(buffer.MarcheazaCaCitita(here, "H1"));
     windows.SetSQL("SELECT Post20,Post19,Post19Statie FROM " + plant.Ferestre +
                    " WHERE Post19Data IS NOT NULL OR Post19<>'NO' ORDER BY Post20Data");
     windows.Open();
