@@ -91,7 +91,7 @@ const std::shared_ptr<TStatementPool>& TDbConnection::Statements() {
     if (!FState->Pool)
         throw EDatabaseError("The connection to the database is closed",
                              EDatabaseError::TKind::ConnectionLost);
-    if (!Connected() && FState->PrepareReopening && !FState->InTransaction) {
+    if (FState->PrepareReopening && !FState->InTransaction && !Connected()) {
         FState->PrepareReopening();
         Open();
     }

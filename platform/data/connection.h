@@ -28,6 +28,7 @@ struct TConnectionSettings {
     QString Schema;          ///< PostgreSQL: where tables without a schema before them stand
     QString ApplicationName; ///< what the server's administrator reads; not on MySQL
     int ConnectTimeout = 10; ///< seconds
+    int SilenceTimeout = 60; ///< seconds until a connection whose network has gone silent is lost
 };
 
 class TStatementPool;

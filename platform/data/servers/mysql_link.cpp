@@ -8,19 +8,19 @@
 
 namespace {
 
-/// A connection whose network has gone silent ends within a minute or so.
-void EndWhenSilent(my_socket socket) {
+void EndWhenSilent(my_socket socket, int seconds) {
 #ifdef TCP_USER_TIMEOUT
     const auto set = [&](int level, int option, int value) {
         setsockopt(socket, level, option, &value, sizeof value);
     };
     set(SOL_SOCKET, SO_KEEPALIVE, 1);
-    set(IPPROTO_TCP, TCP_KEEPIDLE, 30);
-    set(IPPROTO_TCP, TCP_KEEPINTVL, 10);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, seconds / 2);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, std::max(seconds / 6, 1));
     set(IPPROTO_TCP, TCP_KEEPCNT, 3);
-    set(IPPROTO_TCP, TCP_USER_TIMEOUT, 60000);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, seconds * 1000);
 #else
     Q_UNUSED(socket);
+    Q_UNUSED(seconds);
 #endif
 }
 
@@ -32,7 +32,7 @@ TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
                 QString("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1")
                     .arg(std::max(settings.ConnectTimeout, 1))),
       FConnection(FDatabase.Handle<MYSQL>()) {
-    EndWhenSilent(mysql_get_socket(FConnection));
+    EndWhenSilent(mysql_get_socket(FConnection), settings.SilenceTimeout);
     MY_CHARSET_INFO characters;
     mysql_get_character_set_info(FConnection, &characters);
     FBytesPerCharacter = characters.mbmaxlen;

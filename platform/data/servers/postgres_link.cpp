@@ -156,10 +156,12 @@ private:
 
 TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
     : FDatabase("QPSQL", settings,
-                // A silent network ends a statement after a minute.
-                QString("connect_timeout=%1;keepalives_idle=30;keepalives_interval=10;"
-                        "keepalives_count=3;tcp_user_timeout=60000")
-                    .arg(std::max(settings.ConnectTimeout, 2))),
+                QString("connect_timeout=%1;keepalives_idle=%2;keepalives_interval=%3;"
+                        "keepalives_count=3;tcp_user_timeout=%4")
+                    .arg(std::max(settings.ConnectTimeout, 2))
+                    .arg(settings.SilenceTimeout / 2)
+                    .arg(std::max(settings.SilenceTimeout / 6, 1))
+                    .arg(settings.SilenceTimeout * 1000)),
       FConnection(FDatabase.Handle<PGconn>()) {
     PQsetNoticeProcessor(
         FConnection, [](void*, const char*) {}, nullptr);

@@ -18,7 +18,9 @@ TConnectionSettings ConnectionSettings(const TServerAddress& address) {
     // Where the design program keeps its tables on PostgreSQL; without that schema, the usual one.
     settings.Schema = "orvanta, public";
     settings.ApplicationName = QCoreApplication::applicationName();
-    settings.ConnectTimeout = 5; // a worker is waiting
+    // A worker is waiting.
+    settings.ConnectTimeout = 5;
+    settings.SilenceTimeout = 12;
     return settings;
 }
 
