@@ -30,8 +30,8 @@ TOVConnection::TOVConnection(TSettingsScope scope, const TOVTrsStringsV2& texts)
     : FState(std::make_unique<TState>(texts)) {
     FState->Scope = scope;
     try {
-        Server = FState->StoredServer = ReadServerSettings();
         Address = FState->StoredAddress = ReadServerAddress(scope);
+        Server = FState->StoredServer = ReadServerSettings();
     } catch (const EFileError& error) {
         FState->SettingsError = texts.rsEroareLaCitireDinRegistry + "\r\n" + error.Message();
     }
@@ -76,8 +76,7 @@ void TOVConnection::Connect() {
     knock();
     connection.Open();
     try {
-        // Tracking tables are made beside a design database only, not wherever a typing error
-        // leads.
+        // Tracking tables are made beside a design database only, wherever a typing error leads.
         const QString tracking = TrackingDatabase(connection.Dialect(), Address.Database);
         if (!DatabaseExists(connection, tracking) && !connection.TableExists("UsersList"))
             throw Exception(

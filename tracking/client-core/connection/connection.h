@@ -19,7 +19,7 @@ public:
     TOVConnection(TSettingsScope scope, const TOVTrsStringsV2& texts);
     ~TOVConnection();
 
-    // Settings. A change of the address takes effect at the next Connect.
+    // Settings. Another address takes effect after Disconnect and Connect.
     TServerAddress Address;
     TServerSettings Server;
     /// What the user is told when the settings couldn't be read; empty otherwise.
@@ -29,8 +29,8 @@ public:
     void SaveSettings(TSettingsScope scope);
 
     // The live connection
-    /// Knocks at the ports, connects, and makes or upgrades the tracking tables when they need it.
-    /// Raises Exception, also for a database that isn't a design database.
+    /// Unless it is connected: knocks at the ports, connects, and makes or upgrades the tracking
+    /// tables when they need it. Raises Exception, also when the database is no design database.
     void Connect();
     void Disconnect();
     bool Connected() const;
