@@ -17,11 +17,22 @@ constexpr int ConnectPatience = 30'000; ///< from the address of a session to it
 constexpr int MostExpected = 1000;      ///< sessions with an address that nobody has connected to
 constexpr int MostWaiting = 1000;       ///< messages of a browser that its session hasn't come to
 
-const QList<QPair<QByteArray, QByteArray>> SafetyHeaders = {
-    {"X-Content-Type-Options", "nosniff"},
-    {"X-Frame-Options", "SAMEORIGIN"},
-    {"Referrer-Policy", "no-referrer"},
-};
+/// With the headers that every answer has.
+THttpAnswer MakeAnswer(int status, const QByteArray& body, const QByteArray& type = "text/plain") {
+    THttpAnswer answer{.Status = status, .ContentType = type, .Body = body};
+    answer.AddHeader("X-Content-Type-Options", "nosniff");
+    answer.AddHeader("X-Frame-Options", "SAMEORIGIN");
+    answer.AddHeader("Referrer-Policy", "no-referrer");
+    return answer;
+}
+
+THttpAnswer Refusal() {
+    return MakeAnswer(403, "Not accepted.\n");
+}
+
+THttpAnswer Missing() {
+    return MakeAnswer(404, "Not found.\n");
+}
 
 /// Scripts come from the program alone. WebSockets may lead to other hosts, for agents.
 constexpr char ContentPolicy[] =
@@ -53,8 +64,6 @@ struct TWebServer::TServer {
         if (!Options.Log)
             Options.Log = [](const QString&, bool) {};
     }
-
-    const THttpAnswer Refusal{.Status = 403, .Body = "Not accepted.\n", .Headers = SafetyHeaders};
 
     TWebOptions Options;
     const TMakeModule MakeModule;
@@ -98,15 +107,14 @@ void TWebServer::TServer::Handle(const std::shared_ptr<THttpExchange>& exchange)
     else if (request.Method == "POST" && path.startsWith("/upload/"))
         TakeFile(*exchange);
     else
-        exchange->Answer({.Status = 404, .Body = "Not found.\n", .Headers = SafetyHeaders});
+        exchange->Answer(Missing());
 }
 
 void TWebServer::TServer::ServeAsset(THttpExchange& exchange, const QByteArray& name) const {
     const TAsset* asset = FindAsset(name);
     if (!asset)
-        return exchange.Answer({.Status = 404, .Body = "Not found.\n", .Headers = SafetyHeaders});
-    THttpAnswer answer{
-        .ContentType = asset->ContentType, .Body = asset->Content, .Headers = SafetyHeaders};
+        return exchange.Answer(Missing());
+    THttpAnswer answer = MakeAnswer(200, asset->Content, asset->ContentType);
     if (asset->IsZipped)
         answer.AddHeader("Content-Encoding", "gzip");
     const bool isPage = name == "index.html";
@@ -131,9 +139,8 @@ void TWebServer::TServer::ServeFile(THttpExchange& exchange) {
     const QString token = exchange.Request.Path.section('/', 3, 3);
     const auto file = place ? place->Files->Find(token) : std::nullopt;
     if (!file)
-        return exchange.Answer({.Status = 404, .Body = "Not found.\n", .Headers = SafetyHeaders});
-    THttpAnswer answer{
-        .ContentType = file->ContentType, .Body = file->Content, .Headers = SafetyHeaders};
+        return exchange.Answer(Missing());
+    THttpAnswer answer = MakeAnswer(200, file->Content, file->ContentType);
     answer.AddHeader("Cache-Control", "private, max-age=86400, immutable");
     answer.AddHeader("Content-Disposition", QByteArray(file->IsDownload ? "attachment" : "inline") +
                                                 "; filename*=UTF-8''" +
@@ -145,15 +152,14 @@ void TWebServer::TServer::ServeFile(THttpExchange& exchange) {
 void TWebServer::TServer::OpenPlace(THttpExchange& exchange) {
     const THttpRequest& request = exchange.Request;
     if (!request.IsFromOwnPage())
-        return exchange.Answer(Refusal);
+        return exchange.Answer(Refusal());
     QString browser = request.Cookie(CookieName);
     const QString key = QJsonDocument::fromJson(request.Body)["session"].toString();
     QJsonObject reply{{"server", Start}};
     const auto answer = [&](const QString& state) {
         reply["state"] = state;
-        THttpAnswer answer{.ContentType = "application/json",
-                           .Body = QJsonDocument(reply).toJson(QJsonDocument::Compact),
-                           .Headers = SafetyHeaders};
+        THttpAnswer answer = MakeAnswer(200, QJsonDocument(reply).toJson(QJsonDocument::Compact),
+                                        "application/json");
         answer.AddHeader("Cache-Control", "no-store");
         if (state == "new")
             answer.AddHeader(
@@ -194,9 +200,9 @@ void TWebServer::TServer::Connect(THttpExchange& exchange) {
     const THttpRequest& request = exchange.Request;
     TPlace* place = FindPlace(request);
     if (!place || !request.IsFromOwnPage() || place->Key != request.Path.section('/', 3, 3))
-        return exchange.Answer(Refusal);
+        return exchange.Answer(Refusal());
     if (!place->Thread && SessionCount >= Options.MaxSessions)
-        return exchange.Answer({.Status = 503, .Body = "No session is free.\n"});
+        return exchange.Answer(MakeAnswer(503, "No session is free.\n"));
     if (!place->Thread)
         StartSession(request.Path.section('/', 2, 2).toInt(), request);
 
@@ -220,7 +226,7 @@ void TWebServer::TServer::Connect(THttpExchange& exchange) {
             },
     });
     if (!upgraded)
-        return exchange.Answer(Refusal);
+        return exchange.Answer(Refusal());
     *socket = upgraded;
     thread->Post([upgraded](TSession& session) { session.Connect(upgraded); });
 }
@@ -251,7 +257,7 @@ void TWebServer::TServer::TakeFile(THttpExchange& exchange) {
     const THttpRequest& request = exchange.Request;
     const TPlace* place = FindPlace(request);
     if (!place || !place->Thread || !request.IsFromOwnPage())
-        return exchange.Answer(Refusal);
+        return exchange.Answer(Refusal());
     const int widgetId = request.Path.section('/', 3, 3).toInt();
     const QString name = CleanFileName(
         QUrlQuery(QString::fromLatin1(request.Query)).queryItemValue("name", QUrl::FullyDecoded));

@@ -5,6 +5,8 @@
 #include <QPainter>
 #include <QPdfWriter>
 
+#include <cmath>
+
 namespace {
 
 constexpr int WindowCount = 2000;
@@ -80,6 +82,24 @@ QByteArray TSamplePlant::Drawing(const TRowView& window) const {
     QBuffer png;
     image.save(&png, "PNG");
     return png.data();
+}
+
+QByteArray TSamplePlant::Sound() {
+    constexpr int SampleRate = 8000;
+    constexpr quint32 Size = SampleRate / 5;
+    QByteArray wav;
+    QDataStream stream(&wav, QIODevice::WriteOnly);
+    stream.setByteOrder(QDataStream::LittleEndian);
+    stream.writeRawData("RIFF", 4);
+    stream << 36 + Size;
+    stream.writeRawData("WAVEfmt ", 8);
+    stream << quint32(16) << quint16(1) << quint16(1) << quint32(SampleRate) << quint32(SampleRate)
+           << quint16(1) << quint16(8);
+    stream.writeRawData("data", 4);
+    stream << Size;
+    for (quint32 i = 0; i < Size; i++)
+        stream << quint8(128 + 90 * std::sin(i * 0.7) * (1 - double(i) / Size));
+    return wav;
 }
 
 QByteArray TSamplePlant::Document() const {

@@ -14,6 +14,7 @@ public:
 
     QByteArray Drawing(const TRowView& window) const; ///< PNG
     QByteArray Document() const;                      ///< PDF of the current window
+    static QByteArray Sound();                        ///< WAV
 
 private:
     TClientDataSet FWindows;

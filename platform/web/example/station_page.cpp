@@ -88,6 +88,8 @@ void TStationPage::Leave() {
 
 void TStationPage::Read(const QString& code) {
     const bool isKnown = FPlant.Read(code);
+    if (isKnown)
+        Session().PlaySound(TSamplePlant::Sound());
     FReader.SetColor(isKnown ? "#00ff00" : "#ff0000");
     FMessage.SetCaption(isKnown ? FPlant.Windows().FieldByName("Denumire").AsString()
                                 : "? " + code);

@@ -106,6 +106,7 @@ struct THttpServer::TNetwork {
 
 THttpServer::THttpServer(THttpOptions options, THandler handler)
     : FNetwork(std::make_unique<TNetwork>()) {
+    options.AllowedAddresses.removeIf([](const QString& line) { return line.trimmed().isEmpty(); });
     FNetwork->Serving.Options = std::move(options);
     FNetwork->Serving.Handler = std::move(handler);
     FNetwork->Listen();

@@ -88,19 +88,25 @@ void TSession::Receive(const std::shared_ptr<TWebSocket>& socket, const QByteArr
     FLastReceived = number;
     if (message["id"].toInt() > 0) // the others are the page's own
         FIdle.start();
+    if (message.contains("ratio"))
+        TakePixelRatio(message);
     Guard([&] { Handle(message); });
     Settle();
 }
 
 void TSession::Greet(const QJsonObject& hello) {
     FIsGreeted = true;
-    FPixelRatio = std::clamp(hello["ratio"].toDouble(1), 0.25, 8.0);
+    TakePixelRatio(hello);
     if (hello["isNew"].toBool())
         FLastReceived = 0;
     Confirm(hello["seen"].toInt());
     for (TOnce& once : FOnce)
         once.Number = 0;
     SendChanges(true);
+}
+
+void TSession::TakePixelRatio(const QJsonObject& message) {
+    FPixelRatio = std::clamp(message["ratio"].toDouble(1), 0.25, 8.0);
 }
 
 void TSession::Confirm(int number) {
@@ -266,13 +272,14 @@ void TSession::SendChanges(bool isFresh) {
             FNew.append(question.Message);
     }
     TWebBatch batch{.Files = FFiles, .LastId = FLastId};
-    for (const auto& page : FPages) {
-        if (isFresh || !page->FIsShown)
-            batch.Changes.append(QJsonObject{{"t", "open"}, {"page", page->Describe(batch)}});
-        else
-            page->Collect(batch);
-        page->FIsShown = true;
-    }
+    for (const auto& page : FPages)
+        Guard([&] { // colours of cells and the like are the program's
+            const bool wasShown = std::exchange(page->FIsShown, true);
+            if (isFresh || !wasShown)
+                batch.Changes.append(QJsonObject{{"t", "open"}, {"page", page->Describe(batch)}});
+            else
+                page->Collect(batch);
+        });
     FHasChanges = false;
 
     QJsonArray messages = std::exchange(FNew, {});

@@ -70,6 +70,7 @@ private:
     };
 
     void Greet(const QJsonObject& hello);
+    void TakePixelRatio(const QJsonObject& message);
     void Handle(const QJsonObject& message);
     void Answer(const QJsonObject& message);
     TWebWidget* FindWidget(int id, const QString& event) const;

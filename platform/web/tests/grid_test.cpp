@@ -1,3 +1,4 @@
+#include "platform/base/errors.h"
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
 #include "platform/web/tests/fake_browser.h"
@@ -104,6 +105,14 @@ TEST_F(Grid, EditsCells) {
     EXPECT_EQ(shown["rows"][2 - shown["from"].toInt()]["cells"][1], "42") << "told again";
     EXPECT_TRUE(edit(0, "forged")) << "a column that can't be edited";
     EXPECT_EQ(Rows.RowAt(2).AsString(0), "F2");
+}
+
+TEST_F(Grid, SurvivesColorsThatFail) {
+    Table->CellColor = [](const TRowView&, const TField&) -> QColor { throw Exception("rosu"); };
+    Table->ShowColumns();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Browser.Log.size(), 1);
+    EXPECT_EQ(Browser.Take("dialog")["kind"], "error");
 }
 
 TEST_F(Grid, OrdersByAColumnAndBack) {

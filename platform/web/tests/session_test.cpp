@@ -106,6 +106,21 @@ TEST_F(Session, ErrorsReachTheUserAndTheLog) {
     EXPECT_FALSE(Browser.HasEnded);
 }
 
+TEST_F(Session, TimersTickAndMayFail) {
+    int ticks = 0;
+    TWebTimer timer(Browser.Session(), 1, [&] {
+        Page->Button.SetCaption(QString::number(++ticks));
+        throw Exception("ceasul s-a oprit");
+    });
+    timer.Start();
+    while (ticks < 2)
+        QCoreApplication::processEvents();
+    timer.Stop();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Browser.State("button")["caption"], "2");
+    EXPECT_EQ(Browser.Log.size(), 2);
+}
+
 TEST_F(Session, QuestionsAreAnsweredOnce) {
     int answers = 0;
     Browser.Session().Ask("Ștergeți?", [&] { answers++; });

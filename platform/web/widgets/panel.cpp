@@ -30,6 +30,7 @@ void TWebPanel::Remove(TWebWidget& child) {
         return;
     if (auto* panel = dynamic_cast<TWebPanel*>(&child))
         panel->Leave();
+    const auto removed = std::move(*found); // freed once the others stand in their places
     FChildren.erase(found);
     FChildrenChanged = true;
     NoteChange();

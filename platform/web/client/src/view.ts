@@ -92,9 +92,11 @@ export abstract class View {
     let last = "";
     const report = debounce(120, () => {
       const [width, height] = [element.clientWidth, element.clientHeight];
-      if (width === 0 || height === 0 || last === `${width} ${height}`) return;
-      last = `${width} ${height}`;
-      this.send("size", { width, height });
+      const ratio = window.devicePixelRatio;
+      const now = `${width} ${height} ${ratio}`;
+      if (width === 0 || last === now) return; // it doesn't show, or is as it was
+      last = now;
+      this.send("size", { width, height, ratio });
     });
     this.resizeObserver = new ResizeObserver(report);
     this.resizeObserver.observe(element);

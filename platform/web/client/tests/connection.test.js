@@ -34,6 +34,21 @@ test("a server that was restarted has a working page again", async (t) => {
   await logIn(page);
 });
 
+test("a session that has timed out says so", async (t) => {
+  const program = await startProgram();
+  const door = await startDoor(program.port);
+  const page = await openPage(t, door.port);
+  await logIn(page);
+  // The server forgets a session after a while that no test waits for.
+  await page.evaluate(() => sessionStorage.setItem("web-session", "forgotten"));
+  door.close();
+  await page.getByText("Conexiune întreruptă").waitFor();
+  door.open();
+  await page.getByText("Sesiunea a expirat").waitFor();
+  await page.getByRole("button", { name: "Începe din nou" }).click();
+  await logIn(page);
+});
+
 test("a session too many is told so, and waits for its turn", async (t) => {
   const { port } = await startProgram(0, 1);
   const first = await openPage(t, port);

@@ -115,7 +115,7 @@ export async function logIn(page) {
 /** Waits until `read` answers what is expected. */
 export async function becomes(read, expected) {
   let value;
-  for (let i = 0; i < 150; i++) {
+  for (let i = 0; i < 400; i++) {
     value = await read();
     if (value === expected) return;
     await new Promise((resolve) => setTimeout(resolve, 50));

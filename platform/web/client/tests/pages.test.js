@@ -123,6 +123,22 @@ test("dialogs hold fields, errors, files and questions", async (t) => {
   assert.equal(await widget(page, "dbgTabel").getByRole("checkbox", { checked: true }).count(), 0);
 });
 
+test("a read is heard", async (t) => {
+  const page = await openPage(t, port, (page) =>
+    page.addInitScript(() => {
+      const { play } = HTMLMediaElement.prototype;
+      HTMLMediaElement.prototype.play = function () {
+        this.addEventListener("ended", () => (window.heard = (window.heard ?? 0) + 1));
+        return play.call(this);
+      };
+    }),
+  );
+  await logIn(page);
+  await page.mouse.click(640, 120); // browsers play nothing before the page was touched
+  await scan(page, "F100002");
+  await becomes(() => page.evaluate(() => window.heard), 1);
+});
+
 test("an agent beside the browser is reached, and missed", async (t) => {
   const page = await openPage(t, port, async (page) => {
     await page.routeWebSocket("ws://localhost:56001/", (agent) =>

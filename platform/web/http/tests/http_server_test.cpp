@@ -70,6 +70,11 @@ TEST(HttpServer, ServesOnlyAllowedAddresses) {
     EXPECT_EQ(TTestConnection(echo.Server.Port(), "127.0.0.1").Ask("GET", "/").Status, 0);
 }
 
+TEST(HttpServer, ServesEverybodyWithoutAddresses) {
+    TEcho echo({.AllowedAddresses = {"", " "}});
+    EXPECT_EQ(TTestConnection(echo.Server.Port()).Ask("GET", "/").Status, 200);
+}
+
 TEST(HttpServer, AnswersFromAnyThreadAndAlways) {
     std::vector<std::thread> threads;
     QStringList log;

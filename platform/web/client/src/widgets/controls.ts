@@ -123,7 +123,7 @@ export class MenuView extends View {
     button.append(icon("down"));
     return h(
       "div",
-      { class: "popup-anchor" },
+      {},
       button,
       popup(button, () => item.items!.map((sub) => this.entry(sub))),
     );
@@ -153,11 +153,21 @@ export function popup(button: HTMLElement, content: () => Node[], hasChoices = f
     if (!surface.hidden) return close();
     surface.replaceChildren(...content());
     surface.hidden = false;
+    placeBeside(surface, button);
     button.setAttribute("aria-expanded", "true");
     document.addEventListener("click", close);
     document.addEventListener("keydown", escape, { capture: true });
   });
   return surface;
+}
+
+/** Below the button, and within the window. */
+function placeBeside(surface: HTMLElement, button: HTMLElement): void {
+  const { left, bottom } = button.getBoundingClientRect();
+  const top = Math.min(bottom + 4, window.innerHeight - Math.min(surface.scrollHeight + 14, 300));
+  surface.style.top = `${top}px`;
+  surface.style.left = `${Math.max(8, Math.min(left, window.innerWidth - surface.offsetWidth - 8))}px`;
+  surface.style.maxHeight = `${window.innerHeight - top - 8}px`;
 }
 
 /** Buttons for the rows of a dataset. */

@@ -33,7 +33,7 @@ export class DocumentView extends View {
     const canShow = navigator.pdfViewerEnabled !== false;
     this.element.replaceChildren(
       canShow
-        ? h("iframe", { src: address, title: text("openDocument") })
+        ? h("iframe", { src: `${address}#navpanes=0&view=FitH`, title: text("openDocument") })
         : h("a", { class: "button primary", href: address, target: "_blank" }, text("openDocument")),
     );
   }
