@@ -81,7 +81,8 @@ double TReadCounters::Sum(const TPost& post, const TContorizare& mode) {
 
 TTotalCitiri TReadCounters::Total(const TPost& post, const TContorizare& mode) {
     const QString& user = FConnection.UserNameTarkon();
-    if (post.TipCitiri == TTipCitiri::Fara || post.Cod == 0 || user.isEmpty())
+    if (post.TipCitiri == TTipCitiri::Fara || post.Cod == 0 ||
+        (user.isEmpty() && mode.Statie.isEmpty()))
         return {};
     const QDate today = FConnection.DataDePeServer().date();
     const double countToday = Count(today, today.addDays(1), post, mode);

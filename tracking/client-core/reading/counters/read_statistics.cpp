@@ -9,22 +9,23 @@
 
 namespace {
 
-/// Where the elements of a kind stand, and the column that tells their labour from that of the rest
-/// of the window.
+/// Where the elements of a kind stand. A window's parts have the labour that carries their number;
+/// what belongs to none of them counts with the first.
 struct TElementTable {
     QString TOVTarkonTableNames::*Name;
-    const char* LabourColumn = nullptr;
+    const char* PartNumber = nullptr; ///< column
+    int FirstPart = 0;
 };
 
 TElementTable TableOf(TTipCitiri kind) {
     using TNames = TOVTarkonTableNames;
     switch (kind) {
     case TTipCitiri::Rame:
-        return {&TNames::Rame, "NrRama"};
+        return {&TNames::Rame, "NrRama", 0};
     case TTipCitiri::Profile:
-        return {&TNames::ProfileUnice, "IDUnicProfil"};
+        return {&TNames::ProfileUnice, "IDUnicProfil", -1}; // none is the first
     case TTipCitiri::Termopane:
-        return {&TNames::Termopane, "NrTermopan"};
+        return {&TNames::Termopane, "NrTermopan", 1};
     case TTipCitiri::Accesorii:
         return {&TNames::Accesorii};
     default:
@@ -32,13 +33,15 @@ TElementTable TableOf(TTipCitiri kind) {
     }
 }
 
-QString LabourJoin(const QString& table, const char* ownColumn) {
+QString LabourJoin(const QString& table, const TElementTable& element) {
     QString join = " JOIN " + table +
                    " c ON c.IDUnicOferta=f.IDUnicOferta"
                    " AND c.PrimulCodUnicElement<=f.CodUnicElement"
                    " AND c.PrimulCodUnicElement+c.NrBucTotalElement>f.CodUnicElement";
-    if (ownColumn)
-        join += QString(" AND c.%1=f.%1").arg(ownColumn);
+    if (element.PartNumber)
+        join += QString(" AND (c.%1=f.%1 OR (c.%1 IS NULL AND f.%1=%2))")
+                    .arg(element.PartNumber)
+                    .arg(element.FirstPart);
     return join;
 }
 
@@ -54,7 +57,7 @@ QString TotalColumn(TTipTotalCitiri total) {
     }
 }
 
-/// Writes the statement's blocks.
+/// Writes the statement's blocks, one for each column that holds users.
 class TReadBlocks {
 public:
     TReadBlocks(TOVConnection& connection, const TCitiriFilter& filter, const TContorizare& mode);
@@ -91,7 +94,7 @@ TReadBlocks::TReadBlocks(TOVConnection& connection, const TCitiriFilter& filter,
     FLabourTable = YearlyName(names.ConsumElement, filter.AnTabel);
     FOffersTable = YearlyName("Oferte", filter.AnTabel);
     if (FIsLabour)
-        FLabourJoin = LabourJoin(FLabourTable, element.LabourColumn);
+        FLabourJoin = LabourJoin(FLabourTable, element);
 }
 
 bool TReadBlocks::TablesExist() const {

@@ -44,8 +44,10 @@ QByteArray TElementContent::Document(int index) {
     if (documents.TableColumn) {
         const QString table = FFound.uqFerAccTerm().FieldByName(documents.TableColumn).AsString();
         const QString name = table.section('.', -1);
-        if (!IsPlainName(name) || !FConnection.TableExists_Tarkon(name))
-            return {}; // the documents of old weeks may have been dropped
+        // The week may be new; the documents of old ones may have been dropped.
+        if (!IsPlainName(name) ||
+            !(FConnection.TableExists_Tarkon(name) || FConnection.TableExists_Tarkon(name, true)))
+            return {};
         row.Table = FConnection.SQL_DB_Tarkon() + name;
     }
     return ReadBlob(FConnection.ucDL(), row, QString("Doc%1").arg(number));
@@ -70,19 +72,27 @@ QByteArray TElementContent::OptimisationReport(bool second) {
                                FFound.uqProfil().FieldByName("NrOpti").Value()};
     if (numbers[0].isNull() || numbers[1].isNull())
         return {};
+    const auto find = [&](const QString& table) {
+        const char* column = second ? "Opti2_PDF" : "Opti_NDR";
+        TRowReader rows(
+            FConnection.ucDL(),
+            QString("SELECT %1 FROM %2 WHERE NrFisierCNC=:1 AND NrOpti=:2").arg(column, table),
+            numbers);
+        return rows.Next() ? std::optional(rows.Row().AsBytes(0)) : std::nullopt;
+    };
     const QDate today = FConnection.DataDePeServer().date();
     for (int months = 0; months < 12; ++months) {
         const QString table = MonthlyName("Optimizari", today.addMonths(-months));
-        if (!FConnection.TableExists_DL(table))
-            continue;
-        TRowReader rows(FConnection.ucDL(),
-                        QString("SELECT %1 FROM %2 WHERE NrFisierCNC=:1 AND NrOpti=:2")
-                            .arg(second ? "Opti2_PDF" : "Opti_NDR", table),
-                        numbers);
-        if (rows.Next())
-            return rows.Row().AsBytes(0);
+        if (FConnection.TableExists_DL(table)) {
+            if (const auto report = find(table))
+                return *report;
+        }
     }
-    return {};
+    // The month's first optimisation may have made its table just now.
+    const QString newest = MonthlyName("Optimizari", today);
+    const bool isNew =
+        !FConnection.TableExists_DL(newest) && FConnection.TableExists_DL(newest, true);
+    return isNew ? find(newest).value_or(QByteArray()) : QByteArray();
 }
 
 // Texts
@@ -90,19 +100,21 @@ QByteArray TElementContent::OptimisationReport(bool second) {
 /// "R12 - Cercevea 1", for what the window is put together from.
 QStringList TElementContent::LocationsOfParts() {
     const TOVTarkonTableNames& names = FConnection.TblNames();
-    const TRowKey window = FFound.FerAccTerm();
-    const auto parts = [&](const QString& table, const QString& number, const QString& condition) {
-        return "SELECT " + number + " AS Numar,Locatie,Denumire FROM " +
-               YearlyName(table, FFound.An()) + " WHERE " + window.Condition + " AND Locatie<>''" +
-               condition;
-    };
     QStringList lines;
-    TRowReader rows(FConnection.ucDL(),
-                    parts(names.Rame, "NrRama", " AND NrRama>0") + " UNION ALL " +
-                        parts(names.ProfileUnice, "1000+IDUnicProfil", "") + " ORDER BY Numar",
-                    window.Values);
-    while (rows.Next())
-        lines.append(rows.Row().AsString(1) + " - " + rows.Row().AsString(2));
+    const auto add = [&](const QString& table, const QString& number, int first) {
+        const TRowKey parts = FFound.KeyBy({"IDUnicOferta", "CodUnicElement"}, table);
+        if (parts.IsEmpty())
+            return;
+        TRowReader rows(
+            FConnection.ucDL(),
+            "SELECT Locatie,Denumire FROM " + parts.Table + " WHERE " + parts.Condition +
+                QString(" AND Locatie<>'' AND %1>=%2 ORDER BY %1").arg(number).arg(first),
+            parts.Values);
+        while (rows.Next())
+            lines.append(rows.Row().AsString(0) + " - " + rows.Row().AsString(1));
+    };
+    add(names.Rame, "NrRama", 1); // without the outer frame
+    add(names.ProfileUnice, "IDUnicProfil", 0);
     return lines;
 }
 

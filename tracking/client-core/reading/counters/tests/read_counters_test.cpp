@@ -49,6 +49,8 @@ TEST_F(TCountersTest, CountTheUsersReads) {
     Mode.Statie = "S1"; // whoever read there, each read once
     EXPECT_EQ(Count(), "2 2");
     Plant.OVConn.LogOffOVTarkon();
+    EXPECT_EQ(Count(), "2 2");
+    Mode.Statie.clear();
     Old = 0;
     EXPECT_EQ(Count(), "0 0");
 }

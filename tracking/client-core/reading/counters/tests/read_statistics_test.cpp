@@ -99,6 +99,17 @@ TEST_P(TStatistics, CreditReadsToTheirUsers) {
         EXPECT_EQ(Count(filter, mode), one.Expected) << one.What;
     }
 
+    // All frames of a window together have its labour.
+    Plant.OVConn.ucDL().Execute("UPDATE " + Plant.Found.Rama().Table +
+                                    " SET Post20='ana',Post20Data=:3 WHERE IDUnicOferta=:1 AND "
+                                    "CodUnicElement=:2",
+                                Plant.Found.FerAccTerm().Values + QVariantList{Day.startOfDay()});
+    TCitiriFilter frames = MorningOfThatDay();
+    TContorizare hours;
+    cutting(TTip::Ore)(frames, hours);
+    frames.TipElement = TTipCitiri::Rame;
+    EXPECT_EQ(Count(frames, hours), "ana 1 x1");
+
     // One statement over several years; those without tables add nothing.
     TQuery query(Plant.OVConn.ucDL());
     TCitiriFilter filter = MorningOfThatDay();
