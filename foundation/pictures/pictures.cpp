@@ -146,12 +146,17 @@ void DeseneazaImagineDinStream(const QByteArray& stream, QPainter& painter, cons
         metafile.Play(painter, place(metafile.Size()));
         return;
     }
-    const QImage image = CreeazaBitmapDinStream(file, room.size().toSize());
+    QImage image = CreeazaBitmapDinStream(file, room.size().toSize());
     if (image.isNull())
         return;
+    const QRectF box = place(image.size());
+    // A painter that makes a picture much smaller leaves out thin lines.
+    const QSize pixels = painter.deviceTransform().mapRect(box).size().toSize();
+    if (pixels.width() < image.width() && !pixels.isEmpty())
+        image = image.scaled(pixels, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     const bool smooth = painter.testRenderHint(QPainter::SmoothPixmapTransform);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(place(image.size()), image);
+    painter.drawImage(box, image);
     painter.setRenderHint(QPainter::SmoothPixmapTransform, smooth);
 }
 

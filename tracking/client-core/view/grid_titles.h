@@ -3,7 +3,10 @@
 #include "tracking/client-core/view/tracking_view.h"
 
 // Titles of workstations' columns, for the columns of any kind of grid: they need a FieldName, a
-// Title and Visible.
+// Title, a Width and Visible.
+
+/// Shows who read an element and when.
+constexpr int LatimeColoanaPost = 170;
 
 /// 5 for "Post5", "Post5Data" …; 0 for other columns.
 int NrPostDinCampPost(const QString& fieldName);
@@ -15,10 +18,12 @@ bool EsteCampDetaliiFereastra(const QString& fieldName);
 template <class TColumn>
 void RefaceTitluriPosturiInGrid(std::vector<TColumn>& columns, const TVistelBaza& view) {
     for (TColumn& column : columns) {
-        if (const int post = NrPostDinCampPost(column.FieldName))
+        if (const int post = NrPostDinCampPost(column.FieldName)) {
             column.Title = view.PostNr(post).Denumire;
-        else
+            column.Width = column.Width > 0 ? column.Width : LatimeColoanaPost;
+        } else {
             column.Visible = column.Visible && EsteCampDetaliiFereastra(column.FieldName);
+        }
     }
 }
 

@@ -18,8 +18,8 @@ class TOVTrsStringsV2;
 struct TUrmarireCl {
     int CicluProductiePtFiltru = 0; ///< 0 and less: any
     QDate DataProductiePtFiltru;    ///< launched into production then; invalid: whenever
-    /// Only the order of the element that was read last. It gives way when the cycle or the day
-    /// asked for isn't that element's.
+    /// Only the order of the element that was read last, as long as the cycle or the day asked for
+    /// is that element's.
     bool DoarComandaCurenta = true;
 
     bool SeFiltreazaDupaCicluProd() const { return CicluProductiePtFiltru > 0; }

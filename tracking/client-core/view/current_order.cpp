@@ -1,0 +1,82 @@
+#include "foundation/schema/period_names.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/view/internal/state.h"
+
+// The order that is current in the list, with its elements.
+
+void TVistelBaza::TState::DupaMutareInOferte() {
+    if (View.Before_uqOferteAfterScroll)
+        View.Before_uqOferteAfterScroll(Oferte);
+    CitesteListe();
+    if (View.After_uqOferteAfterScroll)
+        View.After_uqOferteAfterScroll(
+            Oferte, Ferestre.Randuri.Active() ? Ferestre.Randuri.RowCount() - 1 : -1);
+}
+
+void TVistelBaza::TState::CitesteListe() {
+    TClientDataSet& windows = Ferestre.Randuri;
+    TComandaCurenta order;
+    if (Oferte.Active() && !Oferte.IsEmpty())
+        order = {Oferte.FieldByName("IDUnicOferta").AsString(),
+                 Oferte.FieldByName("TableYear").AsInteger()};
+    const bool isSame = order.IDUnicOferta == Comanda.IDUnicOferta;
+    const int selected = isSame && windows.Active() && !windows.IsEmpty()
+                             ? windows.FieldByName("CodUnicElement").AsInteger()
+                             : 0;
+    if (!isSame)
+        Desene.clear();
+    Comanda = order;
+
+    const bool isTracked =
+        order.An > 0 &&
+        Connection.TableExists_Tarkon(YearlyName(Connection.TblNames().Ferestre, order.An));
+    const auto read = [&](TListaElemente& list, bool isListed, bool withoutMountedOnes = false) {
+        if (isTracked && isListed)
+            return list.Citeste(Connection, order, View.Posturi, withoutMountedOnes);
+        list.Randuri.Close();
+        return false;
+    };
+    windows.AfterScroll = {};
+    if (read(Ferestre, true))
+        FereastraAleasa.CloneCursor(windows, true);
+    read(Accesorii, View.AccVizibil, View.ExAccLivratePeFer);
+    read(Termopane, View.TermVizibil, View.ExTermLivratePeFer);
+    read(Rame, View.RameVizibil);
+    read(ProfileUnice, View.PrUnicVizibil);
+    if (!AlegeElementulCitit() && selected > 0)
+        windows.Locate("CodUnicElement", selected);
+    windows.AfterScroll = [this](TDataSet&) { DupaMutareInFerestre(); };
+    DupaMutareInFerestre();
+}
+
+/// Goes to what was read last, when it belongs to this order.
+bool TVistelBaza::TState::AlegeElementulCitit() {
+    if (Found.An() != Comanda.An || !Ferestre.Randuri.Active() ||
+        Found.uqProfil().FieldByName("IDUnicOferta").AsString() != Comanda.IDUnicOferta)
+        return false;
+    const QVariant element = Found.uqProfil().FieldByName("CodUnicElement").Value();
+    if (Ferestre.Randuri.Locate("CodUnicElement", element))
+        return true;
+    TClientDataSet& accessories = Accesorii.Randuri;
+    return accessories.Active() && accessories.Locate("CodUnicElement", element) &&
+           Ferestre.Randuri.Locate("NrFer", accessories.FieldByName("NrFer").Value());
+}
+
+void TVistelBaza::TState::DupaMutareInFerestre() {
+    const TClientDataSet& windows = Ferestre.Randuri;
+    if (!windows.Active())
+        return FereastraAleasa.Close();
+    const auto filter = [&](TClientDataSet& list, const char* field, bool isFiltered) {
+        if (!list.Active())
+            return;
+        const int column = list.FieldByName(field).Index();
+        const qint64 value = windows.FieldByName(field).AsInt64();
+        list.SetFilterFunction([=](const TRowView& row) { return row.AsInt64(column) == value; });
+        list.SetFiltered(isFiltered);
+    };
+    filter(FereastraAleasa, "NrCrt", true);
+    const bool onlySelected = DoarFereastraAleasa && !windows.IsEmpty();
+    filter(Accesorii.Randuri, "NrFer", onlySelected);
+    for (TListaElemente* parts : {&Termopane, &Rame, &ProfileUnice})
+        filter(parts->Randuri, "CodUnicElement", onlySelected);
+}

@@ -1,0 +1,170 @@
+#include "tracking/client-core/view/internal/orders_statement.h"
+
+#include "foundation/schema/period_names.h"
+#include "foundation/sql/text.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/tables.h"
+
+// In the statement "O" is an offer and "e" an element of it. The elements are counted for the
+// offers that are listed, in one go for all workstations.
+
+namespace {
+
+QString FinalField(const TFelElement& kind, int post) {
+    return QString("Final") + kind.Sufix + QString::number(post);
+}
+
+class TStatementOfOrders {
+public:
+    TStatementOfOrders(TOVConnection& connection, const TAlegereOferte& choice);
+
+    QString SQL();
+    const QVariantList& Values() const { return FValues; }
+
+private:
+    QString Place(const QVariant& value);
+    QString Conditions(const TCondition& condition);
+    QString IsAmongElements(int year, const QString& condition) const;
+    QString ConditionOnProduction(int year) const;
+    QString Offers(int year, const QString& columns) const;
+    QString Counts(int year, const TFelElement& kind, const QList<int>& workstations) const;
+    QString Year(int year) const;
+
+    TOVConnection& FConnection;
+    const TAlegereOferte& FChoice;
+    const TOVTarkonTableNames& FNames;
+    QVariantList FValues;
+    QString FOfferCondition;
+    QString FListCondition;    ///< on the whole list, where it concerns what is counted
+    QString FElementCondition; ///< on elements in production
+};
+
+TStatementOfOrders::TStatementOfOrders(TOVConnection& connection, const TAlegereOferte& choice)
+    : FConnection(connection), FChoice(choice), FNames(connection.TblNames()) {
+    FOfferCondition = Conditions(choice.Conditie);
+    const QString typed = Conditions(choice.FiltruTastat);
+    const bool concernsCounts = typed.contains("O.Final", Qt::CaseInsensitive) ||
+                                typed.contains("O.InProd", Qt::CaseInsensitive) ||
+                                typed.contains("O.TableYear", Qt::CaseInsensitive);
+    AdaugaConditieAND(concernsCounts ? FListCondition : FOfferCondition, typed);
+    if (choice.CicluProd > 0)
+        FElementCondition = "e.CodCicluProd=" + Place(choice.CicluProd);
+    else if (choice.DataProductie.isValid())
+        FElementCondition = "e.Data>=" + Place(choice.DataProductie.startOfDay()) + " AND e.Data<" +
+                            Place(choice.DataProductie.addDays(1).startOfDay());
+}
+
+QString TStatementOfOrders::Place(const QVariant& value) {
+    FValues.append(value);
+    return ':' + QString::number(FValues.size());
+}
+
+QString TStatementOfOrders::Conditions(const TCondition& condition) {
+    const TConditionSQL sql = condition.SQL(FConnection.Dialect(), int(FValues.size()) + 1);
+    FValues += sql.Values;
+    return sql.Text;
+}
+
+/// For a condition that few elements meet: the offers are found by them. An order may consist of
+/// accessories alone.
+QString TStatementOfOrders::IsAmongElements(int year, const QString& condition) const {
+    QStringList tables;
+    for (const QString& table : {FNames.Ferestre, FNames.Accesorii})
+        tables.append("SELECT e.IDUnicOferta FROM " + YearlyName(table, year) + " e WHERE " +
+                      condition);
+    return "O.IDUnicOferta IN (SELECT found.IDUnicOferta FROM (" + tables.join(" UNION ALL ") +
+           ") found)";
+}
+
+QString TStatementOfOrders::ConditionOnProduction(int year) const {
+    QString condition;
+    if (!FElementCondition.isEmpty())
+        condition = IsAmongElements(year, FElementCondition);
+    else if (FChoice.DoarInProductie)
+        condition = "EXISTS (SELECT 1 FROM " + FNames.IDUnicOferta +
+                    " p WHERE p.IDUnicOferta=O.IDUnicOferta)";
+    if (FChoice.PostNefinalizat > 0)
+        AdaugaConditieAND(condition, QString("EXISTS (SELECT 1 FROM %1 e WHERE "
+                                             "e.IDUnicOferta=O.IDUnicOferta AND e.Post%2='%3')")
+                                         .arg(YearlyName(FNames.Ferestre, year))
+                                         .arg(FChoice.PostNefinalizat)
+                                         .arg(PostNecitit));
+    return condition;
+}
+
+/// Those of a year that are listed, unless the list's own condition leaves them out.
+QString TStatementOfOrders::Offers(int year, const QString& columns) const {
+    const QString condition = CombinaConditiiAND(FOfferCondition, ConditionOnProduction(year));
+    QString sql = "SELECT " + columns + " FROM " + YearlyName("Oferte", year) + " O";
+    if (!condition.isEmpty())
+        sql += " WHERE " + condition;
+    if (FChoice.NrMaxim < 1 || !FListCondition.isEmpty())
+        return sql;
+    return PrimeleRanduriSQL(sql + " ORDER BY O.IDUnicOferta DESC", FChoice.NrMaxim,
+                             FConnection.Dialect());
+}
+
+QString TStatementOfOrders::Counts(int year, const TFelElement& kind,
+                                   const QList<int>& workstations) const {
+    QString counts = QString("COUNT(*) AS InProd%1").arg(kind.Sufix);
+    for (const int post : workstations)
+        counts +=
+            QString(",COUNT(CASE WHEN e.Post%1='%2' THEN 1 END) AS ").arg(post).arg(PostNecitit) +
+            FinalField(kind, post);
+    return "SELECT e.IDUnicOferta," + counts + " FROM (" + Offers(year, "O.IDUnicOferta") +
+           ") listed JOIN " + YearlyName(FNames.*kind.Tabel, year) +
+           " e ON e.IDUnicOferta=listed.IDUnicOferta GROUP BY e.IDUnicOferta";
+}
+
+/// The offers of a year with what is counted of them. It is null where nothing was ever tracked.
+QString TStatementOfOrders::Year(int year) const {
+    const bool isTracked = FConnection.TableExists_Tarkon(YearlyName(FNames.Ferestre, year));
+    if (!isTracked && !ConditionOnProduction(year).isEmpty())
+        return {};
+    QString columns, joins;
+    for (size_t i = 0; i < FeluriElemente.size(); ++i) {
+        const TFelElement& kind = FeluriElemente[i];
+        const QList<int>& workstations = FChoice.PosturiFinal[i];
+        if (workstations.isEmpty())
+            continue;
+        QStringList counts{QString("InProd%1").arg(kind.Sufix)};
+        for (const int post : workstations)
+            counts.append(FinalField(kind, post));
+        for (const QString& count : counts)
+            columns += isTracked ? ',' + count : ",NULLIF(1,1) AS " + count;
+        if (isTracked)
+            joins += QString(" LEFT JOIN (%1) %2 ON %2.IDUnicOferta=O.IDUnicOferta")
+                         .arg(Counts(year, kind, workstations), kind.Sufix);
+    }
+    const QString first = "O." + FChoice.PrimeleCampuri.join(",O.");
+    const QString others = "O." + FChoice.AlteCampuri.join(",O.");
+    return "SELECT " + first + columns + ',' + others + QString(",%1 AS TableYear").arg(year) +
+           " FROM (" + Offers(year, first + ',' + others) + ") O" + joins;
+}
+
+QString TStatementOfOrders::SQL() {
+    QStringList years;
+    for (const int year : FChoice.Ani) {
+        if (FConnection.TableExists_DL(YearlyName("Oferte", year)))
+            years.append(Year(year));
+    }
+    years.removeAll(QString());
+    if (years.isEmpty())
+        return {};
+    QString sql = "SELECT * FROM (" + years.join(" UNION ALL ") + ") O";
+    if (!FListCondition.isEmpty())
+        sql += " WHERE " + FListCondition;
+    sql += " ORDER BY IDUnicOferta DESC";
+    return FChoice.NrMaxim > 0 ? PrimeleRanduriSQL(sql, FChoice.NrMaxim, FConnection.Dialect())
+                               : sql;
+}
+
+} // namespace
+
+void SeteazaSQLOferte(TQuery& query, TOVConnection& connection, const TAlegereOferte& choice) {
+    TStatementOfOrders statement(connection, choice);
+    query.Params().Clear();
+    query.SetSQL(statement.SQL());
+    for (int i = 0; i < statement.Values().size() && !query.SQL().isEmpty(); ++i)
+        query.SetParam(QString::number(i + 1), statement.Values()[i]);
+}

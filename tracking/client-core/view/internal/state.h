@@ -1,0 +1,45 @@
+#pragma once
+
+#include "tracking/client-core/reading/found/found_element.h"
+#include "tracking/client-core/view/internal/element_list.h"
+#include "tracking/client-core/view/internal/orders_statement.h"
+
+#include <QCache>
+#include <QImage>
+
+struct TVistelBaza::TState {
+    TState(TVistelBaza& view, TOVConnection& connection, const TOVTrsStringsV2& texts,
+           TFoundElement& found)
+        : View(view), Connection(connection), Texts(texts), Found(found),
+          Oferte(connection.ucDL()) {}
+
+    TVistelBaza& View;
+    TOVConnection& Connection;
+    const TOVTrsStringsV2& Texts;
+    TFoundElement& Found;
+
+    TQuery Oferte;
+    TComandaCurenta Comanda;
+    TListaElemente Ferestre{FeluriElemente[0]}, Accesorii{FeluriElemente[1]},
+        Termopane{FeluriElemente[2]}, Rame{FeluriElemente[3]}, ProfileUnice{FeluriElemente[4]};
+    TClientDataSet FereastraAleasa; ///< shares the rows of Ferestre
+    bool DoarFereastraAleasa = false;
+    QCache<quint64, QImage> Desene{64'000}; ///< of the order's windows; at most so many KB
+
+    // The orders
+    std::optional<TComandaCurenta> ComandaCitita() const;
+    TAlegereOferte Alegere(bool forWorkstation) const;
+    TCondition AlegeTimpul(TAlegereOferte& choice) const;
+
+    // The current one's elements
+    void DupaMutareInOferte();
+    void CitesteListe();
+    bool AlegeElementulCitit();
+    void DupaMutareInFerestre();
+
+    // Drawing
+    std::optional<TRowView> Fereastra(int nrCrt) const;
+    QList<int> PosturiFerestre() const;
+    QByteArray ImagineStocata(int codUnicElement) const;
+    const QImage& Imagine(int codUnicElement, const QSize& pixels);
+};
