@@ -82,7 +82,7 @@ bool TClientDataSet::FindKey(const QVariantList& values) {
     EndEditing();
     const TShownRows& shown = ShownRows();
     const qsizetype place = shown.FindKey(key);
-    if (place >= shown.Size() || shown.FindKey(key, true) <= place)
+    if (place >= shown.Size() || !shown.HasKey(place, key))
         return false;
     GoTo(place);
     return true;

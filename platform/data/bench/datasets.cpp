@@ -141,7 +141,26 @@ void Append(const std::vector<TRow>& rows) {
            }));
 }
 
-void Load(const TClientDataSet& table) {
+void Order(TClientDataSet& table, const std::vector<TRow>& rows) {
+    Report("Order by a text",
+           Measure(RowCount,
+                   [&] {
+                       table.SetIndexFieldNames({});
+                       table.Edit(); // forgets the order
+                       table.Post();
+                       table.SetIndexFieldNames("Cod");
+                   }),
+           Measure(RowCount, [&] {
+               std::vector<const TRow*> ordered;
+               for (const TRow& row : rows)
+                   ordered.push_back(&row);
+               std::sort(ordered.begin(), ordered.end(),
+                         [](const TRow* a, const TRow* b) { return a->Code < b->Code; });
+               Checked += ordered[0]->Id;
+           }));
+}
+
+void Load(const TClientDataSet& table, const std::vector<TRow>& rows) {
     const QByteArray packet = table.SaveToBytes();
     const size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
     TClientDataSet loaded;
@@ -149,8 +168,14 @@ void Load(const TClientDataSet& table) {
     const size_t used = mallinfo2().uordblks + mallinfo2().hblkhd - before;
     std::printf("Memory of a loaded table: %.2f times its packet\n",
                 double(used) / double(packet.size()));
-    Report("Load a packet, for each row", Measure(RowCount, [&] { loaded.LoadFromBytes(packet); }),
-           Measure(RowCount, [&] { Checked += QByteArray(packet.data(), packet.size())[5]; }));
+    Report(
+        "Load a packet", Measure(RowCount, [&] { loaded.LoadFromBytes(packet); }),
+        Measure(RowCount, [&] {
+            std::vector<TRow> copies;
+            for (const TRow& row : rows)
+                copies.push_back({row.Id, QString(row.Code.data(), row.Code.size()), row.Length});
+            Checked += copies[5].Id;
+        }));
 }
 
 } // namespace
@@ -165,6 +190,7 @@ int main() {
     Walk(table, rows, "Cod LIKE '%-3' AND Id < 100000",
          [](const TRow& row) { return row.Code.endsWith("-3") && row.Id < 100000; });
     Append(rows);
-    Load(table);
+    Order(table, rows);
+    Load(table, rows);
     return Checked == 0;
 }

@@ -14,8 +14,9 @@ public:
     const TRowOrder& Order() const { return FOrder; }
     const TRowList& Rows() const { return FRows; }
 
-    void Assign(std::vector<TRowId> rows);         ///< in any order
-    void Append(TRowId row) { FRows.Append(row); } ///< one that comes after all others
+    void Assign(std::vector<TRowId> rows); ///< in any order
+    void AssignSorted(const std::vector<TRowId>& rows);
+    void Append(TRowId row); ///< one that comes after all others
     // For a change of a row: Remove while it has its old values, Add with the new ones.
     void Add(TRowId row);
     void Remove(TRowId row); ///< nothing when it isn't there
@@ -26,8 +27,11 @@ public:
 
     /// Where the rows begin (or end, with `after`) whose leading fields equal the key.
     qsizetype FindKey(const std::vector<TColumnKey>& key, bool after = false) const;
+    /// Negative when the row comes before the key.
+    int CompareKey(TRowId row, const std::vector<TColumnKey>& key) const;
 
 private:
+    quint64 KeyOf(TRowId row) const;
     bool Before(TRowId a, TRowId b) const;
     qsizetype PlaceOf(TRowId row) const;
 

@@ -46,7 +46,7 @@ double RealValue(const TColumn& column, QByteArrayView stored) {
 }
 
 template <class TUse>
-int WithText(const TColumn& column, QByteArrayView stored, const TUse& use) {
+auto WithText(const TColumn& column, QByteArrayView stored, const TUse& use) {
     if (IsBlankText(stored))
         return use(TStoredText(QStringView()));
     if (column.IsUtf16() || column.UpperHalf)
@@ -71,7 +71,44 @@ int CompareValues(const TColumn& column, QByteArrayView a, QByteArrayView b, boo
     return CompareBytes(a, b);
 }
 
+// Keys of the order: 0 for null, 1 for no number.
+
+quint64 KeyOfNumber(double number) {
+    if (std::isnan(number))
+        return 1;
+    const auto bits = std::bit_cast<quint64>(number + 0.0); // there is only one zero
+    constexpr quint64 sign = quint64(1) << 63;
+    return bits & sign ? ~bits : bits | sign;
+}
+
+quint64 KeyOfBytes(QByteArrayView bytes) {
+    quint64 key = 0;
+    for (qsizetype i = 0; i < 8; ++i)
+        key = key << 8 | (i < bytes.size() ? uchar(bytes[i]) : 0);
+    return key;
+}
+
+quint64 KeyOfValue(const TColumn& column, QByteArrayView stored) {
+    if (IsTextKind(column.Kind))
+        return WithText(column, stored, FirstLetters);
+    if (stored.isNull())
+        return 0;
+    if (IsWhole(column.Kind))
+        return KeyOfNumber(double(ValueToInt64(column, stored)));
+    if (IsNumberKind(column.Kind) || IsDateTimeKind(column.Kind))
+        return KeyOfNumber(RealValue(column, stored));
+    return KeyOfBytes(stored);
+}
+
 } // namespace
+
+quint64 OrderKey(const TRowLayout& layout, const TRowOrder& order, const char* record) {
+    if (order.empty())
+        return 0;
+    const int field = order[0].Field;
+    const quint64 key = KeyOfValue(layout.Column(field), layout.Raw(record, field));
+    return order[0].Descending ? ~key : key;
+}
 
 int CompareRecords(const TRowLayout& layout, const TRowOrder& order, const char* a, const char* b) {
     for (const TOrderField& field : order) {
@@ -125,6 +162,19 @@ int TColumnKey::Compare(QByteArrayView stored, bool ignoreCase) const {
         return CompareNumbers(RealValue(*FColumn, stored), FReal);
     default:
         return CompareBytes(stored, FBytes);
+    }
+}
+
+quint64 TColumnKey::OrderKey() const {
+    switch (FKind) {
+    case TKind::Null:
+        return 0;
+    case TKind::Text:
+        return FirstLetters(TStoredText(FText));
+    case TKind::Bytes:
+        return KeyOfBytes(FBytes);
+    default:
+        return KeyOfNumber(FReal);
     }
 }
 

@@ -16,6 +16,10 @@ using TRowOrder = std::vector<TOrderField>;
 /// Negative when a comes first, 0 when the fields have the same values.
 int CompareRecords(const TRowLayout& layout, const TRowOrder& order, const char* a, const char* b);
 
+/// A number that is never greater for a record that comes first: what the order's first field
+/// begins with. It tells most records apart without a look at them.
+quint64 OrderKey(const TRowLayout& layout, const TRowOrder& order, const char* record);
+
 /// One value to compare with those of a column.
 class TColumnKey {
 public:
@@ -26,6 +30,7 @@ public:
     int Compare(QByteArrayView stored, bool ignoreCase = false) const;
     bool Equals(QByteArrayView stored) const;
     bool IsNull() const { return FKind == TKind::Null; }
+    quint64 OrderKey() const; ///< to compare with those of records in ascending order
     /// For texts: the stored one begins with the key.
     bool Begins(QByteArrayView stored, bool ignoreCase) const;
 

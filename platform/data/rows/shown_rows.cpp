@@ -28,10 +28,12 @@ void TShownRows::AllRowsChanged() {
     if (FPasses) {
         filtered = std::make_unique<TRowIndex>(*FStore, FOrdered->Order());
         const TRowList& rows = FOrdered->Rows();
+        std::vector<TRowId> passing;
         for (qsizetype i = 0; i < rows.Size(); ++i) {
             if (const TRowId row = rows[i]; FPasses((*FStore)[row]))
-                filtered->Append(row);
+                passing.push_back(row);
         }
+        filtered->AssignSorted(passing);
     }
     FFiltered = std::move(filtered);
     UpdateRange();
@@ -56,8 +58,8 @@ void TShownRows::UpdateRange() {
     FEnd = std::max(FBegin, Index().FindKey(FTo, true));
 }
 
-qsizetype TShownRows::FindKey(const TKey& key, bool after) const {
-    return std::clamp<qsizetype>(Index().FindKey(key, after) - FBegin, 0, Size());
+qsizetype TShownRows::FindKey(const TKey& key) const {
+    return std::clamp<qsizetype>(Index().FindKey(key) - FBegin, 0, Size());
 }
 
 void TShownRows::RowChanging(TRowId row) {

@@ -24,9 +24,11 @@ public:
     void SetRange(TKey from, TKey to);
     void ClearRange();
 
-    /// Where the first row stands that doesn't come before the key; with `after`, the first behind
-    /// it.
-    qsizetype FindKey(const TKey& key, bool after = false) const;
+    /// Where the first row stands that doesn't come before the key.
+    qsizetype FindKey(const TKey& key) const;
+    bool HasKey(qsizetype place, const TKey& key) const {
+        return Index().CompareKey((*this)[place], key) == 0;
+    }
 
     // For changes of the store, in the words of IRowObserver.
     void RowChanging(TRowId row);

@@ -30,13 +30,22 @@ const TPlainLetters& PlainLetters() {
     return letters;
 }
 
+char16_t Plain(const TPlainLetters& letters, char16_t character) {
+    return character < PlainCount ? letters[character] : Lower(character);
+}
+
 } // namespace
+
+quint64 FirstLetters(const TStoredText& text) {
+    const TPlainLetters& letters = PlainLetters();
+    quint64 first = 0;
+    for (qsizetype i = 0; i < 4; ++i)
+        first = first << 16 | (i < text.Length() ? Plain(letters, text[i]) : 0);
+    return first;
+}
 
 int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase) {
     const TPlainLetters& letters = PlainLetters();
-    const auto plain = [&](char16_t character) {
-        return character < PlainCount ? letters[character] : Lower(character);
-    };
     int byAccent = 0;
     int byCase = 0;
     const qsizetype length = std::min(a.Length(), b.Length());
@@ -45,7 +54,7 @@ int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase) {
         const char16_t inB = b[i];
         if (inA == inB)
             continue;
-        if (const int difference = plain(inA) - plain(inB))
+        if (const int difference = Plain(letters, inA) - Plain(letters, inB))
             return difference;
         if (!byAccent)
             byAccent = Lower(inA) - Lower(inB);

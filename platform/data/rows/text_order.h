@@ -40,3 +40,5 @@ private:
 /// the same, and letter case after them. Answers 0 for equal texts alone, or for those that differ
 /// in letter case when it is asked to ignore it.
 int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase = false);
+/// A number that is never greater for a text that comes first: its first letters.
+quint64 FirstLetters(const TStoredText& text);
