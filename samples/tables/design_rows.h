@@ -5,7 +5,7 @@
 
 namespace sample {
 
-/// The design database's clients, users and lists.
+/// The design database's clients and lists.
 void WriteDesignLists(TRowWriter& writer, const TPlant& plant);
 /// An offer and, when it has become one, the order.
 void WriteOffer(TRowWriter& writer, const TPlant& plant, const TOrder& order);

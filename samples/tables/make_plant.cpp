@@ -6,6 +6,7 @@
 #include "samples/tables/production_rows.h"
 #include "samples/tables/setup_rows.h"
 #include "samples/tables/tracking_rows.h"
+#include "samples/tables/users.h"
 #include "tracking/schema/tables.h"
 #include "tracking/schema/upgrade.h"
 
@@ -115,6 +116,7 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
     const TOVTarkonTableNames names(database.Dialect, database.Database);
     WriteInThreads(database, Writings(names, plant), threads);
     WriteWorkers(connection, names);
+    WriteDesignUsers(connection, names);
 }
 
 QString PlantFingerprint(const TPlant& plant) {

@@ -1,7 +1,6 @@
 #include "samples/tables/setup_rows.h"
 
 #include "samples/tables/browser_layouts.h"
-#include "tracking/schema/settings.h"
 
 namespace sample {
 
@@ -167,20 +166,6 @@ void WriteSetup(TRowWriter& writer, const TOVTarkonTableNames& names) {
     WriteQuestions(writer, names.IntrebariFormular);
     WriteBrowserConfigurations(writer, names.ConfigClientSrv);
     WriteHandHelds(writer, names.ConfigPocklet);
-}
-
-void WriteWorkers(TDbConnection& connection, const TOVTarkonTableNames& names) {
-    const QString salt = BadgeSalt().Read(connection, names);
-    for (const TWorker& worker : Workers()) {
-        const QVariantList values = {worker.UserName, worker.NumeIntreg, worker.Prefix,
-                                     BadgeHash(worker.BadgeCode(), salt)};
-        const QString update =
-            "UPDATE %1 SET NumeIntreg = :2, PrefixLogin = :3, Parola = :4 WHERE UserName = :1";
-        const QString insert =
-            "INSERT INTO %1 (UserName, NumeIntreg, PrefixLogin, Parola) VALUES (:1, :2, :3, :4)";
-        if (connection.Execute(update.arg(names.Utilizatori), values) == 0)
-            connection.Execute(insert.arg(names.Utilizatori), values);
-    }
 }
 
 } // namespace sample

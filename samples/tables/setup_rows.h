@@ -7,8 +7,7 @@
 namespace sample {
 
 /// What an administrator sets up: workstations, questions, configurations of browser clients and
-/// hand-helds. Users are apart: their badges are hashed with the salt of the database.
+/// hand-helds.
 void WriteSetup(TRowWriter& writer, const TOVTarkonTableNames& names);
-void WriteWorkers(TDbConnection& connection, const TOVTarkonTableNames& names);
 
 } // namespace sample

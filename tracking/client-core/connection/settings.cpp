@@ -127,6 +127,17 @@ bool TServerSettings::LaFerUsaDoarCodBareTocPockletSrv_SeriePrEx(
            (profileSeries.isEmpty() || !SeriiExceptateCodbareTocPocklet.Contains(profileSeries));
 }
 
+TServerAddress AddressOf(const TConnectionSettings& database) {
+    TServerAddress address;
+    address.ServerType = ProviderName(database.Dialect);
+    address.HostN = database.Host;
+    address.Database = database.Database;
+    address.UserN = database.User;
+    address.Password = database.Password;
+    address.PortList = QString::number(database.Port);
+    return address;
+}
+
 TServerAddress ReadServerAddress(TSettingsScope scope) {
     const TMemIniFile store = AddressStore(scope);
     TServerAddress address;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/text/string_list.h"
+#include "platform/data/connection.h"
 
 /// Which settings a program lives by: those of the user for desktops, of the machine for services.
 enum class TSettingsScope { User, Machine };
@@ -17,6 +18,9 @@ struct TServerAddress {
 
     bool operator==(const TServerAddress&) const = default;
 };
+
+/// The address of a database that a program knows already.
+TServerAddress AddressOf(const TConnectionSettings& database);
 
 /// What a hand-held shows of a delivery's items.
 enum class TAfisProdLivrare {

@@ -5,15 +5,8 @@
 TTestSettings::TTestSettings(const TConnectionSettings& database) {
     qputenv("PLANT_SETTINGS", FFolder.filePath("machine").toLocal8Bit());
     qputenv("XDG_CONFIG_HOME", FFolder.filePath("user").toLocal8Bit());
-    TServerAddress address;
-    address.ServerType = ProviderName(database.Dialect);
-    address.HostN = database.Host;
-    address.Database = database.Database;
-    address.UserN = database.User;
-    address.Password = database.Password;
-    address.PortList = QString::number(database.Port);
     for (const auto scope : {TSettingsScope::User, TSettingsScope::Machine})
-        WriteServerAddress(scope, address, {});
+        WriteServerAddress(scope, AddressOf(database), {});
 }
 
 TTestSettings::~TTestSettings() {

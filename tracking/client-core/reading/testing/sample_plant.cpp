@@ -2,14 +2,7 @@
 
 TSamplePlant::TSamplePlant(TDialect dialect)
     : Plant(dialect), OVConn(TSettingsScope::User, TS), Found(OVConn) {
-    const TConnectionSettings& settings = Plant.Settings();
-    TServerAddress& address = OVConn.Address;
-    address.ServerType = ProviderName(dialect);
-    address.HostN = settings.Host;
-    address.PortList = QString::number(settings.Port);
-    address.Database = settings.Database;
-    address.UserN = settings.User;
-    address.Password = settings.Password;
+    OVConn.Address = AddressOf(Plant.Settings());
     OVConn.Connect();
 }
 

@@ -1,0 +1,204 @@
+// Makes the sample plant on the private server that TEST_POSTGRES tells (tools/servers), and says
+// what there is to scan. `./run` calls it.
+
+#include "foundation/translation/messages.h"
+#include "platform/settings/settings.h"
+#include "samples/plant/workstations.h"
+#include "samples/program/barcode_page.h"
+#include "samples/tables/codes.h"
+#include "samples/tables/make_plant.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/settings.h"
+
+#include <QCommandLineParser>
+#include <QElapsedTimer>
+#include <QGuiApplication>
+#include <QThread>
+
+namespace {
+
+constexpr char DesignDatabase[] = "orvanta";
+
+/// In the database: which generator made it.
+const TTrackingSetting MadeBy = {"SamplePlant", "Fingerprint"};
+
+void Print(const QString& text) {
+    fprintf(stdout, "%s\n", qUtf8Printable(text));
+    fflush(stdout);
+}
+
+TConnectionSettings Server() {
+    const QStringList parts = qEnvironmentVariable("TEST_POSTGRES").split(' ');
+    if (parts.size() != 4)
+        throw Exception("TEST_POSTGRES doesn't tell a server: call ./run instead");
+    TConnectionSettings settings;
+    settings.Host = parts[0];
+    settings.Port = parts[1].toInt();
+    settings.User = parts[2];
+    settings.Password = parts[3];
+    settings.Database = "postgres";
+    return settings;
+}
+
+TConnectionSettings PlantDatabase() {
+    TConnectionSettings settings = Server();
+    settings.Database = DesignDatabase;
+    return settings;
+}
+
+/// Of a small plant on a fixed day: it changes with the generator and the tables, not with time.
+QString GeneratorFingerprint() {
+    sample::TPlantOptions options;
+    options.Now = QDateTime(QDate(2024, 5, 15), QTime(11, 0));
+    options.WorkingDays = 15;
+    options.WindowsPerDay = 3;
+    return sample::PlantFingerprint(sample::TPlant(options));
+}
+
+bool IsUpToDate(TDbConnection& server, const QString& fingerprint) {
+    if (!server.QueryValue("SELECT 1 FROM pg_database WHERE datname = :1", {DesignDatabase})
+             .isValid())
+        return false;
+    TDbConnection plant;
+    plant.SetSettings(PlantDatabase());
+    plant.Open();
+    const TOVTarkonTableNames names(plant.Dialect(), DesignDatabase);
+    return plant.TableExists("SetariOVTarkon", TrackingDatabase(plant.Dialect(), DesignDatabase)) &&
+           MadeBy.Read(plant, names) == fingerprint;
+}
+
+void Make(TDbConnection& server, const sample::TPlantOptions& options, const QString& fingerprint) {
+    Print(QString("Making a sample plant: %1 working days of %2 windows")
+              .arg(options.WorkingDays)
+              .arg(options.WindowsPerDay));
+    QElapsedTimer timer;
+    timer.start();
+    server.Execute(QString("DROP DATABASE IF EXISTS %1 WITH (FORCE)").arg(DesignDatabase));
+    server.Execute(QString("CREATE DATABASE %1").arg(DesignDatabase));
+    const int threads = std::clamp(QThread::idealThreadCount() / 2, 1, 4);
+    sample::MakePlantDatabase(PlantDatabase(), sample::TPlant(options), threads);
+    TDbConnection plant;
+    plant.SetSettings(PlantDatabase());
+    plant.Open();
+    MadeBy.Write(plant, TOVTarkonTableNames(plant.Dialect(), DesignDatabase), fingerprint);
+    Print(QString("Made in %1 s").arg(timer.elapsed() / 1000.0, 0, 'f', 1));
+}
+
+/// The programs find the database by these, wherever the server's port is this time.
+void WriteSettings() {
+    const TServerAddress address = AddressOf(PlantDatabase());
+    for (const TSettingsScope scope : {TSettingsScope::User, TSettingsScope::Machine})
+        WriteServerAddress(scope, address, ReadServerAddress(scope));
+}
+
+/// How the servers and the workstation are set up at first; what people change stays.
+void WriteFirstSettings() {
+    TServerSettings server;
+    server.PosturiFinalWebServer.SetText("5\r\n7\r\n8\r\n10\r\n11");
+    server.PosturiFinalAccWebServer.SetText("9\r\n10");
+    server.NumarPostPockletSrv = sample::PostDepozit;
+    server.NumarPostRefuzLivrarePockletSrv = sample::PostControl;
+    WriteServerSettings(server, ReadServerSettings());
+
+    TMemIniFile user = UserSettings();
+    const QString section = R"(\Software\Norvend\Tallox 5.0)";
+    user.WriteInteger(section, "NrPost", sample::PostFeronerie);
+    user.WriteString(section, "Statie", sample::Posts()[sample::PostFeronerie - 1].Statie);
+    user.WriteString(section, "Locatie", "");
+    user.WriteString(section, "MemoPosturiFinal", server.PosturiFinalWebServer.Text());
+    user.WriteString(section, "MemoPosturiFinalAcc", server.PosturiFinalAccWebServer.Text());
+    user.UpdateFile();
+}
+
+TCodeGroups CodesToScan() {
+    TDbConnection connection;
+    connection.SetSettings(PlantDatabase());
+    connection.Open();
+    const TSampleCodes codes = FindSampleCodes(connection, DesignDatabase);
+    TCodeGroups groups = {
+        {"Badges",
+         {{"Worker", codes.Badge},
+          {"Second worker", codes.SecondBadge},
+          {"Inspector", codes.InspectorBadge},
+          {"Administrator", codes.AdminBadge}}},
+        {"Windows",
+         {{"Not started", codes.WindowNotStarted},
+          {"In work", codes.WindowInWork},
+          {"In the store", codes.WindowFinished},
+          {"Delivered", codes.WindowDelivered},
+          {"With a defect", codes.WindowDefect},
+          {"Of last year", codes.WindowOfLastYear}}},
+        {"Other pieces",
+         {{"Sash", codes.Sash},
+          {"Single profile", codes.SingleProfile},
+          {"Glass unit", codes.Glass},
+          {"Accessory", codes.Accessory}}},
+        {"For hand-helds",
+         {{"Location", codes.Location},
+          {"Package", codes.Package},
+          {"Optimisation", codes.Optimisation},
+          {"Remnant", codes.Offcut},
+          {"Delivery order", codes.DeliveryOrder ? QString::number(codes.DeliveryOrder) : ""}}},
+        {"Commands",
+         {{"Log off", "LOGOFF"},
+          {"Cancel the read", "CANCEL"},
+          {"Defect 1", "DEFECT1"},
+          {"No defect", "NOTDEFECT"},
+          {"Defect corrected", "CORRECTED"},
+          {"Document 1", "DOC1"},
+          {"Document 2", "DOC2"},
+          {"Next page", "PGDOWN"},
+          {"Code for a window", "WNDCODEREAD"}}},
+    };
+    for (auto& [title, list] : groups)
+        std::erase_if(list, [](const TCodeToScan& code) { return code.Code.isEmpty(); });
+    return groups;
+}
+
+int Run(const QStringList& arguments) {
+    QCommandLineParser parser;
+    const QCommandLineOption renew("new"), days("days", "", "N", "60"),
+        perDay("per-day", "", "N", "20"), seed("seed", "", "N", "1"), page("page", "", "FILE"),
+        all("all");
+    parser.addOptions({renew, days, perDay, seed, page, all});
+    parser.process(arguments);
+
+    TDbConnection server;
+    server.SetSettings(Server());
+    server.Open();
+    const QString fingerprint = GeneratorFingerprint();
+    if (parser.isSet(renew) || !IsUpToDate(server, fingerprint)) {
+        sample::TPlantOptions options;
+        options.WorkingDays = parser.value(days).toInt();
+        options.WindowsPerDay = parser.value(perDay).toDouble();
+        options.Seed = parser.value(seed).toULongLong();
+        Make(server, options, fingerprint);
+        WriteFirstSettings();
+    }
+    WriteSettings();
+    const TCodeGroups groups = CodesToScan();
+    const size_t shown = parser.isSet(all) ? groups.size() : 1; // the badges at least
+    for (size_t i = 0; i < shown; ++i) {
+        Print(groups[i].first);
+        for (const TCodeToScan& code : groups[i].second)
+            Print(QString("  %1%2").arg(code.Text, -24).arg(code.Code));
+    }
+    if (parser.isSet(page)) {
+        SaveBarcodePage(parser.value(page), groups);
+        Print("More to scan, as barcodes: " + parser.value(page));
+    }
+    return 0;
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication application(argc, argv);
+    try {
+        return Run(application.arguments());
+    } catch (const Exception& error) {
+        fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
