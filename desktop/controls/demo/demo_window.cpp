@@ -73,6 +73,7 @@ QWidget* TDemoWindow::OrdersPage() {
         if (column.Is("TipCitiri")) {
             column.PickList = {"0", "1", "2", "3", "4", "5"};
             column.ShownText = KindOfReads;
+            column.Width = 0;
         }
     }
     FOrdersPanel->DBGrid().SetColumns(columns);

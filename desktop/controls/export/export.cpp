@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QMessageBox>
+#include <QPushButton>
 
 QString FolderSetariExport;
 
@@ -27,6 +28,12 @@ QString AskFileName(QWidget* parent, const QString& proposed) {
     QFileDialog dialog(parent, {}, proposed, "Excel (*.xls *.xlsx)");
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("xlsx");
+    dialog.setWindowTitle(Tradus("Exportă în format Excel"));
+    dialog.setLabelText(QFileDialog::LookIn, Tradus("Folder:"));
+    dialog.setLabelText(QFileDialog::FileName, Tradus("Nume fișier:"));
+    dialog.setLabelText(QFileDialog::FileType, Tradus("Tip fișier:"));
+    dialog.setLabelText(QFileDialog::Accept, Tradus("Salvează"));
+    dialog.setLabelText(QFileDialog::Reject, Tradus("Anulează"));
     return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
@@ -36,10 +43,16 @@ QString WithExtension(const QString& fileName, const QString& extension) {
 
 /// The dialog has only asked about the name that was chosen in it.
 bool MayReplace(QWidget* parent, const QString& fileName, const QString& chosen) {
-    return fileName == chosen || !QFileInfo::exists(fileName) ||
-           QMessageBox::question(parent, {},
-                                 FormatText(Tradus("Fișierul %s există. Îl înlocuiți?"),
-                                            {QFileInfo(fileName).fileName()})) == QMessageBox::Yes;
+    if (fileName == chosen || !QFileInfo::exists(fileName))
+        return true;
+    QMessageBox box(QMessageBox::Question, Tradus("Exportă în format Excel"),
+                    FormatText(Tradus("Fișierul %s există. Îl înlocuiți?"),
+                               {QFileInfo(fileName).fileName()}),
+                    QMessageBox::NoButton, parent);
+    const QPushButton* replace = box.addButton(Tradus("Înlocuiește"), QMessageBox::AcceptRole);
+    box.addButton(Tradus("Anulează"), QMessageBox::RejectRole);
+    box.exec();
+    return box.clickedButton() == replace;
 }
 
 } // namespace

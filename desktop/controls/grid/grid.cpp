@@ -164,12 +164,21 @@ int TDBGrid::ColumnAt(int x) const {
     return -1;
 }
 
+int TDBGrid::WidestChoice(const TGridColumn& column) const {
+    int width = 0;
+    for (const QString& value : column.PickList) {
+        const QString text = column.ShownText ? column.ShownText(-1, value) : value;
+        width = std::max(width, fontMetrics().horizontalAdvance(text) + 10);
+    }
+    return width;
+}
+
 void TDBGrid::LayOut() {
     int width = 0;
     for (size_t i = 0; i < FColumns.size(); ++i) {
         TGridColumn& column = FColumns[i];
-        if (column.Width <= 0)
-            column.Width = std::max(LatimeImplicitaColoana(FieldOf(int(i)), *this), 30);
+        if (const TField* field = column.Width <= 0 ? FieldOf(int(i)) : nullptr)
+            column.Width = std::max(LatimeImplicitaColoana(field, *this), WidestChoice(column));
         width += column.Visible ? column.Width : 0;
     }
     const QRect lines = LinesRectangle();

@@ -116,6 +116,7 @@ private:
     void PressCell(const QMouseEvent& event);
     int BorderAt(const QPoint& point) const; ///< the column whose width it changes, or −1
     int SeenWidth(int column) const;
+    int WidestChoice(const TGridColumn& column) const;
     void OpenEditor(const QString& typed);
     QRect EditorRectangle() const;
     void RefuseCell(std::exception_ptr error);

@@ -46,10 +46,8 @@ void RestoreColumns(TDBGrid& grid, const std::vector<TColPtSalvare>& saved) {
     std::vector<TGridColumn> others = grid.Columns();
     std::vector<TGridColumn> columns;
     const auto take = [&](std::vector<TGridColumn>::iterator column, int width) {
-        const TField* field = grid.DataSet()->FindField(column->FieldName);
         const int widest = LatimeUtila(grid) - 80;
-        column->Width = std::min(width, widest) < 10 ? LatimeImplicitaColoana(field, grid)
-                                                     : std::min(width, widest);
+        column->Width = width < 10 ? 0 : std::min(width, widest);
         columns.push_back(*column);
         others.erase(column);
     };

@@ -85,7 +85,8 @@ int TLookStyle::pixelMetric(PixelMetric metric, const QStyleOption* option,
 
 int TLookStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
                           QStyleHintReturn* answer) const {
-    if (hint == SH_ComboBox_Popup) // a list below the box, not a menu over it
+    if (hint == SH_ComboBox_Popup || // a list below the box, not a menu over it
+        hint == SH_DialogButtonBox_ButtonsHaveIcons)
         return 0;
     return QProxyStyle::styleHint(hint, option, widget, answer);
 }

@@ -32,6 +32,9 @@ public:
             layout->addWidget(widget);
         resize(320, 600);
         connect(All, &QCheckBox::clicked, List, &TZDCheckListBox::SetAllChecked);
+        OK = buttons->button(QDialogButtonBox::Ok);
+        connect(List, &QListWidget::itemChanged, this,
+                [this] { OK->setEnabled(!List->CheckedItemsText().isEmpty()); });
         connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
     }
@@ -40,6 +43,7 @@ public:
     QCheckBox* All;
     QCheckBox* DBF;
     QCheckBox* DoubleHeader;
+    QPushButton* OK; ///< waits for a column
 };
 
 } // namespace
