@@ -3,50 +3,15 @@
 #include "foundation/schema/period_names.h"
 #include "platform/data/condition.h"
 #include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/reading/counters/element_labour.h"
 #include "tracking/schema/tables.h"
 
 // In the statements "f" is the element that was read, "c" its labour and "o" its offer.
 
 namespace {
 
-/// Where the elements of a kind stand. A window's parts have the labour that carries their number;
-/// what belongs to none of them counts with the first.
-struct TElementTable {
-    QString TOVTarkonTableNames::*Name;
-    const char* PartNumber = nullptr; ///< column
-    int FirstPart = 0;
-};
-
-TElementTable TableOf(TTipCitiri kind) {
-    using TNames = TOVTarkonTableNames;
-    switch (kind) {
-    case TTipCitiri::Rame:
-        return {&TNames::Rame, "NrRama", 0};
-    case TTipCitiri::Profile:
-        return {&TNames::ProfileUnice, "IDUnicProfil", -1}; // none is the first
-    case TTipCitiri::Termopane:
-        return {&TNames::Termopane, "NrTermopan", 1};
-    case TTipCitiri::Accesorii:
-        return {&TNames::Accesorii};
-    default:
-        return {&TNames::Ferestre};
-    }
-}
-
-QString LabourJoin(const QString& table, const TElementTable& element) {
-    QString join = " JOIN " + table +
-                   " c ON c.IDUnicOferta=f.IDUnicOferta"
-                   " AND c.PrimulCodUnicElement<=f.CodUnicElement"
-                   " AND c.PrimulCodUnicElement+c.NrBucTotalElement>f.CodUnicElement";
-    if (element.PartNumber)
-        join += QString(" AND (c.%1=f.%1 OR (c.%1 IS NULL AND f.%1=%2))")
-                    .arg(element.PartNumber)
-                    .arg(element.FirstPart);
-    return join;
-}
-
 QString TotalColumn(TTipTotalCitiri total) {
-    const QString minutes = "c.MinuteNormareTotal/NULLIF(c.NrBucTotalElement,0)";
+    const QString minutes = LabourMinutes;
     switch (total) {
     case TTipTotalCitiri::Ore:
         return "SUM(" + minutes + ")/60 AS TotalOre";

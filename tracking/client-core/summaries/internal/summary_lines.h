@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/data/query.h"
+
+class TOVConnection;
+
+/// The lines of a summary. A value that a user changes takes along who changed it, and when.
+class TLiniiCentralizator : public TQuery {
+public:
+    explicit TLiniiCentralizator(TOVConnection& connection);
+
+protected:
+    void StoreRow() override;
+
+private:
+    TOVConnection& FConnection;
+};
