@@ -1,5 +1,8 @@
 #include "desktop/controls/inputs/check_list_box.h"
+#include "desktop/controls/inputs/date_edit.h"
 #include "desktop/controls/inputs/db_combo_box.h"
+#include "desktop/controls/inputs/db_memo.h"
+#include "platform/base/errors.h"
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
 
@@ -61,6 +64,42 @@ TEST(DbComboBox, ShowsAndStoresTheCurrentRowsCode) {
     EXPECT_EQ(comboBox.currentIndex(), -1);
     table.reset();
     EXPECT_FALSE(comboBox.isEnabled());
+}
+
+TEST(DbMemo, WhatIsTypedIsInTheFieldAtOnce) {
+    TClientDataSet table;
+    table.FieldDefs() = {{"TexteDefect", TFieldKind::WideMemo}};
+    table.CreateDataSet();
+    TDBMemo memo;
+    memo.SetDataField(&table, "TexteDefect");
+    EXPECT_TRUE(memo.isReadOnly());
+    table.Append();
+    table.Field(0).SetValue("a\r\nb");
+    table.Post();
+    EXPECT_EQ(memo.toPlainText(), "a\nb");
+    EXPECT_FALSE(table.IsEditing());
+    memo.insertPlainText("x");
+    memo.insertPlainText("y");
+    EXPECT_EQ(table.Field(0).AsString(), "xya\r\nb");
+    table.Cancel();
+    EXPECT_EQ(memo.toPlainText(), "a\nb");
+}
+
+TEST(TypedDate, IsReadAsPeopleWriteIt) {
+    const int year = QDate::currentDate().year();
+    const struct {
+        const char* Text;
+        QDate Date;
+    } cases[] = {
+        {"3.12.2024", {2024, 12, 3}},  {"3/12/24", {2024, 12, 3}}, {"03122024", {2024, 12, 3}},
+        {"2024-12-03", {2024, 12, 3}}, {" 3-12 ", {year, 12, 3}},  {"", {}},
+    };
+    for (const auto& [text, date] : cases)
+        EXPECT_EQ(DateFromTypedText(text).date(), date) << text;
+    EXPECT_EQ(DateFromTypedText("3.12.2024 7:05", true),
+              QDateTime(QDate(2024, 12, 3), QTime(7, 5)));
+    for (const char* text : {"31.2.2024", "x", "3.12.2024 25:00", "1.2.3.4"})
+        EXPECT_THROW(DateFromTypedText(text), EConvertError) << text;
 }
 
 TEST(CheckListBox, AnswersTheSourceTextsOfTheTickedItems) {
