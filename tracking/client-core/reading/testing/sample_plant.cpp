@@ -1,19 +1,12 @@
 #include "tracking/client-core/reading/testing/sample_plant.h"
 
-TSamplePlant::TSamplePlant(TDialect dialect)
-    : Plant(dialect), OVConn(TSettingsScope::User, TS), Found(OVConn) {
-    OVConn.Address = AddressOf(Plant.Settings());
+TSamplePlant::TSamplePlant(TDialect dialect) : Plant(dialect) {
     OVConn.Connect();
 }
 
 void TSamplePlant::Find(const QString& code) {
     if (!Found.CautaCodBare(code) || !Found.CautaFerestreAccesoriiSauTermopane())
         throw Exception("The sample plant has no element " + code);
-}
-
-QString TSamplePlant::Login(const QString& badge, bool twoUsers) {
-    OVConn.LoginOVTarkon(OVConn.FindBadge(badge).value(), twoUsers);
-    return OVConn.UserNameTarkon();
 }
 
 void TSamplePlant::SetElement(const QString& column, const QVariant& value) {

@@ -151,6 +151,33 @@ TEST_F(DataModule, AReadStandsWhateverFollowsIt) {
     EXPECT_EQ(data->pnlMesajMare.OutColor, 1);
 }
 
+TEST_F(DataModule, ListsFollowTheReads) {
+    const auto data = Start(sample::PostGeamuire);
+    data->LoginOVTarkon(Codes.Badge);
+    data->BufferFerIntrePosturi_NrPost = sample::PostDebitare;
+    data->FormTabBufferVizibil = data->FormTabFerRamaseVizibil = true;
+    data->FormTabContorCitiriVizibil = true;
+    data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
+    EXPECT_EQ(data->lblNrFerAziCaption(1).left(14), "Ferestre: 1/zi");
+    EXPECT_TRUE(data->cdsTabContorCitiri().Locate("Post", sample::PostGeamuire));
+    EXPECT_EQ(data->cdsTabContorCitiri().FieldByName("Azi").AsInteger(), 1);
+
+    // What is done without a read is logged, too.
+    ASSERT_FALSE(data->uqBufferFerIntrePosturi().IsEmpty());
+    data->BufferFerIntrePosturi_MarcheazaCaCitita();
+    data->SeteazaText20(TTipGrupareProduse::IDUnicOferta, "Atenție");
+    data->WriteWndCode("NFC-1");
+    TQuery& log = data->uqTemp();
+    log.SetSQL("SELECT Actiune FROM " +
+               YearlyName(data->OVConn().TblNames().Log, data->DataDePeServer().date().year()) +
+               " WHERE Obiect<>'' ORDER BY ID DESC");
+    log.Open();
+    QStringList actions;
+    for (; actions.size() < 4; log.Next())
+        actions.prepend(log.Field(0).AsString());
+    EXPECT_EQ(actions.join(' '), "READ BUFFER TEXT20 WNDCODE");
+}
+
 TEST_F(DataModule, AServerThatWasAwayAtTheStartIsFoundLater) {
     TServerAddress away;
     away.ServerType = "PostgreSQL";
