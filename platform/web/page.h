@@ -18,8 +18,8 @@ public:
     /// Makes a dialog of it, before it is shown; Escape closes it. Sizes as for widgets.
     void SetDialog(const QString& width = "480", const QString& height = {});
 
-    /// Takes the page away and frees it, after the running handler. The page below shows again; the
-    /// session ends with its last page.
+    /// Takes the page away and frees it, after the running handler, with the dialogs that stand on
+    /// it. The page below shows again; the session ends with its last page.
     void Close(TWebResult result = TWebResult::Cancel);
 
     /// Translates captions, labels and hints. Each keeps its source text, so that it can be called

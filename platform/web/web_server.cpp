@@ -15,7 +15,7 @@ namespace {
 
 constexpr int ConnectPatience = 30'000; ///< from the address of a session to its first connection
 constexpr int MostExpected = 1000;      ///< sessions with an address that nobody has connected to
-constexpr int MostWaiting = 1000;       ///< messages of a browser that its session hasn't come to
+constexpr int MostWaiting = 100;        ///< messages of a browser that its session hasn't come to
 
 /// With the headers that every answer has.
 THttpAnswer MakeAnswer(int status, const QByteArray& body, const QByteArray& type = "text/plain") {
@@ -82,7 +82,7 @@ struct TWebServer::TServer {
     void OpenPlace(THttpExchange& exchange);
     void Connect(THttpExchange& exchange);
     void TakeFile(THttpExchange& exchange);
-    qint64 BodyLimit(const THttpRequest& request) const;
+    qint64 BodyLimit(const THttpRequest& request);
 
     TPlace* FindPlace(const THttpRequest& request);
     void StartSession(int number, const THttpRequest& request);
@@ -141,7 +141,7 @@ void TWebServer::TServer::ServeFile(THttpExchange& exchange) {
     if (!file)
         return exchange.Answer(Missing());
     THttpAnswer answer = MakeAnswer(200, file->Content, file->ContentType);
-    answer.AddHeader("Cache-Control", "private, max-age=86400, immutable");
+    answer.AddHeader("Cache-Control", "no-store");
     answer.AddHeader("Content-Disposition", QByteArray(file->IsDownload ? "attachment" : "inline") +
                                                 "; filename*=UTF-8''" +
                                                 QUrl::toPercentEncoding(file->Name));
@@ -203,32 +203,37 @@ void TWebServer::TServer::Connect(THttpExchange& exchange) {
         return exchange.Answer(Refusal());
     if (!place->Thread && SessionCount >= Options.MaxSessions)
         return exchange.Answer(MakeAnswer(503, "No session is free.\n"));
-    if (!place->Thread)
-        StartSession(request.Path.section('/', 2, 2).toInt(), request);
 
-    const auto thread = place->Thread;
-    const auto socket = std::make_shared<std::weak_ptr<TWebSocket>>();
-    const auto upgraded = exchange.Upgrade({
+    struct TLink {
+        std::weak_ptr<TWebSocket> Socket;
+        std::shared_ptr<TSessionThread> Thread;
+    };
+    const auto link = std::make_shared<TLink>();
+    const auto socket = exchange.Upgrade({
         .Message =
-            [thread, socket](const QByteArray& text) {
-                const auto sender = socket->lock();
+            [link](const QByteArray& text) {
+                const auto sender = link->Socket.lock();
                 if (text == "alive") // the page wants to know whether the connection stands
                     return sender->Send(text);
-                if (thread->Waiting() > MostWaiting)
+                if (link->Thread->Waiting() > MostWaiting)
                     return sender->Close();
-                thread->Post([sender, text](TSession& session) { session.Receive(sender, text); });
+                link->Thread->Post(
+                    [sender, text](TSession& session) { session.Receive(sender, text); });
             },
         .Closed =
-            [thread, socket](bool left) {
-                thread->Post([sender = socket->lock(), left](TSession& session) {
+            [link](bool left) {
+                link->Thread->Post([sender = link->Socket.lock(), left](TSession& session) {
                     session.Disconnect(sender, left);
                 });
             },
     });
-    if (!upgraded)
+    if (!socket)
         return exchange.Answer(Refusal());
-    *socket = upgraded;
-    thread->Post([upgraded](TSession& session) { session.Connect(upgraded); });
+    if (!place->Thread)
+        StartSession(request.Path.section('/', 2, 2).toInt(), request);
+    link->Socket = socket;
+    link->Thread = place->Thread;
+    link->Thread->Post([socket](TSession& session) { session.Connect(socket); });
 }
 
 void TWebServer::TServer::StartSession(int number, const THttpRequest& request) {
@@ -247,10 +252,9 @@ void TWebServer::TServer::StartSession(int number, const THttpRequest& request) 
         });
 }
 
-qint64 TWebServer::TServer::BodyLimit(const THttpRequest& request) const {
-    const bool isUpload = request.Path.startsWith("/upload/") && request.IsFromOwnPage() &&
-                          const_cast<TServer*>(this)->FindPlace(request);
-    return isUpload ? Options.MaxUpload : 4096;
+qint64 TWebServer::TServer::BodyLimit(const THttpRequest& request) {
+    const TPlace* place = request.Path.startsWith("/upload/") ? FindPlace(request) : nullptr;
+    return place && place->Files->TakesUploads() ? Options.MaxUpload : 4096;
 }
 
 void TWebServer::TServer::TakeFile(THttpExchange& exchange) {

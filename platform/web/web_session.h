@@ -4,8 +4,6 @@
 
 #include <QStringList>
 
-class TWebServer;
-
 /// What a program keeps for one session: its data module, its connection. Made in the session's
 /// thread when a browser has connected, where it shows the first page; freed there after the pages.
 class TWebModule {
@@ -40,7 +38,7 @@ public:
                                std::function<void(TWebResult)> closed = {}) = 0;
     virtual void End() = 0; ///< closes all pages; the browser starts anew
 
-    // Messages. Neither waits: what depends on the answer stands in `answered`.
+    // Messages. Neither waits: what depends on the answer stands in `answeredYes`.
     virtual void ShowMessage(const QString& text, TWebMessage kind = TWebMessage::Information) = 0;
     virtual void Ask(const QString& question, std::function<void()> answeredYes,
                      TWebMessage kind = TWebMessage::Warning) = 0;
@@ -54,8 +52,8 @@ public:
     virtual void SetCookie(const QString& name, const QString& value, int days = 0) = 0;
 
     // Looks
-    static QStringList
-    Themes(); ///< "crisp" and "neptune" are light, "graphite" and "midnight" dark
+    /// "crisp" and "neptune" are light, "graphite" and "midnight" dark.
+    static QStringList Themes();
     virtual QString Theme() const = 0;
     virtual void SetTheme(const QString& theme) = 0; ///< an unknown one changes nothing
     /// For what pages say by themselves. `translate` translates out of Romanian; `code` is the

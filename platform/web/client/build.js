@@ -8,7 +8,13 @@ import { gzipSync } from "node:zlib";
 import { build } from "esbuild";
 
 const folder = new URL(".", import.meta.url).pathname;
-const types = { js: "text/javascript", css: "text/css", html: "text/html", json: "application/json", svg: "image/svg+xml" };
+const types = {
+  js: "text/javascript",
+  css: "text/css",
+  html: "text/html",
+  json: "application/json",
+  svg: "image/svg+xml",
+};
 
 const { outputFiles } = await build({
   absWorkingDir: folder,

@@ -205,24 +205,29 @@ TWebPage& TSession::ShowPage(std::unique_ptr<TWebPage> page,
     return *FPages.back();
 }
 
+/// The topmost page that is to be closed; those that stand on one are too.
+TWebPage* TSession::FindClosing() const {
+    TWebPage* closing = nullptr;
+    for (const auto& page : FPages)
+        if (page->FIsClosing || (closing && page->Is("dialog")))
+            closing = page.get();
+        else if (closing)
+            break;
+    return closing;
+}
+
 void TSession::ClosePages() {
-    const auto isClosing = [](const auto& page) { return page->FIsClosing; };
-    for (;;) {
-        const auto found = std::find_if(FPages.begin(), FPages.end(), isClosing);
-        if (found == FPages.end())
-            return;
-        std::unique_ptr<TWebPage> page = std::move(*found);
+    while (const TWebPage* closing = FindClosing()) {
+        const auto found = std::find_if(FPages.begin(), FPages.end(),
+                                        [&](const auto& page) { return page.get() == closing; });
+        const std::unique_ptr<TWebPage> page = std::move(*found);
         FPages.erase(found);
         if (page->FIsShown)
             FNew.append(QJsonObject{{"t", "close"}, {"id", page->FId}});
         if (page->FClosed)
             Guard([&] { page->FClosed(page->FResult); });
-        FreePage(std::move(page));
+        Guard([&] { page->Leave(); });
     }
-}
-
-void TSession::FreePage(std::unique_ptr<TWebPage> page) {
-    Guard([&] { page->Leave(); });
 }
 
 void TSession::End(TEndReason reason) {
@@ -250,9 +255,8 @@ void TSession::Settle() {
     if (!FEndReason)
         return SendChanges();
     while (!FPages.empty()) {
-        std::unique_ptr<TWebPage> page = std::move(FPages.back());
+        Guard([&] { FPages.back()->Leave(); });
         FPages.pop_back();
-        FreePage(std::move(page));
     }
     if (FSocket && FEndReason != TEndReason::Stopped) {
         FQuestions.clear();
@@ -280,7 +284,6 @@ void TSession::SendChanges(bool isFresh) {
             else
                 page->Collect(batch);
         });
-    FHasChanges = false;
 
     QJsonArray messages = std::exchange(FNew, {});
     for (const QJsonValue& change : batch.Changes)
@@ -290,6 +293,7 @@ void TSession::SendChanges(bool isFresh) {
             SendOnce(message.toObject());
         else
             messages.append(message);
+    FHasChanges = false;
     if (!FSocket || !FIsGreeted)
         return;
     FLastSent++;

@@ -79,7 +79,7 @@ private:
 
     void Settle(); ///< closes what was to be closed, and sends the changes
     void ClosePages();
-    void FreePage(std::unique_ptr<TWebPage> page);
+    TWebPage* FindClosing() const;
     void SendChanges(bool isFresh = false);
     void SendOnce(const QJsonObject& message);
     void Confirm(int number); ///< the browser has all messages up to this one

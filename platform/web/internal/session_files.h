@@ -4,6 +4,7 @@
 #include <QHash>
 #include <QString>
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -22,10 +23,15 @@ public:
 
     QString Add(TFile file); ///< answers its address
     void Remove(const QString& address);
+    /// Once a page asks for files, browsers may send large ones.
+    bool TakesUploads() const { return FTakesUploads; }
+    void TakeUploads() { FTakesUploads = true; }
+
     std::optional<TFile> Find(const QString& token) const; ///< the part behind the folder
 
 private:
     const QString FFolder;
+    std::atomic<bool> FTakesUploads = false;
     mutable std::mutex FLock;
     QHash<QString, TFile> FFiles; ///< by token
 };

@@ -193,6 +193,21 @@ TEST_F(Session, EndsWithItsLastPage) {
     EXPECT_EQ(Browser.Take("end")["reason"], "closed");
 }
 
+TEST_F(Session, DialogsGoWithThePageBelow) {
+    QStringList closed;
+    TWebSession& session = Browser.Session();
+    const auto show = [&](const QString& name) -> TWebPage& {
+        return session.ShowPage(std::make_unique<TPage>(session, name),
+                                [&, name](TWebResult) { closed += name; });
+    };
+    TWebPage& list = show("list");
+    show("question").SetDialog();
+    show("answer").SetDialog();
+    list.Close();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(closed, (QStringList{"answer", "question", "list"}));
+}
+
 TEST_F(Session, ServesPicturesWhileTheyShow) {
     auto& image = Page->Add<TWebImage>("image");
     const auto served = [&] {

@@ -1,8 +1,7 @@
 #include "platform/web/widgets/controls.h"
 
+#include "platform/web/internal/batch.h"
 #include "platform/web/widgets/panel.h"
-
-#include <QJsonArray>
 
 TWebLabel::TWebLabel(const QString& caption, const QString& name) : TWebWidget("label", name) {
     SetCaption(caption);
@@ -36,6 +35,10 @@ void TWebButton::Receive(const QString& event, const QJsonObject& details) {
 
 TWebUpload::TWebUpload(const QString& name, const QString& caption) : TWebWidget("upload", name) {
     Set("caption", caption);
+}
+
+void TWebUpload::Prepare(TWebBatch& batch) {
+    batch.Files->TakeUploads();
 }
 
 // Menus

@@ -48,6 +48,9 @@ public:
 
     /// Checks the content and keeps it. A raised error tells the user why the file is refused.
     std::function<void(const TFile&)> OnFile;
+
+protected:
+    void Prepare(TWebBatch& batch) override;
 };
 
 /// A bar of menus.

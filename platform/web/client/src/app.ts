@@ -69,6 +69,10 @@ export class App implements Context {
     return view;
   }
 
+  forget(id: number): void {
+    this.views.delete(id);
+  }
+
   isActive(element: Element): boolean {
     return !this.notices.isOpen && !!this.pages.lastElementChild?.contains(element);
   }
@@ -77,8 +81,15 @@ export class App implements Context {
 
   private take(batch: Batch): void {
     if (batch.fresh) this.forgetOthers(batch);
-    for (const message of batch.m) this.handle(message);
-    const mustConfirm = batch.m.some(({ t }) => t === "cookie" || t === "action" || t === "download");
+    for (const message of batch.m)
+      try {
+        this.handle(message);
+      } catch (error) {
+        console.error(error); // the others are drawn all the same
+      }
+    const mustConfirm = batch.m.some(
+      ({ t }) => t === "cookie" || t === "action" || t === "download",
+    );
     if (mustConfirm) this.connection.confirm();
   }
 
@@ -149,7 +160,10 @@ export class App implements Context {
     if (known) return known.merge(state);
     const view = this.create(state);
     const isDialog = !!state.dialog;
-    const frame = h("div", { class: isDialog ? "dialog-frame" : "page-frame", "data-page": state.id });
+    const frame = h("div", {
+      class: isDialog ? "dialog-frame" : "page-frame",
+      "data-page": state.id,
+    });
     view.element.setAttribute("role", isDialog ? "dialog" : "main");
     if (isDialog) view.element.setAttribute("aria-modal", "true");
     if (state.caption) view.element.setAttribute("aria-label", state.caption);
@@ -163,11 +177,8 @@ export class App implements Context {
   }
 
   private close(page: HTMLElement): void {
-    const id = Number(page.dataset.page);
-    this.views.get(id)?.free();
+    this.views.get(Number(page.dataset.page))?.free();
     page.remove();
-    for (const [viewId, view] of this.views)
-      if (!view.element.isConnected && !this.pages.contains(view.element)) this.views.delete(viewId);
     this.showTop();
   }
 
@@ -212,7 +223,10 @@ export class App implements Context {
 
 /** Everything that would end the value, or isn't plain text, is escaped. */
 function setCookie(name: string, value: string, days: number): void {
-  const clean = value.replace(/[^\x21\x23-\x24\x26-\x2b\x2d-\x3a\x3c-\x5b\x5d-\x7e]/gu, encodeURIComponent);
+  const clean = value.replace(
+    /[^\x21\x23-\x24\x26-\x2b\x2d-\x3a\x3c-\x5b\x5d-\x7e]/gu,
+    encodeURIComponent,
+  );
   const age = days > 0 ? `; max-age=${days * 86_400}` : "";
   document.cookie = `${encodeURIComponent(name)}=${clean}; path=/${age}; samesite=lax`;
 }

@@ -1,16 +1,11 @@
 import type { Batch, Details } from "./protocol";
 
 export type Situation =
-  | "connecting"
-  | "connected"
-  | "lost"
-  | "full"
-  | "closed"
-  | "timedOut"
-  | "elsewhere";
+  "connecting" | "connected" | "lost" | "full" | "closed" | "timedOut" | "elsewhere";
 
 const aliveInterval = 10_000;
 const alivePatience = 6_000;
+const greetPatience = 20_000; // a session may have to connect to its database first
 const sessionKey = "web-session";
 
 interface Place {
@@ -97,7 +92,7 @@ export class Connection {
       const answer = await fetch("/session", {
         method: "POST",
         body: JSON.stringify({ session }),
-        signal: AbortSignal.timeout(10_000),
+        signal: AbortSignal.timeout?.(10_000),
       });
       if (!answer.ok) throw new Error(answer.statusText);
       place = await answer.json();
@@ -133,6 +128,7 @@ export class Connection {
     const socket = new WebSocket(location.origin.replace(/^http/, "ws") + path);
     this.socket = socket;
     this.isReady = false;
+    this.answerBy = Date.now() + greetPatience;
     const isNew = !this.wasConnected;
     socket.onopen = () =>
       socket.send(
@@ -161,6 +157,7 @@ export class Connection {
     if (end?.t !== "end") return;
     this.dropSocket();
     this.pending = [];
+    this.wasConnected = false; // another window may have numbered events since
     this.tell(end.reason);
   }
 
@@ -181,11 +178,11 @@ export class Connection {
 
   /** A connection that went silently is found out by asking. */
   private checkAlive(): void {
-    if (!this.isReady) return;
+    if (!this.socket) return;
     const now = Date.now();
     if (this.answerBy && now > this.answerBy) {
       this.tryLater();
-    } else if (!this.answerBy && (this.isBusy || now % aliveInterval < 1000)) {
+    } else if (this.isReady && !this.answerBy && (this.isBusy || now % aliveInterval < 1000)) {
       this.answerBy = now + alivePatience;
       this.socket?.send("alive");
     }

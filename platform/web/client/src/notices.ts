@@ -9,7 +9,11 @@ const noticeTime = 8000;
 export class Notices {
   readonly element = h("div", { class: "notices" });
   private readonly passing = h("div", { class: "passing", role: "status" });
-  private readonly curtain = h("div", { class: "curtain", role: "alertdialog", "aria-modal": "true" });
+  private readonly curtain = h("div", {
+    class: "curtain",
+    role: "alertdialog",
+    "aria-modal": "true",
+  });
   private curtainTimer = 0;
   private returnFocus?: Element | null;
 
@@ -78,7 +82,12 @@ export class Notices {
       : [button(text("ok"), true, true)];
     const box = h(
       "div",
-      { class: `question-box ${kind}`, role: "alertdialog", "aria-modal": "true", "aria-label": message },
+      {
+        class: `question-box ${kind}`,
+        role: "alertdialog",
+        "aria-modal": "true",
+        "aria-label": message,
+      },
       h("p", {}, message),
       h("div", { class: "question-buttons" }, ...buttons),
     );
@@ -131,7 +140,9 @@ export class Notices {
       ],
       elsewhere: [h("h1", {}, text("elsewhere")), choice(text("continueHere"), this.continueHere)],
     };
-    this.curtain.replaceChildren(h("div", { class: "curtain-box" }, ...(contents[situation] ?? [])));
+    this.curtain.replaceChildren(
+      h("div", { class: "curtain-box" }, ...(contents[situation] ?? [])),
+    );
     this.curtain.hidden = false;
     this.curtain.querySelector("button")?.focus();
   }

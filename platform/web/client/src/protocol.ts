@@ -19,7 +19,6 @@ export interface State {
   grow?: boolean;
   resizable?: boolean;
   children?: State[];
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [property: string]: any;
 }
 

@@ -13,6 +13,7 @@ export interface Context {
   notice(text: string, action?: { caption: string; run: () => void }): void;
   ask(text: string): Promise<boolean>;
   create(state: State): View;
+  forget(id: number): void;
   /** Whether the element stands on the page that users can work with now. */
   isActive(element: Element): boolean;
 }
@@ -56,6 +57,7 @@ export abstract class View {
   }
 
   free(): void {
+    this.context.forget(this.state.id);
     this.resizeObserver?.disconnect();
   }
 

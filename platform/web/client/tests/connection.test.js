@@ -68,7 +68,13 @@ test("a second window takes over when the user wants it", async (t) => {
   await copy.addInitScript((key) => sessionStorage.setItem("web-session", key), session);
   await copy.goto(`http://localhost:${port}/`);
   await widget(copy, "dbgTabel").waitFor();
+  for (const number of [3, 4, 6, 7]) {
+    await scan(copy, `F10000${number}`);
+    await becomes(() => widget(copy, "pnlMesajMare").textContent(), `Fereastră ${number}`);
+  }
   await page.getByRole("button", { name: "Continuă aici" }).click();
   await becomes(() => page.getByRole("button", { name: "Continuă aici" }).isVisible(), false);
+  await scan(page, "F100002");
+  await becomes(() => widget(page, "pnlMesajMare").textContent(), "Fereastră 2");
   await copy.getByText("Pagina este deschisă în altă fereastră").waitFor();
 });

@@ -9,7 +9,9 @@ import { chromium } from "playwright-core";
 
 function findBrowser() {
   const folders = process.env.PATH.split(delimiter);
-  for (const path of folders.flatMap((folder) => ["chromium", "google-chrome"].map((name) => join(folder, name)))) {
+  for (const path of folders.flatMap((folder) =>
+    ["chromium", "google-chrome"].map((name) => join(folder, name)),
+  )) {
     try {
       accessSync(path, constants.X_OK);
       return path;
@@ -22,7 +24,9 @@ function findBrowser() {
 
 /** Answers the program once it serves. */
 export async function startProgram(port = 0, maxSessions = 100) {
-  const program = spawn(process.env.EXAMPLE_WEB, [port, maxSessions], { stdio: ["ignore", "pipe", "ignore"] });
+  const program = spawn(process.env.EXAMPLE_WEB, [port, maxSessions], {
+    stdio: ["ignore", "pipe", "ignore"],
+  });
   const line = await new Promise((resolve, reject) => {
     program.stdout.once("data", (text) => resolve(String(text)));
     program.once("exit", () => reject(new Error("The example program doesn't start")));
@@ -44,7 +48,10 @@ export async function startDoor(port) {
   const door = createServer((inner) => {
     if (!isOpen) return inner.destroy();
     const outer = connect(port, "127.0.0.1");
-    for (const [socket, other] of [[inner, outer], [outer, inner]]) {
+    for (const [socket, other] of [
+      [inner, outer],
+      [outer, inner],
+    ]) {
       sockets.add(socket);
       socket.on("error", () => other.destroy());
       socket.on("close", () => sockets.delete(socket) && other.destroy());
@@ -79,7 +86,10 @@ export async function openPage(test, port, prepare = () => {}) {
   await prepare(page);
   const faults = [];
   page.on("pageerror", (error) => faults.push(error.stack));
-  page.on("console", (message) => /Content Security|Invalid/.test(message.text()) && faults.push(message.text()));
+  page.on(
+    "console",
+    (message) => /Content Security|Error:/.test(message.text()) && faults.push(message.text()),
+  );
   test.after(async () => {
     await context.close();
     if (faults.length > 0) throw new Error(faults.join("\n"));

@@ -38,7 +38,11 @@ test("codes are read wherever the focus is, unless a text is being written", asy
   await scan(page, "F1x");
   await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "F1x");
   await page.waitForTimeout(100);
-  await reads(["Backspace", ..."00007", "Enter"], { 0: 300, 1: 200, 2: 200, 6: 900 }, "Fereastră 7");
+  await reads(
+    ["Backspace", ..."00007", "Enter"],
+    { 0: 300, 1: 200, 2: 200, 6: 900 },
+    "Fereastră 7",
+  );
 
   // A reader's Enter presses no button, and its letters choose nothing.
   await page.getByRole("button", { name: "Setări" }).focus();
@@ -143,7 +147,10 @@ test("an agent beside the browser is reached, and missed", async (t) => {
   const page = await openPage(t, port, async (page) => {
     await page.routeWebSocket("ws://localhost:56001/", (agent) =>
       agent.onMessage((message) => {
-        const answer = { action: "settings", PrnList: `printers for ${JSON.parse(message).action}` };
+        const answer = {
+          action: "settings",
+          PrnList: `printers for ${JSON.parse(message).action}`,
+        };
         agent.send(JSON.stringify(answer));
       }),
     );

@@ -136,7 +136,8 @@ export function popup(button: HTMLElement, content: () => Node[], hasChoices = f
   surface.hidden = true;
   button.setAttribute("aria-expanded", "false");
   const close = (event?: Event) => {
-    if (event && (event.target as Node) !== document && button.contains(event.target as Node)) return;
+    if (event && (event.target as Node) !== document && button.contains(event.target as Node))
+      return;
     if (hasChoices && event && (event.target as Element).closest?.(".choice")) return;
     surface.hidden = true;
     button.setAttribute("aria-expanded", "false");
@@ -188,6 +189,7 @@ export class NavigatorView extends View {
 
   private async run(action: string): Promise<void> {
     const details: Details = { action };
-    if (action !== "delete" || (await this.context.ask(text("deleteRow")))) this.emit("click", details);
+    if (action !== "delete" || (await this.context.ask(text("deleteRow"))))
+      this.emit("click", details);
   }
 }

@@ -61,7 +61,9 @@ export class GridView extends View {
     if (changes.columns) {
       const columns = changes.columns as Column[];
       this.columns.set(columns);
-      this.rowHeight = columns.some(({ type }) => type === "lines") ? rowHeightWithLines : rowHeight;
+      this.rowHeight = columns.some(({ type }) => type === "lines")
+        ? rowHeightWithLines
+        : rowHeight;
     }
     if (changes.columns || "count" in changes) this.redraw();
     if ("current" in changes || "count" in changes) this.showCurrent();

@@ -135,7 +135,12 @@ function splitter(view: View, isUpright: boolean, comesFirst: boolean): HTMLElem
     );
   });
   bar.addEventListener("keydown", (event) => {
-    const ways: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
+    const ways: Record<string, number> = {
+      ArrowUp: -1,
+      ArrowLeft: -1,
+      ArrowDown: 1,
+      ArrowRight: 1,
+    };
     const way = ways[event.key];
     if (!way) return;
     event.preventDefault();

@@ -40,7 +40,11 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   private readonly onKey = (event: KeyboardEvent): void => {
     if (!this.context.isActive(this.element) || this.state.disabled) return;
-    if (this.state.clipboard && (event.ctrlKey || event.metaKey) && event.key.toLowerCase() === "v") {
+    if (
+      this.state.clipboard &&
+      (event.ctrlKey || event.metaKey) &&
+      event.key.toLowerCase() === "v"
+    ) {
       if (isEditable(document.activeElement)) return;
       event.preventDefault();
       return void this.readClipboard();

@@ -34,7 +34,11 @@ export class DocumentView extends View {
     this.element.replaceChildren(
       canShow
         ? h("iframe", { src: `${address}#navpanes=0&view=FitH`, title: text("openDocument") })
-        : h("a", { class: "button primary", href: address, target: "_blank" }, text("openDocument")),
+        : h(
+            "a",
+            { class: "button primary", href: address, target: "_blank" },
+            text("openDocument"),
+          ),
     );
   }
 }
