@@ -97,13 +97,12 @@ void SetName(TPacketColumn& column, const QString& name) {
     SetText(column.Properties, "FIELDNAME", whole == column.Name ? QByteArray() : whole, 0x8049);
 }
 
-/// What a new column says of its length: decimals their digits, texts and bytes their bytes.
+/// What a new column says of its length: decimals their digits, texts their bytes.
 int WidthOf(const TFieldDef& field) {
     if (field.Kind == TFieldKind::WideString)
         return field.Size * 2;
-    const bool isText = IsTextKind(field.Kind) && field.Kind != TFieldKind::Memo;
-    return IsDecimalKind(field.Kind) || (isText && field.Kind != TFieldKind::WideMemo) ? field.Size
-                                                                                       : 0;
+    const bool isLimited = IsTextKind(field.Kind) && !IsBlobKind(field.Kind);
+    return isLimited || IsDecimalKind(field.Kind) ? field.Size : 0;
 }
 
 quint16 SizeOfColumn(const TFieldDef& field, const TKindCode& code) {
