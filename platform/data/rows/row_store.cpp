@@ -30,14 +30,14 @@ TRowStore::TRowStore(const TFieldDefs& fields, int codePage, const TFieldDefs& c
     : FFields(Join(fields, calculated)), FLayout(FFields, codePage), FCodePage(codePage),
       FNatural(std::make_shared<TRowIndex>(*this, TRowOrder())) {}
 
-const char* TRowStore::Pack(const TRowBuilder& row) {
-    char* record = FBlocks.Allocate(FLayout.PackedSize(row));
-    FLayout.Pack(row, record);
+TRowStore::TPlace TRowStore::Pack(const TRowBuilder& row) {
+    const TPlace record = FBlocks.Allocate(FLayout.PackedSize(row));
+    FLayout.Pack(row, FBlocks[record]);
     return record;
 }
 
-void TRowStore::Release(const char* record) {
-    FReleased += FLayout.RecordSize(record);
+void TRowStore::Release(TPlace record) {
+    FReleased += FLayout.RecordSize(FBlocks[record]);
 }
 
 void TRowStore::CompactBlocks() {
@@ -45,13 +45,15 @@ void TRowStore::CompactBlocks() {
     if (FReleased < worthIt || FReleased < FBlocks.Used() / 2)
         return;
     TRecordBlocks blocks;
-    const auto move = [&](const char*& record) {
+    const auto move = [&](TPlace& record) {
         if (!record)
             return;
-        const quint32 size = FLayout.RecordSize(record);
-        record = static_cast<char*>(std::memcpy(blocks.Allocate(size), record, size));
+        const char* old = FBlocks[record];
+        const quint32 size = FLayout.RecordSize(old);
+        record = blocks.Allocate(size);
+        std::memcpy(blocks[record], old, size);
     };
-    for (const char*& record : FRecords)
+    for (TPlace& record : FRecords)
         move(record);
     for (auto& [row, logged] : FLog)
         move(logged.Original);
@@ -77,7 +79,7 @@ void TRowStore::Notify(void (IRowObserver::*event)(TRowId), TRowId row) {
 TRowId TRowStore::Insert(const TRowBuilder& row, TRowId before) {
     if (FRecords.size() >= NoRow)
         throw EDatabaseError("The table is full");
-    const char* record = Pack(row);
+    const TPlace record = Pack(row);
     const auto id = TRowId(FRecords.size());
     CheckUniqueKeys(record, id);
     DropUnusedIndexes();
@@ -86,20 +88,20 @@ TRowId TRowStore::Insert(const TRowBuilder& row, TRowId before) {
     PlaceRow(id, before);
     for (const auto& index : FIndexes)
         index->Add(id);
-    LogChange(id, TChangeKind::Inserted, nullptr);
+    LogChange(id, TChangeKind::Inserted, 0);
     Notify(&IRowObserver::RowChanged, id);
     return id;
 }
 
 void TRowStore::Replace(TRowId row, const TRowBuilder& values) {
-    const char* old = FRecords[row];
-    const char* record = Pack(values);
+    const TPlace old = FRecords[row];
+    const TPlace record = Pack(values);
     CheckUniqueKeys(record, row);
     DropUnusedIndexes();
     Notify(&IRowObserver::RowChanging, row);
     std::vector<TRowIndex*> moving;
     for (const auto& index : FIndexes) {
-        if (CompareRecords(FLayout, index->Order(), old, record) != 0)
+        if (CompareRecords(FLayout, index->Order(), FBlocks[old], FBlocks[record]) != 0)
             moving.push_back(index.get());
     }
     for (TRowIndex* index : moving)
@@ -120,7 +122,7 @@ void TRowStore::Remove(TRowId row) {
         index->Remove(row);
     FNatural->Remove(row);
     ++FVersion;
-    const char* old = std::exchange(FRecords[row], nullptr);
+    const TPlace old = std::exchange(FRecords[row], 0);
     LogChange(row, TChangeKind::Deleted, old);
     CompactBlocks();
     Notify(&IRowObserver::RowChanged, row);
@@ -191,11 +193,12 @@ void TRowStore::RebuildIndexes() {
         observer->AllRowsChanged();
 }
 
-void TRowStore::CheckUniqueKeys(const char* record, TRowId self) {
+void TRowStore::CheckUniqueKeys(TPlace record, TRowId self) {
     for (TUniqueKey& key : FUniqueKeys) {
         if (!key.Index)
             key.Index = Index(key.Order);
-        if (AllEmpty(FLayout, key.Order, record) || !key.Index->Contains(record, self))
+        if (AllEmpty(FLayout, key.Order, FBlocks[record]) ||
+            !key.Index->Contains(FBlocks[record], self))
             continue;
         Release(record);
         throw EDatabaseError("Key violation.", EDatabaseError::TKind::KeyViolation);
@@ -212,7 +215,7 @@ void TRowStore::SetLogsChanges(bool logsChanges) {
         ForgetChanges();
 }
 
-void TRowStore::LogChange(TRowId row, TChangeKind kind, const char* original) {
+void TRowStore::LogChange(TRowId row, TChangeKind kind, TPlace original) {
     if (!FLogsChanges) {
         if (original)
             Release(original);
@@ -235,7 +238,9 @@ void TRowStore::LogChange(TRowId row, TChangeKind kind, const char* original) {
 std::vector<TRowStore::TChange> TRowStore::Changes() const {
     std::vector<std::pair<quint64, TChange>> byTime;
     for (const auto& [row, logged] : FLog)
-        byTime.push_back({logged.Time, {row, logged.Kind, logged.Original}});
+        byTime.push_back(
+            {logged.Time,
+             {row, logged.Kind, logged.Original ? FBlocks[logged.Original] : nullptr}});
     std::sort(byTime.begin(), byTime.end(),
               [](const auto& a, const auto& b) { return a.first < b.first; });
     std::vector<TChange> changes;

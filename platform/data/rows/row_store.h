@@ -34,8 +34,8 @@ public:
     quint64 Version() const { return FVersion; } ///< another one after each change
     qsizetype Count() const { return FNatural->Rows().Size(); }
     bool Contains(TRowId row) const { return row < FRecords.size() && FRecords[row]; }
-    TRowView operator[](TRowId row) const { return {FLayout, FRecords[row]}; }
-    const char* Record(TRowId row) const { return FRecords[row]; }
+    TRowView operator[](TRowId row) const { return {FLayout, Record(row)}; }
+    const char* Record(TRowId row) const { return FBlocks[FRecords[row]]; }
     bool CameBefore(TRowId a, TRowId b) const {
         return FPlaces.empty() ? a < b : FPlaces[a] < FPlaces[b];
     }
@@ -76,30 +76,31 @@ public:
     static constexpr int DefaultCodePage = 1252;
 
 private:
+    using TPlace = TRecordBlocks::TPlace;
     struct TUniqueKey {
         TRowOrder Order;
         std::shared_ptr<const TRowIndex> Index; ///< made for the first change
     };
     struct TLogged {
         TChangeKind Kind;
-        const char* Original;
+        TPlace Original; ///< 0 for an inserted row
         quint64 Time;
     };
 
-    const char* Pack(const TRowBuilder& row);
-    void Release(const char* record);
+    TPlace Pack(const TRowBuilder& row);
+    void Release(TPlace record);
     void CompactBlocks();
-    void CheckUniqueKeys(const char* record, TRowId self);
+    void CheckUniqueKeys(TPlace record, TRowId self);
     void PlaceRow(TRowId row, TRowId before);
     void DropUnusedIndexes();
     void RebuildIndexes();
-    void LogChange(TRowId row, TChangeKind kind, const char* original);
+    void LogChange(TRowId row, TChangeKind kind, TPlace original);
     void Notify(void (IRowObserver::*event)(TRowId), TRowId row);
 
     TFieldDefs FFields;
     TRowLayout FLayout;
     int FCodePage;
-    std::vector<const char*> FRecords; ///< by row; null for one that has gone
+    std::vector<TPlace> FRecords; ///< by row; 0 for one that has gone
     TRecordBlocks FBlocks;
     quint64 FVersion = 0;
     size_t FReleased = 0; ///< bytes of the blocks that nobody needs any more

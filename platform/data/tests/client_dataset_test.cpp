@@ -169,6 +169,24 @@ TEST_F(ClientDataSet, ChangesCanBeUndoneUntilTheyAreMerged) {
     EXPECT_EQ(FTable.ChangeCount(), 0);
 }
 
+TEST_F(ClientDataSet, LargeValuesThatChangeOftenLeaveTheOtherRowsAlone) {
+    FTable.FieldDefs() = {{"Nr", TFieldKind::Int32}, {"Poza", TFieldKind::Blob}};
+    FTable.CreateDataSet();
+    for (int i = 0; i < 300; ++i)
+        Add(FTable, {i, QByteArray(i, char(i))});
+    FTable.MergeChangeLog();
+    FTable.SetRecNo(200);
+    for (int i = 1; i <= 8; ++i) {
+        FTable.Edit();
+        FTable.Field(1).SetValue(QByteArray(i * 400000, char(i)));
+        FTable.Post();
+    }
+    EXPECT_EQ(FTable.Field(1).AsBytes(), QByteArray(3200000, 8));
+    FTable.CancelUpdates();
+    for (int i = 0; i < 300; ++i)
+        ASSERT_EQ(FTable.RowAt(i).AsBytes(1), QByteArray(i, char(i)));
+}
+
 TEST_F(ClientDataSet, ChangingTheStructureKeepsRowsIndexesAndPlace) {
     FTable.AddIndex("Index1", "Pret");
     FTable.SetIndexName("Index1");
