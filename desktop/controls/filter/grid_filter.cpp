@@ -3,6 +3,7 @@
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/filter/internal/filter_parts.h"
 
+#include <QApplication>
 #include <QLabel>
 #include <QMenu>
 #include <QVBoxLayout>
@@ -12,6 +13,19 @@ TDBGridFilter::TParts::TColumn* TDBGridFilter::TParts::Find(const QString& field
         return column.FieldName.compare(fieldName, Qt::CaseInsensitive) == 0;
     });
     return found == Columns.end() ? nullptr : &*found;
+}
+
+/// Later, since one of them may be telling something right now.
+void TDBGridFilter::TParts::DropFields() {
+    for (const TColumn& column : Columns) {
+        if (!column.Fields)
+            continue;
+        if (column.Fields->isAncestorOf(QApplication::focusWidget()))
+            Grid->setFocus();
+        column.Fields->hide();
+        column.Fields->deleteLater();
+    }
+    Columns.clear();
 }
 
 TDBGridFilter::TDBGridFilter(QWidget* parent) : QWidget(parent), FParts(new TParts) {
@@ -127,7 +141,9 @@ void TDBGridFilter::OnNotice(TDataSetNotice notice) {
         parts.DataSet = nullptr;
     if (notice == TDataSetNotice::Rows && parts.WatchesMax)
         ShowMaxMarker();
-    if (notice != TDataSetNotice::Destroyed && notice != TDataSetNotice::Closed)
+    const bool isGone = notice == TDataSetNotice::Destroyed ||
+                        (notice == TDataSetNotice::Closed && !parts.DataSet->Active());
+    if (!isGone)
         return;
     parts.IsActive = false;
     SetariRefacute = false;
@@ -151,6 +167,11 @@ void TDBGridFilter::Open(bool withColumnsRebuild) {
     const QString order = std::exchange(parts.Order, {});
     if (!order.isEmpty() && parts.DataSet->IndexFieldNames().isEmpty() && CanOrderBy(order))
         OrderBy(order);
+    // What the program has hidden by itself can be brought back by the user.
+    for (const TGridColumn& column : parts.Grid->Columns()) {
+        if (!column.Visible && !parts.ProgramHidden.contains(column.FieldName.toUpper()))
+            parts.UserHidden.insert(column.FieldName.toUpper());
+    }
     ApplyVisibility();
     MakeFields();
     if (!wasActive)
@@ -195,8 +216,7 @@ void TDBGridFilter::MakeFields() {
                 [grid = parts.Grid, name = column.FieldName] { grid->SelectField(name); });
         columns.push_back({column.FieldName, fields, {}});
     }
-    for (const TParts::TColumn& column : parts.Columns)
-        delete column.Fields;
+    parts.DropFields();
     parts.Columns = std::move(columns);
     for (size_t i = 1; i < parts.Columns.size(); ++i)
         setTabOrder(&parts.Columns[i - 1].Fields->LastField(),
@@ -217,16 +237,16 @@ void TDBGridFilter::PlaceFields() {
     const int left = parts.Grid->LinesRectangle().left();
     parts.FieldArea->setGeometry(parts.Grid->viewport()->x() + left, 0, parts.Row->width(),
                                  parts.Row->height());
-    for (const TParts::TColumn& column : parts.Columns)
-        column.Fields->hide();
     const std::vector<TGridColumn>& columns = parts.Grid->Columns();
-    for (size_t i = 0; i < columns.size(); ++i) {
-        const TParts::TColumn* column = parts.Find(columns[i].FieldName);
-        const QRect title = parts.Grid->TitleRectangle(int(i));
-        if (!column || title.isEmpty())
-            continue;
-        column->Fields->setGeometry(title.left() - left, 0, title.width() - 1, fieldHeight);
-        column->Fields->show();
+    for (const TParts::TColumn& column : parts.Columns) {
+        const auto shown = std::find_if(columns.begin(), columns.end(), [&](const auto& candidate) {
+            return candidate.Is(column.FieldName);
+        });
+        const QRect title = shown == columns.end()
+                                ? QRect()
+                                : parts.Grid->TitleRectangle(int(shown - columns.begin()));
+        column.Fields->setGeometry(title.left() - left, 0, title.width() - 1, fieldHeight);
+        column.Fields->setVisible(!title.isEmpty());
     }
 }
 
@@ -247,9 +267,7 @@ bool TDBGridFilter::FilterVisible() const {
 void TDBGridFilter::SetOnlySimpleFilter(bool simple) {
     FParts->IsSimple = simple;
     FParts->Buttons->setVisible(!simple);
-    for (const TParts::TColumn& column : FParts->Columns)
-        delete column.Fields;
-    FParts->Columns.clear();
+    FParts->DropFields();
     if (Active())
         MakeFields();
 }

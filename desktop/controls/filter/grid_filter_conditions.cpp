@@ -1,6 +1,7 @@
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/filter/internal/filter_parts.h"
+#include "foundation/data/editing.h"
 #include "platform/base/errors.h"
 
 namespace {
@@ -13,12 +14,15 @@ QString Both(const QString& filter1, const QString& filter2) {
 
 /// Leaves the filter that was in force when the dataset refuses the new one.
 void SetFilter(TDataSet& dataSet, const QString& filter) {
+    const bool isFiltered = !filter.trimmed().isEmpty();
+    if (dataSet.Filtered() == isFiltered && dataSet.Filter() == filter)
+        return;
     const TControlsDisabler disabler(dataSet);
     const TBookmark bookmark = dataSet.Bookmark();
     const QString old = dataSet.Filter();
     dataSet.SetFilter(filter);
     try {
-        dataSet.SetFiltered(!filter.trimmed().isEmpty());
+        dataSet.SetFiltered(isFiltered);
     } catch (...) {
         dataSet.SetFilter(old);
         throw;
@@ -52,8 +56,7 @@ void TDBGridFilter::AplicaFiltru() {
         return;
     const bool done = Attempt(this, [this] {
         TDataSet& dataSet = *FParts->DataSet;
-        if (dataSet.IsEditing())
-            dataSet.Post();
+        SalveazaInregistrare(dataSet);
         const TCondition condition = Conditie();
         const bool isLocal = !InainteDeFiltrare || InainteDeFiltrare(condition);
         if (Active() && isLocal && FiltrareLocalaPeCDS)

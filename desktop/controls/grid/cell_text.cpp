@@ -25,10 +25,15 @@ void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString
     const TFieldKind kind = cell.Field.Kind();
     const bool isNumber = IsNumberKind(kind) && !cell.Column.ShownText;
     const QRect rectangle = cell.Rectangle.adjusted(4, 0, -4, 0);
+    const QFontMetrics metrics = painter.fontMetrics();
     QString line = text;
     line.replace("\r\n", ", ").replace('\n', ", ");
-    painter.drawText(rectangle,
-                     Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft) |
-                         Qt::TextSingleLine | Qt::TextDontClip,
-                     painter.fontMetrics().elidedText(line, Qt::ElideRight, rectangle.width()));
+    if (!isNumber)
+        line = metrics.elidedText(line, Qt::ElideRight, rectangle.width());
+    else if (metrics.horizontalAdvance(line) > rectangle.width())
+        line =
+            QString(rectangle.width() / metrics.horizontalAdvance('#'), '#'); // none is half read
+    painter.drawText(
+        rectangle,
+        Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextSingleLine, line);
 }

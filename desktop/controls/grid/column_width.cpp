@@ -16,7 +16,9 @@ int ValueLength(const TField& field) {
     case TFieldKind::TimeStamp:
         return 15;
     default:
-        return IsNumberKind(field.Kind()) ? 7 : field.Size();
+        if (IsNumberKind(field.Kind()))
+            return IsWholeNumberKind(field.Kind()) ? 7 : 11;
+        return field.Size();
     }
 }
 

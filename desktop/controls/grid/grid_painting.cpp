@@ -70,6 +70,8 @@ void TDBGrid::PaintLine(QPainter& painter, int line, const QRect& rectangle) {
 }
 
 void TDBGrid::PaintRow(QPainter& painter, int row, const QRect& rectangle) {
+    if (row >= FDataSet->RowCount()) // it has gone, and nobody was told yet
+        return;
     const TLook& look = Look();
     const bool isCurrent = row + 1 == FDataSet->RecNo();
     const QColor selection = hasFocus() || FEditing ? look.Selection : look.SelectionWithoutFocus;

@@ -33,6 +33,7 @@ TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
     FParts->Statement->setObjectName("Memo1");
     FParts->Statement->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     FParts->Statement->setFixedHeight(100);
+    FParts->Statement->setTabChangesFocus(true);
     auto* run = new QPushButton(Tradus("Execută"));
     run->setObjectName("btnExecuta");
     FParts->Count = new QLabel("...");

@@ -123,14 +123,10 @@ void TTableView::OrderByTitle(const QString& fieldName, Qt::KeyboardModifiers mo
 // Lines
 
 void TTableView::RowsChanged() {
-    std::vector<int> fields;
-    const bool isOpen = DataSet() && DataSet()->Active();
-    for (const QString& name : isOpen ? GroupFields() : std::vector<QString>())
-        fields.push_back(DataSet()->FieldByName(name).Index());
-    if (isOpen)
-        FGroups->Build(*DataSet(), fields, FOptions.GroupFooters);
+    if (DataSet() && DataSet()->Active())
+        FGroups->Build(*DataSet(), GroupFields(), FOptions.GroupFooters);
     else
-        *FGroups = {};
+        FGroups->Clear();
     FFooter->update();
 }
 

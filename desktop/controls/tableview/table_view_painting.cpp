@@ -27,6 +27,9 @@ void TTableView::PaintLine(QPainter& painter, int line, const QRect& rectangle) 
     if (shown.Row >= 0)
         return PaintRow(painter, shown.Row, rectangle);
     const TGroup& group = FGroups->Groups[size_t(shown.Group)];
+    const TField* field = DataSet()->FindField(FGroups->Fields[size_t(group.Level)]);
+    if (!field || group.EndRow > DataSet()->RowCount()) // it has gone, and nobody was told yet
+        return;
     const TLook& look = Look();
     const int row = DataSet()->RecNo() - 1;
     const bool hidesCurrentRow = !group.IsOpen && group.FirstRow <= row && row < group.EndRow;
@@ -38,10 +41,9 @@ void TTableView::PaintLine(QPainter& painter, int line, const QRect& rectangle) 
         PaintSummaries(painter, rectangle, shown.Group);
         return;
     }
-    const TField& field = DataSet()->FieldByName(GroupFields()[size_t(group.Level)]);
     QString text = QString("%1  %2: %3 (%4)")
-                       .arg(group.IsOpen ? "▾" : "▸", field.DisplayLabel(),
-                            field.DisplayText(DataSet()->RowAt(group.FirstRow)))
+                       .arg(group.IsOpen ? "▾" : "▸", field->DisplayLabel(),
+                            field->DisplayText(DataSet()->RowAt(group.FirstRow)))
                        .arg(group.EndRow - group.FirstRow);
     for (const TGridColumn& column : Columns()) {
         const TSummaryKind kind = ColumnView(column.FieldName).GroupRow;

@@ -41,4 +41,5 @@ struct TDBGridFilter::TParts {
     QSet<QString> UserHidden, ProgramHidden; ///< in upper case
 
     TColumn* Find(const QString& fieldName);
+    void DropFields();
 };

@@ -89,6 +89,30 @@ TEST_F(GridFilter, WhatIsTypedFiltersAndEscEndsIt) {
     EXPECT_EQ(FOrders.RowCount(), 4);
 }
 
+TEST_F(GridFilter, AFieldKeepsTheFocusWhileRowsComeAndGo) {
+    Type("Ferestre", "7");
+    EXPECT_EQ(FPanel.window()->focusWidget(), &Filter("Ferestre").LastField());
+    QWidget* field = FPanel.window()->focusWidget();
+    FPanel.Close();
+    FPanel.Open();
+    FPanel.AplicaFiltru();
+    EXPECT_EQ(FPanel.window()->focusWidget(), field);
+}
+
+TEST_F(GridFilter, TheProgramMayReplaceTheColumnsWhileItFilters) {
+    FPanel.InainteDeFiltrare = [&, isBusy = false](const TCondition&) mutable {
+        if (std::exchange(isBusy, true))
+            return false;
+        FOrders.Close();
+        FOrders.FieldDefs() = {{"Nume", TFieldKind::WideString, 20}};
+        FOrders.CreateDataSet();
+        FPanel.Open();
+        return false;
+    };
+    Type("Ferestre", "7");
+    EXPECT_EQ(FPanel.DBGrid().Columns().size(), 1u);
+}
+
 TEST_F(GridFilter, TextsAreComparedInSixWays) {
     const char* expected[] = {"Ștefan", "Ana,Ion,", "", "Ana,Ion,Ștefan", "Ștefan", "Ștefan"};
     TColumnFilter& filter = Filter("Nume");

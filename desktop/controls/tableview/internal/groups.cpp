@@ -1,11 +1,20 @@
 #include "desktop/controls/tableview/internal/groups.h"
 
-void TTableView::TGroups::Build(const TDataSet& dataSet, const std::vector<int>& fields,
-                                bool hasFooters) {
+void TTableView::TGroups::Clear() {
+    Fields.clear();
     Groups.clear();
     Lines.clear();
     LinesOfRows.clear();
     Summaries.clear();
+}
+
+void TTableView::TGroups::Build(const TDataSet& dataSet, const std::vector<QString>& fieldNames,
+                                bool hasFooters) {
+    Clear();
+    Fields = fieldNames;
+    std::vector<int> fields;
+    for (const QString& name : fieldNames)
+        fields.push_back(dataSet.FieldByName(name).Index());
     if (fields.empty())
         return;
     const int levels = int(fields.size());

@@ -21,6 +21,7 @@ struct TTableView::TGroups {
         bool IsFooter = false;
     };
 
+    std::vector<QString> Fields; ///< by level
     std::vector<TGroup> Groups;
     std::vector<TLine> Lines;
     std::vector<int> LinesOfRows; ///< the group's line for a row that can't be seen
@@ -28,6 +29,7 @@ struct TTableView::TGroups {
     QHash<QString, QString> Summaries; ///< texts, made when they are first painted
 
     /// The rows are ordered by the fields.
-    void Build(const TDataSet& dataSet, const std::vector<int>& fields, bool hasFooters);
+    void Build(const TDataSet& dataSet, const std::vector<QString>& fieldNames, bool hasFooters);
+    void Clear(); ///< which groups are closed is remembered
     bool IsEmpty() const { return Groups.empty(); }
 };
