@@ -75,7 +75,8 @@ QString ColumnType(TDialect dialect, const TColoanaSQL& column) {
         if (column.Size > 2)
             return OneOf(dialect, "DECIMAL", "DECIMAL", "NUMERIC", "NUMERIC") +
                    QString("(%1,%2)").arg(column.Size).arg(column.Precision);
-        return OneOf(dialect, "FLOAT", "FLOAT", "DOUBLE PRECISION", "REAL");
+        // MySQL's FLOAT has some seven digits: it would lose the cents of large amounts.
+        return OneOf(dialect, "DOUBLE", "FLOAT", "DOUBLE PRECISION", "REAL");
     case TFieldKind::Date:
         return "DATE";
     case TFieldKind::DateTime:

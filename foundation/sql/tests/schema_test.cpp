@@ -29,7 +29,7 @@ TEST(TipColoanaSQL, FollowsKindSizeAndDialect) {
         {K::WideMemo, 65536, "MEDIUMTEXT CHARACTER SET utf8", "NVARCHAR(MAX)", "TEXT", "TEXT"},
         {K::Memo, 16777216, "LONGTEXT CHARACTER SET latin1", "VARCHAR(MAX)", "TEXT", "TEXT"},
         {K::Boolean, 0, "VARCHAR(1)", "VARCHAR(1)", "VARCHAR(1)", "VARCHAR(1)"},
-        {K::Float, 2, "FLOAT", "FLOAT", "DOUBLE PRECISION", "REAL"},
+        {K::Float, 2, "DOUBLE", "FLOAT", "DOUBLE PRECISION", "REAL"},
         {K::Bcd, 12, "DECIMAL(12,2)", "DECIMAL(12,2)", "NUMERIC(12,2)", "NUMERIC(12,2)"},
         {K::DateTime, 0, "DATETIME", "DATETIME", "TIMESTAMP WITH TIME ZONE", "DATETIME"},
         {K::Blob, 65535, "BLOB", "VARBINARY(MAX)", "BYTEA", "BLOB"},

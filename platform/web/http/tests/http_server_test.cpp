@@ -123,7 +123,8 @@ class WebSocket : public testing::Test {
 protected:
     std::atomic<int> Left = 0;
     std::atomic<int> Lost = 0;
-    std::shared_ptr<TWebSocket> Socket;
+    std::shared_ptr<TWebSocket> Socket; ///< for this thread once it IsOpen
+    std::atomic<int> IsOpen = 0;
     THttpServer Server{{.Host = "127.0.0.1"}, [this](const auto& exchange) {
                            Socket = exchange->Upgrade(
                                {.Message = [this](const QByteArray& text) { Socket->Send(text); },
@@ -132,6 +133,7 @@ protected:
                                 .MaxWaiting = 20'000'000});
                            if (!Socket)
                                exchange->Answer({.Status = 400});
+                           IsOpen = 1;
                        }};
     ~WebSocket() override { Socket.reset(); }
 
@@ -180,6 +182,7 @@ TEST_F(WebSocket, EndsWithWhoeverBreaksTheRules) {
 TEST_F(WebSocket, DoesNotWaitForSlowClients) {
     TTestConnection client(Server.Port());
     ASSERT_EQ(client.Upgrade("/"), 101);
+    ASSERT_TRUE(Comes(IsOpen));
     const QByteArray large(1'000'000, 'x');
     for (int i = 0; i < 40; i++)
         Socket->Send(large); // the client reads nothing
