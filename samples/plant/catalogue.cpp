@@ -56,11 +56,11 @@ const QList<TProfileSeries>& ProfileSeries() {
 const QList<TProfileColour>& ProfileColours() {
     static const QList<TProfileColour> colours = {
         {"Alb", "01", "Alb", "", "", 0xF7F7F4},
-        {"Alb / Stejar auriu", "12", "Alb", "", "Stejar auriu", 0xB5762F},
+        {"Alb / Stejar auriu", "12", "Alb", "", "Stejar auriu", 0xF7F7F4},
         {"Stejar auriu", "22", "Maro", "Stejar auriu", "Stejar auriu", 0xB5762F},
-        {"Alb / Gri antracit", "15", "Alb", "", "Gri antracit", 0x4A4F54},
-        {"Gri antracit", "25", "Gri", "Gri antracit", "Gri antracit", 0x4A4F54},
-        {"Alb / Nuc închis", "13", "Alb", "", "Nuc închis", 0x5B3B26},
+        {"Alb / Gri antracit", "15", "Alb", "", "Gri antracit", 0xF7F7F4},
+        {"Gri antracit", "25", "Gri", "Gri antracit", "Gri antracit", 0x7C828A},
+        {"Alb / Nuc închis", "13", "Alb", "", "Nuc închis", 0xF7F7F4},
     };
     return colours;
 }

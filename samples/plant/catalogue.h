@@ -30,7 +30,7 @@ struct TProfileColour {
     QString Name;
     QString Cod;
     QString CulBaza, CulAplInt, CulAplExt;
-    int Rgb = 0; ///< 0xRRGGBB, outside
+    int RgbInside = 0; ///< 0xRRGGBB
 };
 
 struct TGlassKind {

@@ -14,6 +14,9 @@ struct TPlantOptions {
     int WorkingDays = 60;                         ///< of production until then
     double WindowsPerDay = 40;
     quint64 Seed = 1;
+    /// Days until now whose orders have pictures and documents. Those of older ones have been
+    /// cleared away.
+    int DaysWithContent = 15;
 };
 
 /// A piece passed a workstation.
@@ -96,6 +99,7 @@ struct TOrder {
 
     int Year() const { return Created.date().year(); } ///< of its tables
     int WindowCount() const;
+    const TPosition& PositionOf(int nrFer) const { return Positions[size_t(nrFer) - 1]; }
     const TProfileSeries& Series() const { return Positions.front().Design.Profiles(); }
     QString InternalCode() const;
 };
@@ -139,6 +143,9 @@ struct TPlant {
         return Cycles[size_t(order.CodCicluProd) - 1];
     }
     QString FileName(const TOrder& order) const; ///< NumeFisier
+    bool HasContent(const TOrder& order) const {
+        return order.CodCicluProd > int(Cycles.size()) - Options.DaysWithContent;
+    }
 };
 
 } // namespace sample

@@ -1,11 +1,10 @@
 #include "samples/program/barcode_page.h"
 
+#include "samples/content/barcode.h"
+
 #include <QPageSize>
 #include <QPainter>
 #include <QPdfWriter>
-
-#include <ZXing/BitMatrix.h>
-#include <ZXing/MultiFormatWriter.h>
 
 namespace {
 
@@ -71,13 +70,13 @@ private:
     }
 
     void DrawBars(const QRectF& box, const QString& code) {
-        ZXing::MultiFormatWriter writer(ZXing::BarcodeFormat::Code128);
-        const ZXing::BitMatrix bars = writer.setMargin(0).encode(code.toStdString(), 0, 1);
-        const double width = std::min(box.width() / bars.width(), 0.33);
-        for (int i = 0; i < bars.width(); ++i)
-            if (bars.get(i, 0))
-                FPainter.fillRect(QRectF(box.left() + i * width, box.top(), width, box.height()),
-                                  Qt::black);
+        const std::vector<bool> stripes = sample::BarcodeStripes(code);
+        const double width = std::min(box.width() / double(stripes.size()), 0.33);
+        for (size_t i = 0; i < stripes.size(); ++i)
+            if (stripes[i])
+                FPainter.fillRect(
+                    QRectF(box.left() + double(i) * width, box.top(), width, box.height()),
+                    Qt::black);
     }
 
     QPdfWriter FFile;

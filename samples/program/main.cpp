@@ -46,15 +46,6 @@ TConnectionSettings PlantDatabase() {
     return settings;
 }
 
-/// Of a small plant on a fixed day: it changes with the generator and the tables, not with time.
-QString GeneratorFingerprint() {
-    sample::TPlantOptions options;
-    options.Now = QDateTime(QDate(2024, 5, 15), QTime(11, 0));
-    options.WorkingDays = 15;
-    options.WindowsPerDay = 3;
-    return sample::PlantFingerprint(sample::TPlant(options));
-}
-
 bool IsUpToDate(TDbConnection& server, const QString& fingerprint) {
     if (!server.QueryValue("SELECT 1 FROM pg_database WHERE datname = :1", {DesignDatabase})
              .isValid())
@@ -166,7 +157,7 @@ int Run(const QStringList& arguments) {
     TDbConnection server;
     server.SetSettings(Server());
     server.Open();
-    const QString fingerprint = GeneratorFingerprint();
+    const QString fingerprint = sample::GeneratorFingerprint();
     if (parser.isSet(renew) || !IsUpToDate(server, fingerprint)) {
         sample::TPlantOptions options;
         options.WorkingDays = parser.value(days).toInt();

@@ -61,7 +61,7 @@ void MakeDesignTables(TDbConnection& connection, const TPeriods& periods) {
 
 using TWriting = std::function<void(TRowWriter& writer)>;
 
-/// Parts that can be written at the same time: none writes into a table of another.
+/// Parts that can be written in any order and at the same time.
 std::vector<TWriting> Writings(const TOVTarkonTableNames& names, const TPlant& plant) {
     std::vector<TWriting> writings = {[&](TRowWriter& writer) {
         WriteSetup(writer, names);
@@ -70,14 +70,18 @@ std::vector<TWriting> Writings(const TOVTarkonTableNames& names, const TPlant& p
         for (const TOrder& order : plant.Orders)
             WriteOffer(writer, plant, order);
     }};
-    for (const int year : TPeriods(plant).Years) {
-        writings.push_back([&, year](TRowWriter& writer) {
-            for (const TOrder& order : plant.Orders)
-                if (order.CodCicluProd > 0 && order.Year() == year)
-                    WriteTrackedOrder(writer, names, plant, order);
-        });
+    for (const int year : TPeriods(plant).Years)
         writings.push_back([&, year](TRowWriter& writer) { WriteLog(writer, names, plant, year); });
-    }
+    constexpr size_t ordersOfPart = 100;
+    for (size_t begin = 0; begin < plant.Orders.size(); begin += ordersOfPart)
+        writings.push_back([&, begin](TRowWriter& writer) {
+            const size_t end = std::min(begin + ordersOfPart, plant.Orders.size());
+            for (size_t i = begin; i < end; ++i)
+                if (const TOrder& order = plant.Orders[i]; order.CodCicluProd > 0) {
+                    WriteTrackedOrder(writer, names, plant, order);
+                    WriteLabour(writer, names, order);
+                }
+        });
     return writings;
 }
 
@@ -112,6 +116,9 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
     PrepareTracking(connection, database.Database);
     for (const int year : periods.Years)
         EnsureTrackingPeriod(connection, database.Database, QDate(year, 1, 4));
+    for (const TOrder& order : plant.Orders)
+        if (order.CodCicluProd > 0 && plant.HasContent(order))
+            EnsureTrackingPeriod(connection, database.Database, order.Launched.date());
 
     const TOVTarkonTableNames names(database.Dialect, database.Database);
     WriteInThreads(database, Writings(names, plant), threads);
@@ -119,7 +126,13 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
     WriteDesignUsers(connection, names);
 }
 
-QString PlantFingerprint(const TPlant& plant) {
+QString GeneratorFingerprint() {
+    TPlantOptions options;
+    options.Now = QDateTime(QDate(2024, 5, 15), QTime(11, 0));
+    options.WorkingDays = 12;
+    options.WindowsPerDay = 2;
+    options.DaysWithContent = 1;
+    const TPlant plant(options);
     QCryptographicHash hash(QCryptographicHash::Sha256);
     for (const TWorker& worker : Workers())
         hash.addData((worker.UserName + worker.NumeIntreg + worker.BadgeCode()).toUtf8());

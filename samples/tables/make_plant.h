@@ -9,7 +9,7 @@ namespace sample {
 /// fills them with the plant. Large ones are written by several threads.
 void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant, int threads = 1);
 
-/// Changes when the same plant would come out differently, by its rows or by its tables.
-QString PlantFingerprint(const TPlant& plant);
+/// Changes when plants would come out differently, by their rows or by their tables.
+QString GeneratorFingerprint();
 
 } // namespace sample

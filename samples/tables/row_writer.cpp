@@ -16,23 +16,29 @@ QString TRowWriter::InsertSQL(const QString& table, const QStringList& columns) 
 }
 
 void TRowWriter::Add(TTableRows& rows, QVariantList row) {
-    constexpr size_t enough = 2000;
-    for (QVariant& value : row)
+    constexpr size_t enoughRows = 2000;
+    constexpr qsizetype enoughBytes = 4'000'000;
+    for (QVariant& value : row) {
         if (value.typeId() == QMetaType::QString && value.toString().isNull())
             value = QVariant();
-    rows.Rows.push_back(std::move(row));
-    if (rows.Rows.size() == enough) {
-        FTarget(rows.Insert, rows.Rows);
-        rows.Rows.clear();
+        else if (value.typeId() == QMetaType::QByteArray)
+            rows.Bytes += value.toByteArray().size();
     }
+    rows.Rows.push_back(std::move(row));
+    if (rows.Rows.size() >= enoughRows || rows.Bytes >= enoughBytes)
+        Write(rows);
+}
+
+void TRowWriter::Write(TTableRows& rows) {
+    if (!rows.Rows.empty())
+        FTarget(rows.Insert, rows.Rows);
+    rows.Rows.clear();
+    rows.Bytes = 0;
 }
 
 void TRowWriter::Flush() {
-    for (TTableRows& rows : FTables)
-        if (!rows.Rows.empty()) {
-            FTarget(rows.Insert, rows.Rows);
-            rows.Rows.clear();
-        }
+    for (auto& [table, rows] : FTables)
+        Write(rows);
 }
 
 } // namespace sample

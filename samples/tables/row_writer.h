@@ -2,9 +2,8 @@
 
 #include "platform/data/connection.h"
 
-#include <QMap>
-
 #include <functional>
+#include <map>
 
 namespace sample {
 
@@ -22,10 +21,10 @@ public:
     explicit TRowWriter(TTarget target) : FTarget(std::move(target)) {}
     explicit TRowWriter(TDbConnection& connection);
 
-    /// The columns of a table are the same each time.
+    /// Rows of one table may come with different numbers of columns.
     template <class TSource>
     void Add(const QString& table, const TColumnValues<TSource>& columns, const TSource& source) {
-        TTableRows& rows = FTables[table];
+        TTableRows& rows = FTables[{table, columns.size()}];
         if (rows.Insert.isEmpty()) {
             QStringList names;
             for (const auto& [name, value] : columns)
@@ -44,13 +43,16 @@ private:
     struct TTableRows {
         QString Insert;
         std::vector<QVariantList> Rows;
+        qsizetype Bytes = 0; ///< of their pictures
     };
 
     static QString InsertSQL(const QString& table, const QStringList& columns);
     void Add(TTableRows& rows, QVariantList row);
+    void Write(TTableRows& rows);
 
     TTarget FTarget;
-    QMap<QString, TTableRows> FTables; ///< in order, so that the same rows are written alike
+    /// By table and number of columns; in order, so that the same rows are written alike.
+    std::map<std::pair<QString, size_t>, TTableRows> FTables;
 };
 
 } // namespace sample

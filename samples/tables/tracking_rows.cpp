@@ -1,181 +1,32 @@
 #include "samples/tables/tracking_rows.h"
 
 #include "foundation/schema/period_names.h"
-#include "samples/plant/tracked_pieces.h"
+#include "samples/content/documents.h"
+#include "samples/tables/internal/element_rows.h"
+
+#include <map>
 
 namespace sample {
 
 namespace {
-
-/// A row of one of the five tables of elements.
-struct TElementRow {
-    const TPlant& Plant;
-    const TOrder& Order;
-    const TTrackedPiece& Piece;
-};
-using TElementColumns = TColumnValues<TElementRow>;
-
-QVariant UserName(int worker) {
-    if (worker == TRead::Automatic)
-        return "AUTO";
-    return worker > 0 ? Workers()[worker].UserName : QVariant();
-}
-
-QString EarlierStays(const std::vector<TStay>& stays) {
-    QStringList lines;
-    for (size_t i = 0; i + 1 < stays.size(); ++i)
-        lines.append(QString("%1 %2 (%3)")
-                         .arg(stays[i].Time.toString("yyyy.MM.dd HH:mm:ss"), stays[i].Location,
-                              UserName(stays[i].Worker).toString()));
-    return lines.join("\r\n");
-}
-
-void AddStays(TElementColumns& columns) {
-    using TValue = QVariant (*)(const TStay&);
-    const auto last = [](TValue value) {
-        return [value](const TElementRow& row) {
-            return row.Piece.Tracked.Stays.empty() ? QVariant()
-                                                   : value(row.Piece.Tracked.Stays.back());
-        };
-    };
-    columns.insert(columns.end(),
-                   {{"Locatie", last([](const TStay& stay) -> QVariant { return stay.Location; })},
-                    {"DataLocatie", last([](const TStay& stay) -> QVariant { return stay.Time; })},
-                    {"Locatie_user", last([](const TStay& stay) { return UserName(stay.Worker); })},
-                    {"LocatiiTrecute", [](const TElementRow& row) {
-                         return EarlierStays(row.Piece.Tracked.Stays);
-                     }}});
-}
-
-void AddDefect(TElementColumns& columns) {
-    using TRow = const TElementRow&;
-    columns.insert(
-        columns.end(),
-        {{"Defect_user",
-          [](TRow row) {
-              const TDefect& defect = row.Piece.Tracked.Defect;
-              return defect.Corrected.isValid() ? QVariant() : UserName(defect.Worker);
-          }},
-         {"Defect_date", [](TRow row) { return row.Piece.Tracked.Defect.Time; }},
-         {"Defect_Info", [](TRow row) { return row.Piece.Tracked.Defect.Text; }},
-         {"DefectCorectat_user",
-          [](TRow row) { return UserName(row.Piece.Tracked.Defect.Corrector); }},
-         {"DefectCorectat_date", [](TRow row) { return row.Piece.Tracked.Defect.Corrected; }}});
-}
-
-void AddReads(TElementColumns& columns) {
-    for (int post = 1; post <= PostCount; ++post) {
-        const auto read = [post](auto value) {
-            return [post, value](const TElementRow& row) {
-                for (const TRead& read : row.Piece.Tracked.Reads)
-                    if (read.Post == post)
-                        return QVariant(value(read));
-                return QVariant();
-            };
-        };
-        const QString name = QString("Post%1").arg(post);
-        const auto user = read([](const TRead& read) { return UserName(read.Worker); });
-        columns.insert(columns.end(),
-                       {{name,
-                         [user](const TElementRow& row) {
-                             const QVariant name = user(row);
-                             return name.isValid() ? name : QVariant("NO");
-                         }},
-                        {name + "Secundar",
-                         read([](const TRead& read) { return UserName(read.SecondWorker); })},
-                        {name + "Data", read([](const TRead& read) { return read.Time; })},
-                        {name + "Statie", read([](const TRead& read) {
-                             return Posts()[read.Station - 1].Statie;
-                         })}});
-    }
-}
-
-/// What all five tables have.
-TElementColumns TrackedColumns() {
-    using TRow = const TElementRow&;
-    TElementColumns columns = {
-        {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
-        {"CodUnicOferta", [](TRow row) { return row.Order.CodUnicOferta; }},
-        {"CodUnicElement", [](TRow row) { return row.Piece.Code; }},
-        {"CodCicluProd", [](TRow row) { return row.Order.CodCicluProd; }},
-        {"Data", [](TRow row) { return row.Order.Launched; }},
-        {"Denumire", [](TRow row) { return row.Piece.Name; }},
-    };
-    AddStays(columns);
-    AddDefect(columns);
-    AddReads(columns);
-    return columns;
-}
-
-/// What is packed and delivered has more.
-TElementColumns ElementColumns(const TElementColumns& own) {
-    using TRow = const TElementRow&;
-    TElementColumns columns = TrackedColumns();
-    columns.insert(columns.end(),
-                   {{"NumeFisier", [](TRow row) { return row.Plant.FileName(row.Order); }},
-                    {"NrBucatiTotal", [](TRow row) { return row.Piece.Count; }},
-                    {"Pachet", [](TRow row) { return row.Piece.Tracked.Package; }},
-                    {"PachetData", [](TRow row) { return row.Piece.Tracked.Packed; }},
-                    {"NrDispLivrare", [](TRow row) { return row.Order.NrDispLivrare; }},
-                    {"DataLivrare", [](TRow row) { return row.Order.Delivered; }}});
-    columns.insert(columns.end(), own.begin(), own.end());
-    return columns;
-}
-
-const TElementColumns& WindowColumns() {
-    using TRow = const TElementRow&;
-    static const TElementColumns columns = ElementColumns({
-        {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
-        {"SerieProfile", [](TRow row) { return row.Order.Series().Name; }},
-        {"NrFisiereCNC",
-         [](TRow row) { return QString::number(row.Plant.CycleOf(row.Order).NrFisierCNC); }},
-        {"Text1", [](TRow row) { return row.Plant.ClientOf(row.Order).Name; }},
-        {"Text2", [](TRow row) { return "Culoare: " + ProfileColours()[row.Order.Colour].Name; }},
-        {"Text3", [](TRow row) { return "Geam: " + GlassKinds()[row.Order.Glass].Denumire; }},
-    });
-    return columns;
-}
-
-const TElementColumns& AccessoryColumns() {
-    using TRow = const TElementRow&;
-    static const TElementColumns columns = ElementColumns({
-        {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
-        {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
-    });
-    return columns;
-}
-
-const TElementColumns& GlassColumns() {
-    using TRow = const TElementRow&;
-    static const TElementColumns columns = ElementColumns({
-        {"CodBare", [](TRow row) { return row.Piece.Barcode; }},
-        {"NrTermopan", [](TRow row) { return row.Piece.Number; }},
-        {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
-    });
-    return columns;
-}
-
-TElementColumns NumberedColumns(const QString& name) {
-    TElementColumns columns = TrackedColumns();
-    columns.push_back({name, [](const TElementRow& row) { return row.Piece.Number; }});
-    return columns;
-}
 
 /// A barcode and the element that it stands on.
 struct TBarcodeRow {
     const TPlant& Plant;
     const TOrder& Order;
     QString Barcode;
-    int Code = 0;                  ///< CodUnicElement
-    const TPiece* Piece = nullptr; ///< of a window
+    int Code = 0;        ///< CodUnicElement
+    const TPiece* Piece; ///< of a window; null for a glass unit or an accessory
+    const TWindowContent* Content;
 };
+using TBarcodeColumns = TColumnValues<TBarcodeRow>;
 
-const TColumnValues<TBarcodeRow>& BarcodeColumns() {
+const TBarcodeColumns& BarcodeColumns() {
     using TRow = const TBarcodeRow&;
     const auto ofPiece = [](auto value) {
         return [value](TRow row) { return row.Piece ? QVariant(value(row)) : QVariant(); };
     };
-    static const TColumnValues<TBarcodeRow> columns = {
+    static const TBarcodeColumns columns = {
         {"CodBare", [](TRow row) { return row.Barcode; }},
         {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
         {"CodUnicElement", [](TRow row) { return row.Code; }},
@@ -187,88 +38,102 @@ const TColumnValues<TBarcodeRow>& BarcodeColumns() {
     return columns;
 }
 
-/// What the windows of a position take of one kind of labour.
-struct TLabourRow {
-    const TOrder& Order;
-    const TPosition& Position;
-    const TLabour& Labour;
-
-    double Minutes() const {
-        return Labour.MinuteFix + Labour.MinuteRama * (Position.Design.SashCount() + 1);
-    }
-};
-
-const TColumnValues<TLabourRow>& LabourColumns() {
-    using TRow = const TLabourRow&;
-    static const TColumnValues<TLabourRow> columns = {
-        {"CodUnicOferta", [](TRow row) { return row.Order.CodUnicOferta; }},
-        {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
-        {"PrimulCodUnicElement", [](TRow row) { return row.Position.FirstCode; }},
-        {"NrBucTotalElement", [](TRow row) { return row.Position.Count; }},
-        {"Pozitie", [](TRow row) { return row.Position.NrFer; }},
-        {"SubPozitie", [](TRow) { return ""; }},
-        {"SubPozitie2", [](TRow) { return ""; }},
-        {"OrdineCat", [](TRow) { return 90; }},
-        {"Categorie", [](TRow) { return "Manoperă"; }},
-        {"Cod_Mag", [](TRow row) { return row.Labour.Cod; }},
-        {"CodSimplu", [](TRow row) { return row.Labour.Cod; }},
-        {"CodCuloare", [](TRow) { return ""; }},
-        {"Denumire", [](TRow row) { return row.Labour.Denumire; }},
-        {"CantitateInit", [](TRow row) { return row.Minutes(); }},
-        {"Cantitate", [](TRow row) { return row.Minutes(); }},
-        {"NrBuc", [](TRow) { return 1; }},
-        {"UM", [](TRow) { return "min"; }},
-        {"Pret", [](TRow row) { return row.Labour.PretMinut; }},
-        {"PretCuTaxe", [](TRow row) { return row.Labour.PretMinut; }},
-        {"ProcentPierdere", [](TRow) { return 0; }},
-        {"MinuteNormare", [](TRow row) { return row.Minutes(); }},
-        {"MinuteNormareTotal", [](TRow row) { return row.Minutes() * row.Position.Count; }},
-    };
+/// With the pictures and tables that workstations show.
+const TBarcodeColumns& BarcodeColumnsWithContent() {
+    static const TBarcodeColumns columns = [] {
+        using TRow = const TBarcodeRow&;
+        TBarcodeColumns columns = BarcodeColumns();
+        columns.insert(
+            columns.end(),
+            {{"Img1",
+              [](TRow row) {
+                  return row.Piece ? row.Content->Marked(*row.Piece) : row.Content->Window;
+              }},
+             {"Img2",
+              [](TRow row) { return row.Piece ? row.Content->Cut(*row.Piece) : QByteArray(); }},
+             {"Img3", [](TRow row) { return row.Content->Hardware; }},
+             {"Img4", [](TRow row) { return row.Content->Section; }}});
+        for (size_t i = 0; i < std::tuple_size_v<decltype(TWindowContent::Tables)>; ++i)
+            columns.push_back(
+                {QString("Tab%1").arg(i + 1), [i](TRow row) { return row.Content->Tables[i]; }});
+        return columns;
+    }();
     return columns;
 }
 
-/// The table of a kind of pieces, under the name without its year, and its columns.
-std::pair<QString, const TElementColumns&> TableOf(TPieceKind kind,
-                                                   const TOVTarkonTableNames& names) {
-    static const TElementColumns frameColumns = NumberedColumns("NrRama");
-    static const TElementColumns profileColumns = NumberedColumns("IDUnicProfil");
-    switch (kind) {
-    case TPieceKind::Window:
-        return {names.Ferestre, WindowColumns()};
-    case TPieceKind::Frame:
-        return {names.Rame, frameColumns};
-    case TPieceKind::Profile:
-        return {names.ProfileUnice, profileColumns};
-    case TPieceKind::Glass:
-        return {names.Termopane, GlassColumns()};
-    case TPieceKind::Accessory:
-        break;
+class TOrderWriter {
+public:
+    TOrderWriter(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
+                 const TOrder& order)
+        : FWriter(writer), FNames(names), FPlant(plant), FOrder(order) {
+        if (plant.HasContent(order))
+            for (const TPosition& position : order.Positions)
+                FContents.try_emplace(position.NrFer, order, position);
     }
-    return {names.Accesorii, AccessoryColumns()};
-}
+
+    void Write() {
+        for (const TTrackedPiece& piece : TrackedPieces(FOrder)) {
+            const TWindowContent* content = ContentOf(piece.NrFer);
+            WriteElement(FWriter, FNames, {FPlant, FOrder, piece, content});
+            if (piece.Kind == TPieceKind::Glass || piece.Kind == TPieceKind::Accessory)
+                WriteBarcode({FPlant, FOrder, piece.Barcode, piece.Code, nullptr, content});
+            if (content &&
+                (piece.Kind == TPieceKind::Window || piece.Kind == TPieceKind::Accessory))
+                WriteDocuments(piece);
+        }
+        for (const TPosition& position : FOrder.Positions) {
+            const TWindowContent* content = ContentOf(position.NrFer);
+            const std::vector<TPiece> pieces = PiecesOf(position.Design);
+            for (int code = position.FirstCode; code < position.FirstCode + position.Count; ++code)
+                for (const TPiece& piece : pieces)
+                    WriteBarcode({FPlant, FOrder, PieceBarcode(FOrder, code, piece.IDUnicProfil),
+                                  code, &piece, content});
+        }
+    }
+
+private:
+    const TWindowContent* ContentOf(int nrFer) const {
+        const auto content = FContents.find(nrFer);
+        return content == FContents.end() ? nullptr : &content->second;
+    }
+
+    void WriteBarcode(const TBarcodeRow& row) {
+        FWriter.Add(YearlyName(FNames.Profile, FOrder.Year()),
+                    row.Content ? BarcodeColumnsWithContent() : BarcodeColumns(), row);
+    }
+
+    void WriteDocuments(const TTrackedPiece& piece) {
+        const bool isWindow = piece.Kind == TPieceKind::Window;
+        TColumnValues<TTrackedPiece> columns = {
+            {"IDUnicOferta", [this](const auto&) { return FOrder.IDUnicOferta; }},
+            {"CodUnicElement", [](const auto& piece) { return piece.Code; }}};
+        if (isWindow)
+            for (const TSheet sheet : {TSheet::Production, TSheet::Hardware, TSheet::Glazing})
+                columns.push_back(
+                    {QString("Doc%1").arg(int(sheet) + 1), [this, sheet](const auto& piece) {
+                         return WindowSheet(FPlant, FOrder, piece, sheet);
+                     }});
+        else
+            columns.push_back({"Doc1", [this](const auto& piece) {
+                                   return AccessorySheet(FPlant, FOrder, piece);
+                               }});
+        FWriter.Add(
+            WeeklyName(isWindow ? FNames.Ferestre2 : FNames.Accesorii2, FOrder.Launched.date()),
+            columns, piece);
+    }
+
+    TRowWriter& FWriter;
+    const TOVTarkonTableNames& FNames;
+    const TPlant& FPlant;
+    const TOrder& FOrder;
+    std::map<int, TWindowContent> FContents; ///< by NrFer
+};
 
 } // namespace
 
 void WriteTrackedOrder(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant,
                        const TOrder& order) {
-    const auto table = [&](const QString& name) { return YearlyName(name, order.Year()); };
-    const QString barcodes = table(names.Profile);
-    for (const TTrackedPiece& piece : TrackedPieces(order)) {
-        const auto& [name, columns] = TableOf(piece.Kind, names);
-        writer.Add(table(name), columns, {plant, order, piece});
-        if (piece.Kind == TPieceKind::Glass || piece.Kind == TPieceKind::Accessory)
-            writer.Add(barcodes, BarcodeColumns(), {plant, order, piece.Barcode, piece.Code});
-    }
-    for (const TPosition& position : order.Positions) {
-        const std::vector<TPiece> pieces = PiecesOf(position.Design);
-        for (int code = position.FirstCode; code < position.FirstCode + position.Count; ++code)
-            for (const TPiece& piece : pieces)
-                writer.Add(
-                    barcodes, BarcodeColumns(),
-                    {plant, order, PieceBarcode(order, code, piece.IDUnicProfil), code, &piece});
-        for (const TLabour& labour : Labour())
-            writer.Add(table(names.ConsumElement), LabourColumns(), {order, position, labour});
-    }
+    TOrderWriter(writer, names, plant, order).Write();
 }
 
 } // namespace sample

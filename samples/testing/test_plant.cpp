@@ -12,6 +12,7 @@ sample::TPlantOptions SmallPlant() {
     options.Now = QDate::currentDate().startOfDay();
     options.WorkingDays = 20;
     options.WindowsPerDay = 3;
+    options.DaysWithContent = 4;
     return options;
 }
 
@@ -31,7 +32,9 @@ struct TTemplate {
 /// Whoever comes first makes it; the others wait.
 TTemplate FindOrMakeTemplate() {
     const sample::TPlant plant(SmallPlant());
-    const QString name = "plant_" + sample::PlantFingerprint(plant).left(16);
+    const QString name =
+        QString("plant_%1_%2")
+            .arg(plant.Options.Now.toString("yyyyMMdd"), sample::GeneratorFingerprint().left(16));
     const QString unfinished = name + "_unfinished";
     TDbConnection server;
     server.SetSettings(TestServerSettings(TDialect::PostgreSql));

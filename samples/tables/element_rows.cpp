@@ -1,0 +1,198 @@
+#include "samples/tables/internal/element_rows.h"
+
+#include "foundation/schema/period_names.h"
+#include "samples/content/documents.h"
+
+namespace sample {
+
+namespace {
+
+using TElementColumns = TColumnValues<TElementRow>;
+
+QVariant UserName(int worker) {
+    if (worker == TRead::Automatic)
+        return "AUTO";
+    return worker > 0 ? Workers()[worker].UserName : QVariant();
+}
+
+QString EarlierStays(const std::vector<TStay>& stays) {
+    QStringList lines;
+    for (size_t i = 0; i + 1 < stays.size(); ++i)
+        lines.append(QString("%1 %2 (%3)")
+                         .arg(stays[i].Time.toString("yyyy.MM.dd HH:mm:ss"), stays[i].Location,
+                              UserName(stays[i].Worker).toString()));
+    return lines.join("\r\n");
+}
+
+void AddStays(TElementColumns& columns) {
+    using TValue = QVariant (*)(const TStay&);
+    const auto last = [](TValue value) {
+        return [value](const TElementRow& row) {
+            return row.Piece.Tracked.Stays.empty() ? QVariant()
+                                                   : value(row.Piece.Tracked.Stays.back());
+        };
+    };
+    columns.insert(columns.end(),
+                   {{"Locatie", last([](const TStay& stay) -> QVariant { return stay.Location; })},
+                    {"DataLocatie", last([](const TStay& stay) -> QVariant { return stay.Time; })},
+                    {"Locatie_user", last([](const TStay& stay) { return UserName(stay.Worker); })},
+                    {"LocatiiTrecute", [](const TElementRow& row) {
+                         return EarlierStays(row.Piece.Tracked.Stays);
+                     }}});
+}
+
+void AddDefect(TElementColumns& columns) {
+    using TRow = const TElementRow&;
+    columns.insert(
+        columns.end(),
+        {{"Defect_user",
+          [](TRow row) {
+              const TDefect& defect = row.Piece.Tracked.Defect;
+              return defect.Corrected.isValid() ? QVariant() : UserName(defect.Worker);
+          }},
+         {"Defect_date", [](TRow row) { return row.Piece.Tracked.Defect.Time; }},
+         {"Defect_Info", [](TRow row) { return row.Piece.Tracked.Defect.Text; }},
+         {"DefectCorectat_user",
+          [](TRow row) { return UserName(row.Piece.Tracked.Defect.Corrector); }},
+         {"DefectCorectat_date", [](TRow row) { return row.Piece.Tracked.Defect.Corrected; }}});
+}
+
+void AddReads(TElementColumns& columns) {
+    for (int post = 1; post <= PostCount; ++post) {
+        const auto read = [post](auto value) {
+            return [post, value](const TElementRow& row) {
+                for (const TRead& read : row.Piece.Tracked.Reads)
+                    if (read.Post == post)
+                        return QVariant(value(read));
+                return QVariant();
+            };
+        };
+        const QString name = QString("Post%1").arg(post);
+        const auto user = read([](const TRead& read) { return UserName(read.Worker); });
+        columns.insert(columns.end(),
+                       {{name,
+                         [user](const TElementRow& row) {
+                             const QVariant name = user(row);
+                             return name.isValid() ? name : QVariant("NO");
+                         }},
+                        {name + "Secundar",
+                         read([](const TRead& read) { return UserName(read.SecondWorker); })},
+                        {name + "Data", read([](const TRead& read) { return read.Time; })},
+                        {name + "Statie", read([](const TRead& read) {
+                             return Posts()[read.Station - 1].Statie;
+                         })}});
+    }
+}
+
+/// What all five tables have.
+TElementColumns TrackedColumns() {
+    using TRow = const TElementRow&;
+    TElementColumns columns = {
+        {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
+        {"CodUnicOferta", [](TRow row) { return row.Order.CodUnicOferta; }},
+        {"CodUnicElement", [](TRow row) { return row.Piece.Code; }},
+        {"CodCicluProd", [](TRow row) { return row.Order.CodCicluProd; }},
+        {"Data", [](TRow row) { return row.Order.Launched; }},
+        {"Denumire", [](TRow row) { return row.Piece.Name; }},
+    };
+    AddStays(columns);
+    AddDefect(columns);
+    AddReads(columns);
+    return columns;
+}
+
+/// What is packed and delivered has more.
+TElementColumns ElementColumns(const TElementColumns& own) {
+    using TRow = const TElementRow&;
+    TElementColumns columns = TrackedColumns();
+    columns.insert(
+        columns.end(),
+        {{"NumeFisier", [](TRow row) { return row.Plant.FileName(row.Order); }},
+         {"NrBucatiTotal", [](TRow row) { return row.Piece.Count; }},
+         {"Pachet", [](TRow row) { return row.Piece.Tracked.Package; }},
+         {"PachetData", [](TRow row) { return row.Piece.Tracked.Packed; }},
+         {"NrDispLivrare", [](TRow row) { return row.Order.NrDispLivrare; }},
+         {"DataLivrare", [](TRow row) { return row.Order.Delivered; }},
+         {"Img1Baza", [](TRow row) { return row.Content ? row.Content->Window : QByteArray(); }}});
+    columns.insert(columns.end(), own.begin(), own.end());
+    return columns;
+}
+
+/// The name of the week's table that holds the element's documents.
+QString DocumentTable(const QString& base, const TElementRow& row) {
+    return row.Content ? WeeklyName(base, row.Order.Launched.date()) : QString();
+}
+
+const TElementColumns& WindowColumns() {
+    using TRow = const TElementRow&;
+    static const TElementColumns columns = ElementColumns({
+        {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
+        {"SerieProfile", [](TRow row) { return row.Order.Series().Name; }},
+        {"NrFisiereCNC",
+         [](TRow row) { return QString::number(row.Plant.CycleOf(row.Order).NrFisierCNC); }},
+        {"NumeFisFerestre2", [](TRow row) { return DocumentTable("Ferestre2", row); }},
+        {"Text1", [](TRow row) { return row.Plant.ClientOf(row.Order).Name; }},
+        {"Text2", [](TRow row) { return "Culoare: " + ProfileColours()[row.Order.Colour].Name; }},
+        {"Text3", [](TRow row) { return "Geam: " + GlassKinds()[row.Order.Glass].Denumire; }},
+    });
+    return columns;
+}
+
+const TElementColumns& AccessoryColumns() {
+    using TRow = const TElementRow&;
+    static const TElementColumns columns = ElementColumns({
+        {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
+        {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
+        {"NumeFisAccesorii2", [](TRow row) { return DocumentTable("Accesorii2", row); }},
+    });
+    return columns;
+}
+
+const TElementColumns& GlassColumns() {
+    using TRow = const TElementRow&;
+    static const TElementColumns columns = ElementColumns({
+        {"CodBare", [](TRow row) { return row.Piece.Barcode; }},
+        {"NrTermopan", [](TRow row) { return row.Piece.Number; }},
+        {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
+        {"Doc1",
+         [](TRow row) {
+             return row.Content ? GlassSheet(row.Plant, row.Order, row.Piece) : QByteArray();
+         }},
+    });
+    return columns;
+}
+
+TElementColumns NumberedColumns(const QString& name) {
+    TElementColumns columns = TrackedColumns();
+    columns.push_back({name, [](const TElementRow& row) { return row.Piece.Number; }});
+    return columns;
+}
+
+/// The table of a kind of pieces, under the name without its year, and its columns.
+std::pair<QString, const TElementColumns&> TableOf(TPieceKind kind,
+                                                   const TOVTarkonTableNames& names) {
+    static const TElementColumns frameColumns = NumberedColumns("NrRama");
+    static const TElementColumns profileColumns = NumberedColumns("IDUnicProfil");
+    switch (kind) {
+    case TPieceKind::Window:
+        return {names.Ferestre, WindowColumns()};
+    case TPieceKind::Frame:
+        return {names.Rame, frameColumns};
+    case TPieceKind::Profile:
+        return {names.ProfileUnice, profileColumns};
+    case TPieceKind::Glass:
+        return {names.Termopane, GlassColumns()};
+    case TPieceKind::Accessory:
+        break;
+    }
+    return {names.Accesorii, AccessoryColumns()};
+}
+
+} // namespace
+
+void WriteElement(TRowWriter& writer, const TOVTarkonTableNames& names, const TElementRow& row) {
+    const auto& [table, columns] = TableOf(row.Piece.Kind, names);
+    writer.Add(YearlyName(table, row.Order.Year()), columns, row);
+}
+
+} // namespace sample
