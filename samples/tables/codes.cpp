@@ -12,7 +12,7 @@ class TCodeFinder {
 public:
     TCodeFinder(TDbConnection& connection, const QString& designDatabase)
         : FConnection(connection), FNames(connection.Dialect(), designDatabase),
-          FYear(connection.ServerTime().date().year()) {}
+          FToday(connection.ServerTime().date()), FYear(FToday.year()) {}
 
     int Year() const { return FYear; }
 
@@ -35,11 +35,26 @@ public:
     QString Value(const QString& sql) {
         return FConnection.QueryValue(sql + " LIMIT 1").toString();
     }
+    /// The oldest one whose remnants nobody has taken out of the stock.
+    QString FindOptimisation() {
+        for (const int months : {1, 0}) {
+            const QDate month = FToday.addMonths(-months);
+            const QString table = MonthlyName("Optimizari", month);
+            if (!FConnection.TableExists(table))
+                continue;
+            const QString number =
+                Value("SELECT NrOpti FROM " + table + " WHERE ResturiSterse = '' ORDER BY NrOpti");
+            if (!number.isEmpty())
+                return 'O' + month.toString("yyyyMM") + number;
+        }
+        return {};
+    }
     const TOVTarkonTableNames& Names() const { return FNames; }
 
 private:
     TDbConnection& FConnection;
     TOVTarkonTableNames FNames;
+    QDate FToday;
     int FYear;
 };
 
@@ -86,6 +101,10 @@ TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDat
     codes.Package =
         finder.Value(QString("SELECT Pachet FROM %1 WHERE Pachet <> '' ORDER BY Pachet DESC")
                          .arg(YearlyName(names.Accesorii, finder.Year())));
+    codes.Optimisation = finder.FindOptimisation();
+    codes.Offcut = finder.Value(
+        "SELECT CONCAT('R', IDRest) FROM ResturiOpti WHERE NrStocImplicit = 1 AND IDRest NOT IN "
+        "(SELECT IDRest FROM StocProfile01 WHERE IDRest IS NOT NULL) ORDER BY IDRest DESC");
     codes.DeliveryOrder =
         finder
             .Value(QString("SELECT Numar FROM %1 WHERE Livrat IS NULL ORDER BY Numar")

@@ -5,6 +5,7 @@
 #include "samples/tables/design_rows.h"
 #include "samples/tables/production_rows.h"
 #include "samples/tables/setup_rows.h"
+#include "samples/tables/stock_rows.h"
 #include "samples/tables/tracking_rows.h"
 #include "samples/tables/users.h"
 #include "tracking/schema/tables.h"
@@ -70,6 +71,7 @@ std::vector<TWriting> Writings(const TOVTarkonTableNames& names, const TPlant& p
         for (const TOrder& order : plant.Orders)
             WriteOffer(writer, plant, order);
     }};
+    writings.push_back([&](TRowWriter& writer) { WriteStock(writer, plant); });
     for (const int year : TPeriods(plant).Years)
         writings.push_back([&, year](TRowWriter& writer) { WriteLog(writer, names, plant, year); });
     constexpr size_t ordersOfPart = 100;

@@ -23,7 +23,7 @@ TEST(TestPlant, HasSomethingToScanForEveryCase) {
                                  codes.Glass,
                                  codes.Accessory,
                                  codes.Location,
-                                 codes.Package};
+                                 codes.Package, codes.Optimisation, codes.Offcut};
         EXPECT_EQ(all.indexOf(QString()), -1);
         EXPECT_EQ(QSet<QString>(all.begin(), all.end()).size(), all.size());
     }
