@@ -4,12 +4,21 @@
 #include "platform/base/errors.h"
 
 #include <QMessageBox>
+#include <QPushButton>
 
 void ShowError(QWidget* widget, const QString& text) {
     QMessageBox box(QMessageBox::Warning, Tradus("Eroare"), text, QMessageBox::Ok,
                     widget ? widget->window() : nullptr);
     box.setTextFormat(Qt::PlainText);
     box.exec();
+}
+
+bool Confirm(QWidget* widget, const QString& question) {
+    QMessageBox box(QMessageBox::Question, widget->window()->windowTitle(), question,
+                    QMessageBox::Ok | QMessageBox::Cancel, widget->window());
+    box.setTextFormat(Qt::PlainText);
+    box.button(QMessageBox::Cancel)->setText(Tradus("Anulează"));
+    return box.exec() == QMessageBox::Ok;
 }
 
 bool Attempt(QWidget* widget, const std::function<void()>& action) {

@@ -6,9 +6,19 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QSignalBlocker>
+#include <QTabWidget>
 
 QString Tradus(const QString& romanian) {
     return TranslateItem(ttOrvanta, romanian);
+}
+
+void AdaugaPagina(QTabWidget& pages, QWidget* page, const QString& title) {
+    page->setWindowTitle(title);
+    pages.addTab(page, title);
+    QObject::connect(page, &QWidget::windowTitleChanged, &pages,
+                     [&pages, page](const QString& translated) {
+                         pages.setTabText(pages.indexOf(page), translated);
+                     });
 }
 
 void SetFocusDacaPosibil(QWidget* control) {

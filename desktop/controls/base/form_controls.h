@@ -4,10 +4,14 @@
 
 class QAbstractButton;
 class QComboBox;
+class QTabWidget;
 class QWidget;
 
 /// A text of a control in the program's language.
 QString Tradus(const QString& romanian);
+
+/// Adds a page whose tab shows its window title, and so follows the program's language.
+void AdaugaPagina(QTabWidget& pages, QWidget* page, const QString& title);
 
 /// Nothing happens when the control, or what it stands in, is hidden or disabled.
 void SetFocusDacaPosibil(QWidget* control);

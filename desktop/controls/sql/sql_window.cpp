@@ -62,6 +62,10 @@ TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
 
 TFormSQL::~TFormSQL() = default;
 
+void TFormSQL::SetStatement(const QString& sql) {
+    FParts->Statement->setPlainText(sql);
+}
+
 void TFormSQL::Run() {
     FParts->Query.SetSQL(FParts->Statement->toPlainText());
     FParts->Query.Open();

@@ -15,6 +15,8 @@ public:
     explicit TFormSQL(TDbConnection& connection, QWidget* parent = nullptr);
     ~TFormSQL() override;
 
+    void SetStatement(const QString& sql); ///< to start from; it isn't run
+
 private:
     struct TParts;
     void Run();

@@ -28,8 +28,8 @@ struct TViewOptions {
 };
 
 /// A grid whose rows the user orders, groups and sums up. A click on a title orders, first up, then
-/// down, then not at all; the menus of titles, cells and the footer have the rest. "+" and "-" open
-/// and close the current row's group.
+/// down, then not at all; the menus of titles, cells and the footer have the rest, and that of
+/// cells also the widget's own actions. "+" and "-" open and close the current row's group.
 class TTableView : public TDBGrid {
     Q_OBJECT
 public:

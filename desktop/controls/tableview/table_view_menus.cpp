@@ -68,6 +68,9 @@ void TTableView::ShowCellMenu(const QPoint& place) {
                     [this] { Attempt(this, [this] { FilterByCell(); }); });
     menu->addAction(Tradus("Anulează filtrul"), this,
                     [this] { Attempt(this, [this] { DataSet()->SetFiltered(false); }); });
+    if (!actions().isEmpty())
+        menu->addSeparator();
+    menu->addActions(actions());
     menu->popup(place);
 }
 

@@ -1,0 +1,65 @@
+#include "desktop/controls/program/connection_box.h"
+
+#include <QButtonGroup>
+#include <QFormLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRadioButton>
+
+namespace {
+
+/// In the order of the buttons.
+const QStringList ServerTypes{"MySQL", "SQL Server", "PostgreSQL"};
+
+} // namespace
+
+TConnectionBox::TConnectionBox(QWidget* parent)
+    : QGroupBox("Bază de date", parent), FTypes(new QButtonGroup(this)) {
+    setObjectName("gboxDateTarkon");
+    auto* form = new QFormLayout(this);
+    for (const char* text : {"Server MySQL", "Server Microsoft SQL Server", "Server PostgreSQL"}) {
+        auto* button = new QRadioButton(text);
+        FTypes->addButton(button, int(FTypes->buttons().size()));
+        form->addRow(button);
+    }
+    const auto add = [&](const char* label, const char* name) {
+        auto* field = new QLineEdit;
+        field->setObjectName(name);
+        form->addRow(label, field);
+        return field;
+    };
+    edtNumeServer = add("Server", "edtNumeServer");
+    edtBazaDateOrvanta = add("Bază de date Orvanta", "edtBazaDateOrvanta");
+    edtUser = add("Utilizator", "edtUser");
+    edtParola = add("Parolă", "edtParola");
+    edtParola->setEchoMode(QLineEdit::Password);
+    edtPort = add("Port (0 pentru implicit)", "edtPort");
+    form->addRow("", new QLabel("(separație cu virgulă pentru \"Port knocking\")"));
+    connect(edtParola, &QLineEdit::textEdited, edtParola,
+            [this] { edtParola->setPlaceholderText({}); });
+}
+
+void TConnectionBox::SetAddress(const TServerAddress& address) {
+    FAddress = address;
+    if (QAbstractButton* type = FTypes->button(int(ServerTypes.indexOf(address.ServerType))))
+        type->setChecked(true);
+    edtNumeServer->setText(address.HostN);
+    edtBazaDateOrvanta->setText(address.Database);
+    edtUser->setText(address.UserN);
+    edtPort->setText(address.PortList);
+    edtParola->clear();
+    edtParola->setModified(false);
+    edtParola->setPlaceholderText(address.Password.isEmpty() ? "" : "neschimbată");
+}
+
+TServerAddress TConnectionBox::Address() const {
+    TServerAddress address = FAddress;
+    address.ServerType = ServerTypes.value(FTypes->checkedId());
+    address.HostN = edtNumeServer->text().trimmed();
+    address.Database = edtBazaDateOrvanta->text().trimmed();
+    address.UserN = edtUser->text();
+    address.PortList = edtPort->text().trimmed();
+    if (edtParola->isModified())
+        address.Password = edtParola->text();
+    return address;
+}
