@@ -1,0 +1,267 @@
+#include "apps/mobile-server/session/session.h"
+
+#include "foundation/log/log.h"
+#include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
+#include "tracking/client-core/reading/data_module.h"
+
+namespace {
+
+using enum TOptiunePocklet;
+
+/// What a hand-held without a configuration offers.
+constexpr TSetOfOptiuniPocklet FaraConfiguratie = InregLocatie | CrearePachet | ContinutPachet |
+                                                  LivrareDupaNumar | LivrareDupaGrupa |
+                                                  LocatiiComanda | GestiuneResturiDinOpti;
+constexpr TSetOfOptiuniPocklet OriceLocatie = InregLocatie | InregLocatieCadru | InregLocatieProfil;
+
+QString Lines(const QStringList& items) {
+    QString text;
+    for (const QString& item : items)
+        text += item + "\r\n";
+    return text;
+}
+
+} // namespace
+
+TRemoteMethods MetodeTarkonMobile() {
+    TRemoteMethods methods;
+#define REMOTE_METHOD(name, ...) methods.Add(mobile::name, &TDataSnapTarkonMobile::name);
+#include "apps/mobile-server/protocol/methods.inc"
+#undef REMOTE_METHOD
+    return methods;
+}
+
+TDataSnapTarkonMobile::TWorkers::TWorkers(TDataModuleTarkonClient& dm)
+    : InregProdFinit(dm), Livrare(dm), PachetMobile(dm), ContinutPachet(dm), LocatiiComanda(dm),
+      LocatiiTocCcv(dm), GestRest(dm) {}
+
+TDataSnapTarkonMobile::TDataSnapTarkonMobile()
+    : FdmTarkonC(std::make_unique<TDataModuleTarkonClient>(nullptr, "", TSettingsScope::Machine)) {
+    FdmTarkonC->SetNrPost(1);
+}
+
+TDataSnapTarkonMobile::~TDataSnapTarkonMobile() = default;
+
+// Who may do what
+
+TDataModuleTarkonClient& TDataSnapTarkonMobile::LoggedIn() const {
+    if (FdmTarkonC->OVConn().UserNameTarkon().isEmpty())
+        throw Exception(FdmTarkonC->TrsEngV2().TranslateAnyText("Nu sunteți autentificat!"));
+    FdmTarkonC->OVConn().ucDL().Ping(); // one that was lost since the last call opens anew
+    return *FdmTarkonC;
+}
+
+TDataSnapTarkonMobile::TWorkers& TDataSnapTarkonMobile::Workers(TSetOfOptiuniPocklet screens) {
+    TDataModuleTarkonClient& dm = LoggedIn();
+    const TSetOfOptiuniPocklet offered =
+        FCodConfig.isEmpty() ? FaraConfiguratie : dm.ConfigPocklet().Optiuni();
+    if (!(offered & screens))
+        throw Exception(
+            dm.TrsEngV2().TranslateAnyText("Configurația acestui dispozitiv nu permite operația!"));
+    return *FWorkers;
+}
+
+bool TDataSnapTarkonMobile::LoginOVTarkon(const QString& sCodBare) {
+    FdmTarkonC->VerificaConectareaLaServer();
+    if (!FdmTarkonC->LoginOVTarkon(sCodBare)) // which also logs it
+        return false;
+    FWorkers.emplace(*FdmTarkonC);
+    return true;
+}
+
+QDateTime TDataSnapTarkonMobile::LogOffOVTarkon() {
+    const QDateTime time = QDateTime::currentDateTime();
+    TLogEntry entry;
+    entry.Data = time;
+    entry.Actiune = "Logout";
+    if (FWorkers)
+        Log(entry);
+    FdmTarkonC->LogOffOVTarkon();
+    FWorkers.reset();
+    return time;
+}
+
+void TDataSnapTarkonMobile::SetLanguage(const QString& ALangASCII) {
+    FdmTarkonC->TrsEngV2().SetLangASCIIName(ALangASCII);
+}
+
+bool TDataSnapTarkonMobile::EsteUserTarkonAdmin() {
+    return FdmTarkonC->OVConn().UserNameTarkonEsteAdmin();
+}
+
+// Scans
+
+/// The operation stands, whether or not it can be logged.
+void TDataSnapTarkonMobile::Log(const TLogEntry& entry) const {
+    try {
+        FdmTarkonC->LogLocal(entry);
+    } catch (const EDatabaseError& error) {
+        TOVLog::SalveazaInLog("Operation log: " + error.Message());
+    }
+}
+
+/// Carries a scan out and logs it. A badge is no code to be worked with: it would end up as a place
+/// or in the log, for everybody to read.
+template <class TAnswer, class TScan>
+TAnswer TDataSnapTarkonMobile::Scan(const char* method, const QString& code, const TScan& scan,
+                                    const TProdusScanat* product) {
+    const QDateTime time = QDateTime::currentDateTime();
+    TAnswer answer;
+    if (FdmTarkonC->OVConn().FindBadge(code)) {
+        answer.OutMsg = FdmTarkonC->TS().rsCodBareNerecunoscut;
+        answer.OutMsgColor = mcRosu;
+        answer.OutLogTime = time;
+        return answer;
+    }
+    answer = scan(code);
+    answer.OutLogTime = time;
+    TLogEntry entry;
+    entry.Data = time;
+    if (product) {
+        entry.CodUnicOferta = product->CodUnicOferta;
+        entry.IDUnicOferta = product->IDUnicOferta;
+        entry.Obiect = product->Denumire;
+    }
+    entry.CodBare = code.left(50);
+    entry.Actiune = method;
+    entry.Mesaj = answer.OutMsg;
+    entry.CuloareMesaj = NumeCuloareMesaj(answer.OutMsgColor);
+    Log(entry);
+    return answer;
+}
+
+TRaspunsMesaj TDataSnapTarkonMobile::InregProdFinit_PrelucreazaCodBare(const QString& sBC) {
+    auto& worker = Workers(InregLocatie).InregProdFinit;
+    return Scan<TRaspunsMesaj>(
+        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare(code); },
+        &worker.Produs());
+}
+
+TRaspunsMesaj
+TDataSnapTarkonMobile::InregProdFinit_PrelucreazaCodBareProfileUnice(const QString& sBC) {
+    auto& worker = Workers(InregLocatieProfil).InregProdFinit;
+    return Scan<TRaspunsMesaj>(
+        __func__, sBC,
+        [&](const auto& code) { return worker.PrelucreazaCodBareProfileUnice(code); },
+        &worker.Produs());
+}
+
+TRaspunsMesaj TDataSnapTarkonMobile::InregProdFinit_PrelucreazaCodBareRame(const QString& sBC) {
+    auto& worker = Workers(InregLocatieCadru).InregProdFinit;
+    return Scan<TRaspunsMesaj>(
+        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBareRame(code); },
+        &worker.Produs());
+}
+
+TRaspunsMesaj TDataSnapTarkonMobile::InregProdFinit_SeteazaLocatiePrestabilita(const QString& sBC) {
+    auto& worker = Workers(OriceLocatie).InregProdFinit;
+    return Scan<TRaspunsMesaj>(
+        __func__, sBC, [&](const auto& code) { return worker.SeteazaLocatiePrestabilita(code); });
+}
+
+QDateTime TDataSnapTarkonMobile::InregProdFinit_Reseteaza() {
+    Workers(OriceLocatie).InregProdFinit.Reseteaza();
+    TLogEntry entry;
+    entry.Data = QDateTime::currentDateTime();
+    entry.Actiune = __func__;
+    Log(entry);
+    return entry.Data;
+}
+
+TRaspunsLivrare TDataSnapTarkonMobile::Livrare_PrelucreazaCodBare(const QString& sBC) {
+    auto& worker = Workers(LivrareDupaNumar | LivrareDupaGrupa).Livrare;
+    return Scan<TRaspunsLivrare>(
+        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare(code); },
+        &worker.Produs());
+}
+
+TRaspunsDispLivrare TDataSnapTarkonMobile::Livrare_SetNrDispLivrare(int Value) {
+    const TRaspunsDispLivrare2 answer = Livrare_SetNrDispLivrare2(Value);
+    return {answer.OutCodTransport, answer.OutItems, answer.Result};
+}
+
+TRaspunsDispLivrare2 TDataSnapTarkonMobile::Livrare_SetNrDispLivrare2(int Value) {
+    return Workers(LivrareDupaNumar).Livrare.SetNrDispLivrare2(Value);
+}
+
+TRaspunsDispLivrare2 TDataSnapTarkonMobile::Livrare_SetGrupaDispLivrare(int Value) {
+    return Workers(LivrareDupaGrupa).Livrare.SetGrupaDispLivrare(Value);
+}
+
+QString TDataSnapTarkonMobile::PachetMobile_NumarArticoleIntroduse() {
+    return Workers(CrearePachet).PachetMobile.NumarArticoleIntroduse();
+}
+
+TRaspunsPachet TDataSnapTarkonMobile::PachetMobile_PrelucreazaCodBare(const QString& sBC) {
+    return IntrOSinguraLista(PachetMobile_PrelucreazaCodBare2(sBC));
+}
+
+TRaspunsPachet2 TDataSnapTarkonMobile::PachetMobile_PrelucreazaCodBare2(const QString& sBC) {
+    auto& worker = Workers(CrearePachet).PachetMobile;
+    return Scan<TRaspunsPachet2>(
+        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare2(code); },
+        &worker.Produs());
+}
+
+QDateTime TDataSnapTarkonMobile::PachetMobile_StergeLista() {
+    Workers(CrearePachet).PachetMobile.StergeLista();
+    return QDateTime::currentDateTime();
+}
+
+TRaspunsPachet TDataSnapTarkonMobile::ContinutPachet_PrelucreazaCodBare(const QString& sBC) {
+    return IntrOSinguraLista(ContinutPachet_PrelucreazaCodBare2(sBC));
+}
+
+TRaspunsPachet2 TDataSnapTarkonMobile::ContinutPachet_PrelucreazaCodBare2(const QString& sBC) {
+    auto& worker = Workers(ContinutPachet).ContinutPachet;
+    return Scan<TRaspunsPachet2>(
+        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare2(code); });
+}
+
+TRaspunsMesaj TDataSnapTarkonMobile::GestRest_PrelucreazaCodBare(const QString& sBC) {
+    auto& worker = Workers(GestiuneResturiDinOpti).GestRest;
+    return Scan<TRaspunsMesaj>(__func__, sBC,
+                               [&](const auto& code) { return worker.PrelucreazaCodBare(code); });
+}
+
+// Questions, which aren't logged
+
+TRaspunsLocatiiComanda
+TDataSnapTarkonMobile::LocatiiComanda_PrelucreazaCodIntern(const QString& sCodIntern) {
+    return Workers(LocatiiComanda).LocatiiComanda.PrelucreazaCodIntern(sCodIntern);
+}
+
+TRaspunsLocatiiTocCcv
+TDataSnapTarkonMobile::LocatiiTocCcv_PrelucreazaCodBare(const QString& sCodBare) {
+    return Workers(LocatiiTocCcv).LocatiiTocCcv.PrelucreazaCodBare(sCodBare);
+}
+
+// Configurations
+
+int TDataSnapTarkonMobile::CodUnicitatePocklet() {
+    return int(FdmTarkonC->OVConn().Server.CodUnicitatePocklet);
+}
+
+QString TDataSnapTarkonMobile::ListaCodConfigPocklet() {
+    return Lines(LoggedIn().ConfigPocklet().ListaCoduri());
+}
+
+QString TDataSnapTarkonMobile::ListaDenConfigPocklet() {
+    return Lines(LoggedIn().ConfigPocklet().ListaDenumiri());
+}
+
+void TDataSnapTarkonMobile::SetConfigPocklet(const QString& ACod) {
+    LoggedIn().ConfigPocklet().SetCodConfig(ACod);
+    FCodConfig = ACod;
+}
+
+/// The numbers of the screens that the configuration offers, each followed by a comma.
+QString TDataSnapTarkonMobile::OptiuniPocklet() {
+    const TSetOfOptiuniPocklet options = LoggedIn().ConfigPocklet().Optiuni();
+    QString text;
+    for (int i = 1; i <= 15; ++i)
+        if (options.testFlag(TOptiunePocklet(1 << i)))
+            text += QString::number(i) + ',';
+    return text;
+}

@@ -1,0 +1,88 @@
+#include "apps/mobile-server/session/session.h"
+#include "foundation/translation/messages.h"
+#include "platform/testing/print.h"
+#include "samples/testing/test_plant.h"
+#include "tracking/client-core/testing/test_settings.h"
+#include "tracking/schema/table_names.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class MobileSessionTest : public testing::Test {
+protected:
+    QVariant Value(const QString& sql, const QVariantList& values = {}) {
+        return Db->QueryValue(sql, values);
+    }
+
+    TTestPlant Plant;
+    const TSampleCodes& Codes = Plant.Codes();
+    const TTestSettings Settings{Plant.Settings()};
+    const std::unique_ptr<TDbConnection> Db = Plant.Connect();
+    const TOVTarkonTableNames Names{Db->Dialect(), Plant.Settings().Database};
+    const QString Log = YearlyName(Names.Log, QDate::currentDate().year());
+    TDataSnapTarkonMobile Session;
+};
+
+TEST_F(MobileSessionTest, NobodyWorksWithoutABadge) {
+    const QString window = Codes.WindowInWork;
+    EXPECT_THROW(Session.InregProdFinit_PrelucreazaCodBare(window), Exception);
+    EXPECT_THROW(Session.LocatiiComanda_PrelucreazaCodIntern("1"), Exception);
+    EXPECT_FALSE(Session.LoginOVTarkon("12345"));
+    EXPECT_THROW(Session.Livrare_SetNrDispLivrare2(1), Exception);
+    ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
+    EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare(window).OutMsgColor, mcAqua);
+    Session.LogOffOVTarkon();
+    EXPECT_THROW(Session.InregProdFinit_PrelucreazaCodBare(window), Exception);
+}
+
+TEST_F(MobileSessionTest, AConfigurationLimitsWhatTheDeviceDoes) {
+    Db->Execute("INSERT INTO " + Names.ConfigPocklet +
+                " (Cod,Denumire,InregLocatieProfil,LocatiiTocCcv) VALUES ('T1','Test','X','X')");
+    ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
+    EXPECT_THROW(Session.LocatiiTocCcv_PrelucreazaCodBare(Codes.Sash), Exception)
+        << "no configuration offers it";
+    EXPECT_TRUE(Session.ListaCodConfigPocklet().contains("T1\r\n"));
+    Session.SetConfigPocklet("T1");
+    EXPECT_EQ(Session.OptiuniPocklet(), "3,10,");
+    EXPECT_EQ(Session.LocatiiTocCcv_PrelucreazaCodBare(Codes.Sash).OutMsgColor, mcAqua);
+    EXPECT_THROW(Session.InregProdFinit_PrelucreazaCodBare(Codes.Sash), Exception);
+    Session.SetConfigPocklet("missing");
+    EXPECT_THROW(Session.LocatiiTocCcv_PrelucreazaCodBare(Codes.Sash), Exception);
+}
+
+TEST_F(MobileSessionTest, BadgesAreNeitherPlacesNorLogged) {
+    ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
+    Session.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork);
+    const TRaspunsMesaj answer = Session.InregProdFinit_PrelucreazaCodBare(Codes.SecondBadge);
+    EXPECT_EQ(answer.OutMsgColor, mcRosu);
+    for (const QString& badge : {Codes.Badge, Codes.SecondBadge})
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM " + Log +
+                            " WHERE CodBare=:1 OR Mesaj LIKE :2 OR Text LIKE :2",
+                        {badge, '%' + badge + '%'}),
+                  0);
+    EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "OK");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM " + Log +
+                    " WHERE CodBare='R9' AND Mesaj='OK' AND "
+                    "Actiune='InregProdFinit_PrelucreazaCodBare' AND CuloareMesaj='GREEN' AND "
+                    "Obiect<>''"),
+              1);
+}
+
+TEST_F(MobileSessionTest, AScanStandsWithoutItsLogLine) {
+    ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
+    Db->Execute("ALTER TABLE " + Log + " RENAME COLUMN CodBare TO CodBare2");
+    Session.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork);
+    EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "OK");
+}
+
+TEST_F(MobileSessionTest, WorksOnWhenTheDatabaseComesBack) {
+    ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
+    Db->QueryValue("SELECT COUNT(pg_terminate_backend(pid)) FROM pg_stat_activity "
+                   "WHERE datname=current_database() AND pid<>pg_backend_pid()");
+    const QString window = Codes.WindowInWork;
+    EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare(window).OutMsg, window);
+    EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "OK");
+}
+
+} // namespace

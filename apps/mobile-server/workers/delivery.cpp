@@ -1,0 +1,132 @@
+#include "apps/mobile-server/workers/delivery.h"
+
+#include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
+#include "platform/data/row_reader.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/locations.h"
+
+TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
+    TRaspunsLivrare answer;
+    FProdus = {};
+    try {
+        if (FAlegere.CoduriTransport.isEmpty())
+            throw Exception(FdmTarkonC.TS().rsDispozitieLivrareInexistenta);
+        const TRaspunsMesaj message = Prelucreaza(code);
+        const TLista list = ListaArticole();
+        answer = {list.Items, message.OutMsg, message.OutMsgColor, list.Finalizata, {}};
+    } catch (const Exception& error) {
+        answer = {error.Message(), "Error", mcRosu, false, {}};
+    }
+    return answer;
+}
+
+TRaspunsMesaj TTarkonClientLivrare::Prelucreaza(const QString& code) {
+    if (code.startsWith("PK") || code.startsWith("DPK"))
+        return IncarcaPachet(code);
+    if (code.startsWith("CDPK"))
+        return CreeazaPachet(code.mid(1));
+    return IncarcaElement(code);
+}
+
+// Packages
+
+TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TDbConnection& db = connection.ucDL();
+    const std::vector<TTabelElemente> tables = TabeleElemente(FdmTarkonC);
+    int order = 0;
+    for (const TTabelElemente& table : tables) {
+        order = db.QueryValue("SELECT MIN(NrDispLivrare) FROM " + table.Nume +
+                                  " WHERE Pachet=:1 AND " + FAlegere.Filtru(),
+                              {code})
+                    .toInt();
+        if (order > 0)
+            break;
+    }
+    if (order == 0)
+        return {FdmTarkonC.TS().rsNuSeLivreaza, mcRosu, {}};
+
+    TRowKey rows{{}, "Pachet=:1", {code}};
+    if (code.startsWith("DPK")) {
+        rows.Condition += " AND NrDispLivrare=:2";
+        rows.Values.append(order);
+    }
+    TTransaction transaction(db);
+    for (const TTabelElemente& table : tables) {
+        rows.Table = table.Nume;
+        TRowUpdate update(rows);
+        update.Set("Locatie", FAlegere.CoduriTransport.value(order));
+        update.SetSQL("DataLocatie", connection.SQL_NOW());
+        update.Set("Locatie_user", connection.UserNameTarkon());
+        update.Execute(db);
+    }
+    transaction.Commit();
+    return {"OK", mcVerde, {}};
+}
+
+/// Of the elements that were scanned since the last one.
+TRaspunsMesaj TTarkonClientLivrare::CreeazaPachet(const QString& code) {
+    if (FListaBC.IsEmpty())
+        return {FdmTarkonC.TrsEngV2().TranslateAnyText("Pachetul este gol!"), mcRosu, {}};
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TTransaction transaction(connection.ucDL());
+    for (const TBCScanat& element : FListaBC) {
+        TRowUpdate update(element.Rand);
+        update.Set("Locatie", code);
+        update.SetSQL("DataLocatie", connection.SQL_NOW());
+        update.Set("Locatie_user", connection.UserNameTarkon());
+        update.Set("Pachet", code);
+        ModificaRand(FdmTarkonC, update);
+    }
+    transaction.Commit();
+    FListaBC.Sterge();
+    return {"", mcVerde, {}};
+}
+
+// Elements
+
+/// Why the element that was found isn't loaded; empty when it is.
+QString TTarkonClientLivrare::MotivRefuz(int order) const {
+    const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    if (EsteAltaPiesaDecatTocul(FdmTarkonC))
+        return texts.rsScanatiDoarTocul;
+    const bool isAdded = order == 0 && FAlegere.AddFromDevice;
+    if (!isAdded && !FAlegere.CoduriTransport.contains(order))
+        return texts.rsNuSeLivreaza;
+    if (const QString post = PostNerealizat(FdmTarkonC); !post.isEmpty())
+        return FormatText(texts.rsXNerealizatNuSeIncarca, {post});
+    if (!FdmTarkonC.uqFerAccTerm().FieldByName("Defect_user").AsString().isEmpty())
+        return texts.rsDefectNuSeIncarca;
+    return {};
+}
+
+TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
+    if (!CautaElement(FdmTarkonC, code))
+        return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
+    const TQuery& row = FdmTarkonC.uqFerAccTerm();
+    FProdus = ProdusDin(row);
+    int order = row.FieldByName("NrDispLivrare").AsInteger();
+    if (const QString refusal = MotivRefuz(order); !refusal.isEmpty())
+        return {refusal, mcRosu, {}};
+
+    const TBCScanat element = ElementGasit(FdmTarkonC);
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TTransaction transaction(connection.ucDL());
+    TRowUpdate update(element.Rand);
+    if (order == 0) {
+        order = FAlegere.NrDispLivrare;
+        update.Set("NrDispLivrare", order);
+    }
+    SetLocatie(update, row, FAlegere.CoduriTransport.value(order), connection.UserNameTarkon(),
+               FdmTarkonC.DataDePeServer());
+    update.Set("Pachet", "");
+    ModificaRand(FdmTarkonC, update);
+    const bool isNewOffer = !FOferte.contains(FProdus.IDUnicOferta);
+    CitesteLaPostulPocklet(FdmTarkonC, code);
+    transaction.Commit();
+    FListaBC.Adauga(element);
+    if (isNewOffer)
+        CitesteOferte();
+    return {"OK", mcVerde, {}};
+}

@@ -1,0 +1,178 @@
+// What is being loaded: how it is chosen, and the list of what is loaded and what is not.
+
+#include "apps/mobile-server/workers/delivery.h"
+#include "apps/mobile-server/workers/delivery_offers.h"
+#include "foundation/sql/text.h"
+#include "platform/data/row_reader.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/row_update.h"
+
+#include <QSet>
+
+namespace {
+
+QString WithoutTrailingBreaks(QString text) {
+    while (text.endsWith("\r\n"))
+        text.chop(2);
+    return text;
+}
+
+} // namespace
+
+QString TTarkonClientLivrare::TAlegere::Filtru() const {
+    QList<qint64> numbers;
+    for (const int number : CoduriTransport.keys())
+        numbers.append(number);
+    return ConditieINIntregi("NrDispLivrare", numbers);
+}
+
+// Choosing
+
+TRaspunsDispLivrare2 TTarkonClientLivrare::SetNrDispLivrare2(int number) {
+    TAlegere choice;
+    choice.NrDispLivrare = number;
+    TRowReader rows(FdmTarkonC.OVConn().ucDL(),
+                    "SELECT CodTransport,AddFromDevice FROM " +
+                        FdmTarkonC.OVConn().TblNames().DispLivrare + " WHERE Numar=:1",
+                    {number});
+    if (rows.Next()) {
+        choice.CoduriTransport.insert(number, rows.Row().AsString(0));
+        choice.AddFromDevice = !rows.Row().AsString(1).isEmpty();
+    }
+    return Alege(choice);
+}
+
+TRaspunsDispLivrare2 TTarkonClientLivrare::SetGrupaDispLivrare(int group) {
+    TAlegere choice;
+    choice.Grupa = group;
+    TRowReader rows(FdmTarkonC.OVConn().ucDL(),
+                    "SELECT Numar,CodTransport FROM " + FdmTarkonC.OVConn().TblNames().DispLivrare +
+                        " WHERE Grupa=:1 ORDER BY Numar",
+                    {group});
+    while (rows.Next())
+        choice.CoduriTransport.insert(int(rows.Row().AsInt64(0)), rows.Row().AsString(1));
+    return Alege(choice);
+}
+
+TRaspunsDispLivrare2 TTarkonClientLivrare::Alege(const TAlegere& choice) {
+    if (choice.CoduriTransport.isEmpty())
+        return {};
+    const TAlegere earlier = std::exchange(FAlegere, choice);
+    CitesteOferte();
+    const TLista list = ListaArticole();
+    if (!list.AreElemente) {
+        FAlegere = earlier;
+        CitesteOferte();
+        return {};
+    }
+    // What was scanned for another delivery order doesn't go into a package of this one.
+    if (earlier.NrDispLivrare != choice.NrDispLivrare || earlier.Grupa != choice.Grupa)
+        FListaBC.Sterge();
+    return {QStringList(choice.CoduriTransport.values()).join(','), list.Items, list.Finalizata,
+            true};
+}
+
+// The list
+
+/// What the list says of the offers.
+void TTarkonClientLivrare::CitesteOferte() {
+    FOferte.clear();
+    if (FAlegere.CoduriTransport.isEmpty())
+        return;
+    TQuery offers(FdmTarkonC.OVConn().ucDL());
+    const TFiltruOferte filter{.NrDispLivrare = FAlegere.NrDispLivrare,
+                               .GrupaDispLivrare = FAlegere.Grupa};
+    const int year = QDate::currentDate().year();
+    AdaugaSelectOferte(FdmTarkonC, offers, year, filter);
+    AdaugaSelectOferte(FdmTarkonC, offers, year - 1, filter);
+    if (offers.SQL().isEmpty())
+        return;
+    offers.Open();
+    const TAfisProdLivrare shown = FdmTarkonC.OVConn().Server.AfisProdLiv;
+    const QString column =
+        shown == TAfisProdLivrare::Nume ? "Nume"
+        : shown == TAfisProdLivrare::CodUnicOferta || shown == TAfisProdLivrare::DirectCodUnicOferta
+            ? "CodUnicOferta"
+            : "CodIntern";
+    for (offers.First(); !offers.Eof(); offers.Next())
+        FOferte.insert(offers.FieldByName("IDUnicOferta").AsString(),
+                       offers.FieldByName(column).AsString());
+}
+
+QString TTarkonClientLivrare::LinieElement(const QString& location, const QString& name,
+                                           const QString& offer) const {
+    const auto found = FOferte.find(offer);
+    if (found == FOferte.end())
+        return location + ", , ";
+    const TAfisProdLivrare shown = FdmTarkonC.OVConn().Server.AfisProdLiv;
+    const bool isOfferFirst = shown == TAfisProdLivrare::DirectCodIntern ||
+                              shown == TAfisProdLivrare::DirectCodUnicOferta;
+    return (isOfferFirst ? QStringList{*found, name, location}
+                         : QStringList{location, *found, name})
+        .join(", ");
+}
+
+TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
+    TLista list;
+    QSet<QString> packages;
+    QStringList toLoad;
+    QString loaded;
+    QDateTime loadedAt;
+    for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {
+        TRowReader rows(
+            FdmTarkonC.OVConn().ucDL(),
+            QString("SELECT NrDispLivrare,Pachet,Locatie,DataLocatie,Denumire,"
+                    "IDUnicOferta,%1 FROM %2 WHERE %3 ORDER BY IDUnicOferta,"
+                    "CodUnicElement")
+                .arg(table.AreLivrarePeFer ? "LivrarePeFer" : "''", table.Nume, FAlegere.Filtru()));
+        while (rows.Next()) {
+            const TRowView row = rows.Row();
+            list.AreElemente = true;
+            if (!row.AsString(6).isEmpty())
+                continue;
+            const QString package = row.AsString(1);
+            const QString location = row.AsString(2).isEmpty() ? "--" : row.AsString(2);
+            const bool isLoaded = location == FAlegere.CoduriTransport.value(int(row.AsInt64(0)));
+            if (isLoaded)
+                loadedAt = std::max(loadedAt, row.AsDateTime(3));
+            if (packages.contains(package))
+                continue;
+            if (!package.isEmpty())
+                packages.insert(package);
+            const QString line = package.isEmpty()
+                                     ? LinieElement(location, row.AsString(4), row.AsString(5))
+                                     : location + ", " + package;
+            if (isLoaded)
+                loaded += line + "\r\n";
+            else
+                toLoad.append(line);
+        }
+    }
+    list.Finalizata = toLoad.isEmpty();
+    if (list.Finalizata && loadedAt.isValid())
+        MarcheazaLivrarea(loadedAt);
+    toLoad.sort(Qt::CaseInsensitive);
+    list.Items = WithoutTrailingBreaks(toLoad.join("\r\n"));
+    if (!loaded.isEmpty())
+        list.Items += "\r\n" + QString(50, '_') + "\r\n" + loaded;
+    return list;
+}
+
+void TTarkonClientLivrare::MarcheazaLivrarea(const QDateTime& loadedAt) {
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TTransaction transaction(connection.ucDL());
+    const bool isGroup = FAlegere.NrDispLivrare == 0;
+    const TRowKey order{connection.TblNames().DispLivrare,
+                        isGroup ? "Grupa=:1" : "Numar=:1",
+                        {isGroup ? FAlegere.Grupa : FAlegere.NrDispLivrare}};
+    TRowUpdate update(order);
+    update.Set("Livrat", loadedAt);
+    update.Execute(connection.ucDL());
+    for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {
+        const TRowKey elements{table.Nume, FAlegere.Filtru(), {}};
+        TRowUpdate delivered(elements);
+        delivered.Set("DataLivrare", loadedAt);
+        delivered.Execute(connection.ucDL());
+    }
+    transaction.Commit();
+}

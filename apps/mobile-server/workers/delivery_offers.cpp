@@ -1,0 +1,79 @@
+#include "apps/mobile-server/workers/delivery_offers.h"
+
+#include "foundation/sql/text.h"
+#include "platform/data/row_reader.h"
+#include "tracking/client-core/reading/data_module.h"
+
+namespace {
+
+constexpr char Columns[] =
+    "o.IDUnicOferta,o.NumeFisier,o.CodClient,o.Nume,o.DataLivrare,o.OrasLivrare,o.TaraLivrare,"
+    "o.CodIntern,o.CodIntern2,o.Dealer,o.SerieProfile,o.StradaLivrare,o.TotalFerestreUsi,"
+    "o.CoduriUniceComanda,o.DataTrecutInProd,o.CodUnicOferta,o.CreatIn";
+
+/// For `LIKE … ESCAPE '!'`, where the text stands for itself.
+QString Escaped(QString text) {
+    for (const QChar c : QString("!%_["))
+        text.replace(c, QString('!') + c);
+    return text.toLower();
+}
+
+QString ElementCondition(TDataModuleTarkonClient& dm, const TFiltruOferte& filter) {
+    if (filter.FaraDispozitie)
+        return "(NrDispLivrare=0 OR NrDispLivrare IS NULL)";
+    if (filter.NrDispLivrare >= 1)
+        return "NrDispLivrare=" + QString::number(filter.NrDispLivrare);
+    if (filter.GrupaDispLivrare >= 1)
+        return FiltruGrupaDispLivrare(dm, filter.GrupaDispLivrare);
+    // Offers' identifiers begin with their year and month.
+    const QDate since = filter.DeLa.isValid() ? filter.DeLa.addMonths(-1) : QDate(1900, 1, 1);
+    return "DataLivrare IS NULL AND IDUnicOferta>='" + since.toString("yyyyMM") + "'";
+}
+
+} // namespace
+
+QString FiltruGrupaDispLivrare(TDataModuleTarkonClient& dm, int group) {
+    QList<qint64> numbers;
+    TRowReader rows(dm.OVConn().ucDL(),
+                    "SELECT Numar FROM " + dm.OVConn().TblNames().DispLivrare + " WHERE Grupa=:1",
+                    {group});
+    while (rows.Next())
+        numbers.append(rows.Row().AsInt64(0));
+    return ConditieINIntregi("NrDispLivrare", numbers);
+}
+
+void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
+                        const TFiltruOferte& filter) {
+    const QDate date(year, 1, 1);
+    const QString offers = dm.NumeTabelOferte(date);
+    QStringList elements;
+    const QString condition = ElementCondition(dm, filter);
+    for (const QString& table :
+         {dm.NumeTabelFerestre(date), dm.NumeTabelAccesorii(date), dm.NumeTabelTermopane(date)})
+        if (dm.OVConn().TableExists_Tarkon(table))
+            elements.append("SELECT IDUnicOferta FROM " + table + " WHERE " + condition);
+    if (elements.isEmpty() || !dm.OVConn().TableExists_DL(offers))
+        return;
+
+    QString where;
+    if (filter.DeLa.isValid()) {
+        const bool byMonth = dm.OVTarkonVersion().Major < 7;
+        AdaugaConditieAND(where,
+                          "o.CreatIn>=" + filter.DeLa.toString(byMonth ? "yyyyMM" : "yyyyMMdd"));
+    }
+    if (!filter.Tara.isEmpty())
+        AdaugaConditieAND(where, "LOWER(o.TaraLivrare) LIKE :Tara ESCAPE '!'");
+    if (!filter.NumeFisier.isEmpty())
+        AdaugaConditieAND(where, "LOWER(o.NumeFisier) LIKE :NumeFisier ESCAPE '!'");
+
+    const QString select =
+        QString("SELECT %1,%2 AS AnOferta FROM %3 o JOIN (%4) e "
+                "ON e.IDUnicOferta=o.IDUnicOferta%5")
+            .arg(Columns, QString::number(year), offers, elements.join(" UNION "),
+                 where.isEmpty() ? QString() : " WHERE " + where);
+    query.SetSQL(query.SQL().isEmpty() ? select : query.SQL() + "\r\nUNION ALL\r\n" + select);
+    if (!filter.Tara.isEmpty())
+        query.SetParam("Tara", Escaped(filter.Tara) + '%');
+    if (!filter.NumeFisier.isEmpty())
+        query.SetParam("NumeFisier", '%' + Escaped(filter.NumeFisier) + '%');
+}

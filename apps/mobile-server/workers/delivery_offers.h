@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QDate>
+#include <QString>
+
+class TDataModuleTarkonClient;
+class TQuery;
+
+/// Which offers have elements that are to be delivered. The first of the four that is set counts;
+/// without one, all that weren't delivered.
+struct TFiltruOferte {
+    bool FaraDispozitie = false; ///< elements in no delivery order
+    int NrDispLivrare = 0;
+    int GrupaDispLivrare = 0;
+
+    // Also, where they are set
+    QDate DeLa = {};         ///< made since then
+    QString Tara = {};       ///< how the country begins
+    QString NumeFisier = {}; ///< a part of the order's file name
+};
+
+/// The delivery orders of a group, as a condition on elements.
+QString FiltruGrupaDispLivrare(TDataModuleTarkonClient& dm, int group);
+
+/// Adds to the statement the offers of a year, with the year as AnOferta. Several years take the
+/// same filter. Nothing when there are no tables of that year.
+void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
+                        const TFiltruOferte& filter);

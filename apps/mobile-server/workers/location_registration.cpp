@@ -1,0 +1,182 @@
+#include "apps/mobile-server/workers/location_registration.h"
+
+#include "foundation/translation/messages.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/locations.h"
+
+namespace {
+
+constexpr int LungimeMinimaCodProdus = 12; ///< shorter codes are places
+
+} // namespace
+
+TRaspunsMesaj TTarkonClientInregProdFinit::PrelucreazaCodBare(const QString& code) {
+    return Prelucreaza(TFel::Element, code);
+}
+TRaspunsMesaj TTarkonClientInregProdFinit::PrelucreazaCodBareProfileUnice(const QString& code) {
+    return Prelucreaza(TFel::ProfilUnic, code);
+}
+TRaspunsMesaj TTarkonClientInregProdFinit::PrelucreazaCodBareRame(const QString& code) {
+    return Prelucreaza(TFel::Rama, code);
+}
+
+void TTarkonClientInregProdFinit::Reseteaza() {
+    FBCGasitAnterior.clear();
+    FBCLocatiePrestabilita.clear();
+}
+
+TRaspunsMesaj TTarkonClientInregProdFinit::SeteazaLocatiePrestabilita(const QString& code) {
+    Reseteaza();
+    if (code.isEmpty())
+        return Refuza(FdmTarkonC.TS().rsLocatieVida);
+    if (code.size() >= LungimeMinimaCodProdus)
+        return Refuza(FdmTarkonC.TS().rsLocatieMaiMareDe12);
+    FBCLocatiePrestabilita = code;
+    return {"OK", mcVerde, {}};
+}
+
+/// What waited for its place waits no more.
+TRaspunsMesaj TTarkonClientInregProdFinit::Refuza(const QString& message) {
+    FBCGasitAnterior.clear();
+    return {message, mcRosu, {}};
+}
+
+TRaspunsMesaj TTarkonClientInregProdFinit::Prelucreaza(TFel fel, const QString& code) {
+    FProdus = {};
+    if (std::exchange(FFel, fel) != fel)
+        FBCGasitAnterior.clear();
+    try {
+        if (!FBCGasitAnterior.isEmpty() && code.size() < LungimeMinimaCodProdus)
+            return PuneInLocatie(code);
+        const TRaspunsMesaj found = GasesteProdus(code);
+        if (FBCGasitAnterior.isEmpty() || FBCLocatiePrestabilita.isEmpty())
+            return found;
+        TRaspunsMesaj placed = PuneInLocatie(FBCLocatiePrestabilita);
+        if (found.OutMsgColor == mcRosu && placed.OutMsgColor == mcVerde)
+            placed = {placed.OutMsg + "\r\n" + found.OutMsg, mcAqua, {}}; // done, but look
+        return placed;
+    } catch (const Exception& error) {
+        return {error.Message(), mcRosu, {}};
+    }
+}
+
+// The product
+
+/// The row that gets the place.
+bool TTarkonClientInregProdFinit::CautaRand() {
+    TFoundElement& found = FdmTarkonC.Found();
+    if (FFel == TFel::ProfilUnic && !found.CautaProfileUnice())
+        return false;
+    if (FFel == TFel::Rama && !found.CautaRame(false))
+        return false;
+    FRand = FFel == TFel::ProfilUnic ? found.ProfilUnic()
+            : FFel == TFel::Rama     ? found.Rama()
+                                     : found.FerAccTerm();
+    return true;
+}
+
+/// Remembers it also when it only warns: the next scan puts it to its place all the same.
+TRaspunsMesaj TTarkonClientInregProdFinit::GasesteProdus(const QString& code) {
+    const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    FRand = {};
+    if (code.startsWith("PK")) {
+        FBCGasitAnterior = code;
+        return {code, mcAqua, {}};
+    }
+    if (!CautaElement(FdmTarkonC, code) || !CautaRand())
+        return Refuza(texts.rsCodBareNegasit);
+    const TQuery& row = FFel == TFel::ProfilUnic ? FdmTarkonC.uqProfileUnice()
+                        : FFel == TFel::Rama     ? FdmTarkonC.uqRame()
+                                                 : FdmTarkonC.uqFerAccTerm();
+    FProdus = ProdusDin(row);
+    if (FFel == TFel::Element && EsteAltaPiesaDecatTocul(FdmTarkonC))
+        return Refuza(texts.rsScanatiDoarTocul);
+    FBCGasitAnterior = code;
+    const QString post = FFel == TFel::Element ? PostNerealizat(FdmTarkonC) : QString();
+    if (!post.isEmpty())
+        return {FormatText(texts.rsXNerealizat, {post}), mcRosu, {}};
+    if (!row.FieldByName("Defect_user").AsString().isEmpty())
+        return {texts.rsProdusulEsteDefect, mcRosu, {}};
+    return {code, mcAqua, {}};
+}
+
+// Its place
+
+/// One of the prefixes or one of the suffixes; any code where either list is empty.
+bool TTarkonClientInregProdFinit::EsteLocatieValida(const QString& code) const {
+    const auto matches = [](const TStringList& list, const auto& isMatch) {
+        if (list.Count() == 0)
+            return true;
+        for (int i = 0; i < list.Count(); ++i)
+            if (const QString item = list[i].trimmed(); !item.isEmpty() && isMatch(item))
+                return true;
+        return false;
+    };
+    const TServerSettings& settings = FdmTarkonC.OVConn().Server;
+    return matches(settings.PrefixeLocatii,
+                   [&](const auto& item) { return code.startsWith(item); }) ||
+           matches(settings.SufixeLocatii, [&](const auto& item) { return code.endsWith(item); });
+}
+
+TRaspunsMesaj TTarkonClientInregProdFinit::PuneInLocatie(const QString& code) {
+    const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    const QString location = code.startsWith("LOC", Qt::CaseInsensitive) ? code.mid(3) : code;
+    if (location.isEmpty())
+        return Refuza(texts.rsLocatieVida);
+    if (!EsteLocatieValida(code))
+        return Refuza(FormatText(texts.rsPrefixSauSufixInvalidPentruLocatiaX, {code}));
+    const TRaspunsMesaj answer = FRand.IsEmpty() ? MutaPachet(location) : MutaProdus(location);
+    FBCGasitAnterior.clear();
+    return answer;
+}
+
+TRaspunsMesaj TTarkonClientInregProdFinit::MutaPachet(const QString& location) {
+    if (FFel == TFel::ProfilUnic)
+        throw Exception("Nu se pot crea pachete pentru profile");
+    if (FFel == TFel::Rama)
+        throw Exception("Nu se pot crea pachete pentru cadre");
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TTransaction transaction(connection.ucDL());
+    int moved = 0;
+    for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {
+        const TRowKey rows{table.Nume, "Pachet=:1", {FBCGasitAnterior}};
+        TRowUpdate update(rows);
+        update.Set("Locatie", location);
+        update.SetSQL("DataLocatie", connection.SQL_NOW());
+        update.Set("Locatie_user", connection.UserNameTarkon());
+        moved += update.Execute(connection.ucDL());
+    }
+    if (moved == 0)
+        return Refuza(FdmTarkonC.TS().rsCodBareNegasit);
+    transaction.Commit();
+    return {FBCLocatiePrestabilita.isEmpty() ? "OK" : FBCGasitAnterior + "\r\nOK", mcVerde, {}};
+}
+
+/// An element that gets a place leaves its package, and counts as read at the workstation of the
+/// hand-helds.
+TRaspunsMesaj TTarkonClientInregProdFinit::MutaProdus(const QString& location) {
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TRaspunsMesaj answer{"OK", mcVerde, {}};
+    TTransaction transaction(connection.ucDL());
+    TQuery row(connection.ucDL());
+    OpenRows(row, FRand, QString("Denumire,IDUnicOferta,CodUnicOferta,") + LocationColumns);
+    if (row.IsEmpty())
+        return Refuza(FdmTarkonC.TS().rsCodBareNegasit);
+    FProdus = ProdusDin(row);
+    TRowUpdate update(FRand);
+    if (!SetLocatie(update, row, location, connection.UserNameTarkon(),
+                    FdmTarkonC.DataDePeServer()))
+        return Refuza(FdmTarkonC.TS().rsDejaInLocatie);
+    if (FFel == TFel::Element)
+        update.Set("Pachet", "");
+    ModificaRand(FdmTarkonC, update);
+    if (FFel == TFel::Element) {
+        const QString notice = CitesteLaPostulPocklet(FdmTarkonC, FBCGasitAnterior);
+        if (!notice.isEmpty())
+            answer = {"OK\r\n" + notice, mcAqua, {}};
+    }
+    transaction.Commit();
+    if (!FBCLocatiePrestabilita.isEmpty())
+        answer.OutMsg.prepend(FProdus.Denumire + "\r\n");
+    return answer;
+}

@@ -1,0 +1,176 @@
+#include "apps/mobile-server/workers/remnants.h"
+
+#include "apps/mobile-server/optimisation/saved_optimisation.h"
+#include "foundation/files/zip.h"
+#include "foundation/schema/server_lock.h"
+#include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
+#include "platform/data/row_reader.h"
+#include "tracking/client-core/reading/data_module.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+constexpr char DoarResturi[] = "(Bara='' OR Bara IS NULL)";
+
+} // namespace
+
+int UrmatorulSertarLiber(const QList<TSertarFolosit>& used, int capacity, int pieces) {
+    int last = 1;
+    for (const TSertarFolosit& drawer : used) {
+        if (drawer.Numar > last + 1)
+            return last + 1;
+        if (drawer.NrBucati + pieces <= capacity)
+            return drawer.Numar;
+        last = drawer.Numar;
+    }
+    return used.isEmpty() && pieces <= capacity ? 1 : last + 1;
+}
+
+TRaspunsMesaj TTarkonClientGestRest::PrelucreazaCodBare(const QString& code) {
+    if (code.startsWith('O'))
+        return ScoateResturiOptimizare(code);
+    if (code.startsWith('R'))
+        return PuneRestInSertar(code);
+    return {FdmTarkonC.TS().rsCodBareNerecunoscut, mcRosu, {}};
+}
+
+// Offcuts that were used
+
+TRaspunsMesaj TTarkonClientGestRest::ScoateResturiOptimizare(const QString& code) {
+    const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    static const QRegularExpression form("^O(\\d{4})(\\d{2})(\\d{1,9})$");
+    const QRegularExpressionMatch parts = form.match(code);
+    const QDate month(parts.captured(1).toInt(), parts.captured(2).toInt(), 1);
+    if (!month.isValid())
+        return {texts.rsCodBareNerecunoscut, mcRosu, {}};
+    const int number = parts.captured(3).toInt();
+    TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    const QString table = FdmTarkonC.NumeTabelOptimizari(month);
+    const TRowKey row{table, "NrOpti=:1", {number}};
+    const QByteArray archive =
+        FdmTarkonC.OVConn().TableExists_DL(table) ? ReadBlob(db, row, "Opti") : QByteArray();
+    const auto file = archive.isEmpty() ? std::nullopt : CitestePrimulFisierDinZip(archive);
+    if (!file)
+        return {texts.rsOptimizareaNuEsteGasita, mcRosu, {}};
+    const std::vector<TListaProfile> profiles = CitesteOptimizareProfile(file->Content);
+    if (profiles.empty())
+        return {FdmTarkonC.TrsEngV2().TranslateAnyText("Optimizarea nu spune ce resturi a folosit"),
+                mcRosu,
+                {}};
+
+    TTransaction transaction(db);
+    // Whoever marks it takes the offcuts out, so that nobody does it twice.
+    const bool isFirst = db.Execute("UPDATE " + table +
+                                        " SET ResturiSterse='X' WHERE NrOpti=:1 AND "
+                                        "(ResturiSterse IS NULL OR ResturiSterse<>'X')",
+                                    {number}) > 0;
+    if (isFirst) {
+        const QString stock = FdmTarkonC.NumeTabelStocProfile(profiles.front().NrStoc);
+        for (const TListaProfile& profile : profiles)
+            for (const TOptimizat& bar : profile.Opti)
+                ScoateRest(stock, profile, bar);
+    }
+    transaction.Commit();
+    return {"OK. Resturile au fost scoase din stoc.", mcVerde, {}};
+}
+
+void TTarkonClientGestRest::ScoateRest(const QString& stock, const TListaProfile& profile,
+                                       const TOptimizat& bar) {
+    if (bar.IDRestIntrat >= 1)
+        ScoateUnRand(stock, "IDRest=:1", {bar.IDRestIntrat});
+    else if (bar.ID_InStoc >= 1)
+        ScoateUnRand(stock, "ID=:1", {bar.ID_InStoc});
+    else if (bar.SertarRestIntrat > 0)
+        ScoateUnRand(
+            stock,
+            "SertarRest=:1 AND Cod=:2 AND Lung=:3 AND GrupaSertarRest=:4 AND RestFolosit='X'",
+            {bar.SertarRestIntrat, profile.Cod, bar.Lung, profile.Setari.GrupaSertarRest});
+}
+
+/// One piece, though several may be alike. One that has left the stock already is no error.
+void TTarkonClientGestRest::ScoateUnRand(const QString& stock, const QString& condition,
+                                         const QVariantList& values) {
+    TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    const QVariant id = db.QueryValue(
+        "SELECT MIN(ID) FROM " + stock + " WHERE " + condition + " AND " + DoarResturi, values);
+    if (id.isNull())
+        return;
+    if (db.Execute("UPDATE " + stock + " SET NrBucati=NrBucati-1 WHERE ID=:1 AND NrBucati>1",
+                   {id}) == 0)
+        db.Execute("DELETE FROM " + stock + " WHERE ID=:1", {id});
+}
+
+// Offcuts that were left
+
+TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
+    const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    bool isNumber = false;
+    const int id = code.mid(1).toInt(&isNumber);
+    TQuery rest(db);
+    rest.SetSQL("SELECT * FROM ResturiOpti WHERE IDRest=:1");
+    rest.SetParam("1", id);
+    rest.Open();
+    if (!isNumber || rest.IsEmpty())
+        return {"IDRest inexistent!", mcRosu, {}};
+    const int stockNumber = rest.FieldByName("NrStocImplicit").AsInteger();
+    const QString stock = FdmTarkonC.NumeTabelStocProfile(stockNumber);
+    const QString group = rest.FieldByName("GrupaSertarRest").AsString();
+
+    // Nobody else looks for a drawer until this one is taken.
+    const TServerLock lock(db, "SertarRest " + stock, 30);
+    TTransaction transaction(db);
+    QVariant drawer;
+    TRowReader there(db, "SELECT SertarRest FROM " + stock + " WHERE IDRest=:1", {id});
+    if (there.Next()) {
+        drawer = there.Row().Value(0);
+    } else {
+        drawer = AlegeSertar(stock, group);
+        TQuery row(db);
+        row.SetSQL("SELECT * FROM " + stock + " WHERE 1=0");
+        row.SetUpdateTable(stock, "ID");
+        row.Open();
+        row.Append();
+        for (const char* column :
+             {"SerieProfile", "Cod", "Culoare", "CulBaza", "CulAplInt", "CulAplExt", "CulAplFlt",
+              "SufixCod", "Denumire", "Lung", "GrupaSertarRest", "IDRest"})
+            row.FieldByName(column).SetValue(rest.FieldByName(column).Value());
+        row.FieldByName("NrBucati").SetValue(1);
+        row.FieldByName("Bara").SetValue("");
+        row.FieldByName("SertarRest").SetValue(drawer);
+        row.FieldByName("DataCreare").SetValue(FdmTarkonC.DataDePeServer());
+        if (!drawer.isNull()) {
+            row.FieldByName("CodCicluProdSertarRest")
+                .SetValue(rest.FieldByName("CodCicluProd").Value());
+            row.FieldByName("NrFisierCNCSertarRest")
+                .SetValue(rest.FieldByName("NrFisierCNC").Value());
+        }
+        row.Post();
+    }
+    transaction.Commit();
+    return {QString("%1: %2\r\n\r\n\r\n%3:  %4\r\n%5: %6")
+                .arg(texts.rsSertar, drawer.toString(), texts.rsStoc, QString::number(stockNumber),
+                     texts.rsGrupa, group),
+            mcVerde,
+            {}};
+}
+
+/// Null for offcuts of no group: they have no drawer.
+QVariant TTarkonClientGestRest::AlegeSertar(const QString& stock, const QString& group) {
+    if (group.isEmpty())
+        return {};
+    TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    const QVariant capacity =
+        db.QueryValue("SELECT ProfilePerSertar FROM GrupeSertarRest WHERE Grupa=:1", {group});
+    QList<TSertarFolosit> used;
+    TRowReader rows(db,
+                    QString("SELECT SertarRest,SUM(NrBucati) FROM %1 WHERE GrupaSertarRest=:1 AND "
+                            "SertarRest>0 AND %2 GROUP BY SertarRest ORDER BY SertarRest")
+                        .arg(stock, DoarResturi),
+                    {group});
+    while (rows.Next())
+        used.append({int(rows.Row().AsInt64(0)), int(rows.Row().AsInt64(1))});
+    return UrmatorulSertarLiber(used, capacity.isNull() ? 1 : capacity.toInt());
+}

@@ -1,0 +1,74 @@
+#include "apps/mobile-server/workers/scanned_element.h"
+
+#include "foundation/translation/messages.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/row_update.h"
+#include "tracking/schema/tables.h"
+
+TProdusScanat ProdusDin(const TDataSet& row) {
+    return {row.FieldByName("Denumire").AsString(), row.FieldByName("IDUnicOferta").AsString(),
+            row.FieldByName("CodUnicOferta").AsInteger()};
+}
+
+void TListaBC::Adauga(const TBCScanat& element) {
+    const bool isThere = std::any_of(FItems.begin(), FItems.end(),
+                                     [&](const auto& item) { return item.Rand == element.Rand; });
+    if (!isThere)
+        FItems.push_back(element);
+}
+
+bool CautaElement(TDataModuleTarkonClient& dm, const QString& code) {
+    return dm.CautaCodBare(code) && dm.CautaFerestreAccesoriiSauTermopane();
+}
+
+TBCScanat ElementGasit(TDataModuleTarkonClient& dm) {
+    const TQuery& row = dm.uqFerAccTerm();
+    return {dm.Found().FerAccTerm(), row.FieldByName("Denumire").AsString(),
+            row.FieldByName("NumeFisier").AsString(), row.FieldByName("CodUnicOferta").AsInteger()};
+}
+
+bool EsteAltaPiesaDecatTocul(TDataModuleTarkonClient& dm) {
+    if (dm.GasitFerestre().isEmpty())
+        return false;
+    const QString series = dm.uqFerAccTerm().FieldByName("SerieProfile").AsString();
+    const TField& frame = dm.uqProfil().FieldByName("NrRama");
+    return dm.OVConn().Server.LaFerUsaDoarCodBareTocPockletSrv_SeriePrEx(series) &&
+           (frame.IsNull() || frame.AsInteger() > 0);
+}
+
+QString PostNerealizat(TDataModuleTarkonClient& dm) {
+    const int number = dm.OVConn().Server.NumarPostRefuzLivrarePockletSrv;
+    if (number < 1 || number > NrMaximPosturi)
+        return {};
+    const QString read = dm.uqFerAccTerm().FieldByName(QString("Post%1").arg(number)).AsString();
+    const QString name = dm.NumePost(number);
+    return read != PostNecitit ? QString() : name.isEmpty() ? QString::number(number) : name;
+}
+
+std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm) {
+    std::vector<TTabelElemente> tables;
+    const QDate today = QDate::currentDate();
+    for (const QDate& date : {today, today.addYears(-1)})
+        for (const TTabelElemente& table : {TTabelElemente{dm.NumeTabelFerestre(date)},
+                                            TTabelElemente{dm.NumeTabelAccesorii(date), true},
+                                            TTabelElemente{dm.NumeTabelTermopane(date), true}})
+            if (dm.OVConn().TableExists_Tarkon(table.Nume))
+                tables.push_back(table);
+    return tables;
+}
+
+void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update) {
+    if (update.Execute(dm.OVConn().ucDL()) == 0)
+        throw Exception(dm.TS().rsCodBareNegasit);
+}
+
+QString CitesteLaPostulPocklet(TDataModuleTarkonClient& dm, const QString& code) {
+    try {
+        dm.VerificaCodBare_FiindLogat_NrPostPockletSrv(code);
+        return {};
+    } catch (const EDatabaseError&) {
+        throw; // the transaction may be lost
+    } catch (const Exception& error) {
+        return error.Message();
+    }
+}

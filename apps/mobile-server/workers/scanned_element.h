@@ -1,0 +1,63 @@
+#pragma once
+
+#include "tracking/client-core/reading/found/found_element.h"
+
+#include <vector>
+
+class TDataModuleTarkonClient;
+class TRowUpdate;
+
+// What the scans of hand-helds have in common.
+
+/// The product that a scan was about, for the operation log.
+struct TProdusScanat {
+    QString Denumire;
+    QString IDUnicOferta;
+    int CodUnicOferta = 0;
+};
+TProdusScanat ProdusDin(const TDataSet& row);
+
+/// An element that waits for what it is to be packed into.
+struct TBCScanat {
+    TRowKey Rand;
+    QString Denumire;
+    QString NumeFisier; ///< names the order
+    int CodUnicOferta = 0;
+};
+
+/// In the order of their scans, each once.
+class TListaBC {
+public:
+    void Adauga(const TBCScanat& element);
+    void Sterge() { FItems.clear(); }
+    bool IsEmpty() const { return FItems.empty(); }
+    int Count() const { return int(FItems.size()); }
+    auto begin() const { return FItems.begin(); }
+    auto end() const { return FItems.end(); }
+
+private:
+    std::vector<TBCScanat> FItems;
+};
+
+/// Finds the element of a barcode, whose rows the data module then has.
+bool CautaElement(TDataModuleTarkonClient& dm, const QString& code);
+TBCScanat ElementGasit(TDataModuleTarkonClient& dm);
+
+/// Whether the found window is to be scanned by its outer frame, and this was another piece.
+bool EsteAltaPiesaDecatTocul(TDataModuleTarkonClient& dm);
+/// The workstation that the found element must have passed before it is loaded; empty when it has.
+QString PostNerealizat(TDataModuleTarkonClient& dm);
+
+/// The tables of windows, accessories and glass units of this year, then of last year.
+struct TTabelElemente {
+    QString Nume;
+    bool AreLivrarePeFer = false; ///< has elements that are delivered mounted on their window
+};
+std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm);
+
+/// Changes a row that was found. Raises Exception when it is gone.
+void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);
+
+/// Registers an element also as read at the workstation of the hand-helds, where there is one. The
+/// answer tells why that wasn't possible; what was done with the element before stands then.
+QString CitesteLaPostulPocklet(TDataModuleTarkonClient& dm, const QString& code);

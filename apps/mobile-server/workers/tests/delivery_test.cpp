@@ -1,0 +1,117 @@
+#include "apps/mobile-server/workers/delivery.h"
+#include "apps/mobile-server/workers/tests/workers_for_tests.h"
+
+namespace {
+
+class DeliveryTest : public WorkersTest {
+protected:
+    DeliveryTest() {
+        const QString orders = Dm.OVConn().TblNames().DispLivrare;
+        Db.Execute("INSERT INTO " + orders +
+                   " (Numar,Grupa,CodTransport,AddFromDevice) VALUES (901,9,'T1',''),"
+                   "(902,9,'T2',''),(903,8,'T3','X'),(904,7,'T4','')");
+        for (const QString& code : {First, Second, Third}) {
+            Set(code, "Locatie", "R1");
+            Set(code, "Pachet", "");
+            Set(code, "Defect_user", {});
+        }
+        Set(First, "NrDispLivrare", 901);
+        Set(Second, "NrDispLivrare", 901);
+        Set(Third, "NrDispLivrare", 902);
+    }
+
+    QVariant Order(int number, const QString& column) {
+        return Db.QueryValue("SELECT " + column + " FROM " + Dm.OVConn().TblNames().DispLivrare +
+                                 " WHERE Numar=:1",
+                             {number});
+    }
+
+    const QString First = Codes.WindowInWork, Second = Codes.WindowFinished,
+                  Third = Codes.WindowNotStarted;
+    TTarkonClientLivrare Worker{Dm};
+};
+
+TEST_F(DeliveryTest, LoadsAnOrderToItsEnd) {
+    const TRaspunsDispLivrare2 chosen = Worker.SetNrDispLivrare2(901);
+    EXPECT_TRUE(chosen.Result);
+    EXPECT_FALSE(chosen.OutLivrareFinalizata);
+    EXPECT_EQ(chosen.OutCodTransport, "T1");
+    EXPECT_EQ(chosen.OutItems.split("\r\n").size(), 2);
+    EXPECT_FALSE(chosen.OutItems.contains(", , ")) << "the order's code belongs to each line";
+
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(Third)), TTold(TS.rsNuSeLivreaza, mcRosu));
+    TRaspunsLivrare answer = Worker.PrelucreazaCodBare(First);
+    EXPECT_EQ(Told(answer), TTold("OK", mcVerde));
+    EXPECT_FALSE(answer.OutLivrareFinalizata);
+    EXPECT_TRUE(answer.OutItems.contains("\r\n" + QString(50, '_') + "\r\nT1, "));
+    EXPECT_EQ(Value(First, "Locatie"), "T1");
+    EXPECT_TRUE(Order(901, "Livrat").isNull());
+
+    answer = Worker.PrelucreazaCodBare(Second);
+    EXPECT_TRUE(answer.OutLivrareFinalizata);
+    EXPECT_EQ(Order(901, "Livrat"), Value(Second, "DataLocatie"));
+    EXPECT_EQ(Value(First, "DataLivrare"), Value(Second, "DataLocatie"));
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(Second)), TTold("OK", mcVerde)) << "loaded by another";
+}
+
+TEST_F(DeliveryTest, RefusesWhatMayNotBeLoaded) {
+    Worker.SetNrDispLivrare2(901);
+    Set(First, "Defect_user", "Ion");
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(First)), TTold(TS.rsDefectNuSeIncarca, mcRosu));
+    Dm.OVConn().Server.NumarPostRefuzLivrarePockletSrv = 3;
+    Set(First, "Post3", "NO");
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(First)),
+              TTold(FormatText(TS.rsXNerealizatNuSeIncarca, {Dm.NumePost(3)}), mcRosu));
+    EXPECT_EQ(Value(First, "Locatie"), "R1");
+    EXPECT_EQ(Worker.PrelucreazaCodBare("PK1").OutMsg, TS.rsNuSeLivreaza);
+    EXPECT_EQ(Told(TTarkonClientLivrare(Dm).PrelucreazaCodBare(First)), TTold("Error", mcRosu))
+        << "nothing is chosen";
+}
+
+TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
+    const TRaspunsDispLivrare2 chosen = Worker.SetGrupaDispLivrare(9);
+    EXPECT_TRUE(chosen.Result);
+    EXPECT_EQ(chosen.OutCodTransport, "T1,T2");
+    Set(Second, "Pachet", "DPK5");
+    Set(Third, "Pachet", "DPK5"); // of another order
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare("DPK5")), TTold("OK", mcVerde));
+    EXPECT_EQ(Value(Second, "Locatie"), "T1");
+    EXPECT_EQ(Value(Third, "Locatie"), "R1");
+    Worker.PrelucreazaCodBare(First);
+    EXPECT_TRUE(Worker.PrelucreazaCodBare(Third).OutLivrareFinalizata);
+    EXPECT_EQ(Value(Third, "Locatie"), "T2");
+    EXPECT_FALSE(Order(902, "Livrat").isNull());
+
+    EXPECT_FALSE(Worker.SetGrupaDispLivrare(7).Result) << "nothing belongs to it";
+    EXPECT_FALSE(Worker.SetNrDispLivrare2(999).Result);
+}
+
+TEST_F(DeliveryTest, PacksOnlyWhatWasScannedForThisOrder) {
+    Worker.SetNrDispLivrare2(901);
+    Worker.PrelucreazaCodBare(First);
+    Worker.SetNrDispLivrare2(999); // mistyped
+    Worker.SetNrDispLivrare2(901);
+    EXPECT_EQ(Worker.PrelucreazaCodBare("CDPK1").OutMsgColor, mcVerde);
+    EXPECT_EQ(Value(First, "Pachet"), "DPK1");
+    EXPECT_EQ(Worker.PrelucreazaCodBare("CDPK2").OutMsgColor, mcRosu) << "empty";
+
+    Worker.PrelucreazaCodBare(Second);
+    Worker.SetNrDispLivrare2(902);
+    EXPECT_EQ(Worker.PrelucreazaCodBare("CDPK3").OutMsgColor, mcRosu);
+    EXPECT_EQ(Value(Second, "Pachet"), "");
+}
+
+TEST_F(DeliveryTest, SomeOrdersTakeWhatHasNone) {
+    Set(Third, "NrDispLivrare", 0);
+    Set(Second, "NrDispLivrare", 903);
+    Worker.SetNrDispLivrare2(901);
+    EXPECT_EQ(Worker.PrelucreazaCodBare(Third).OutMsg, TS.rsNuSeLivreaza);
+    Worker.SetNrDispLivrare2(903);
+    const TRaspunsLivrare answer = Worker.PrelucreazaCodBare(Third);
+    EXPECT_EQ(answer.OutMsg, "OK");
+    EXPECT_FALSE(answer.OutItems.contains(", , ")) << answer.OutItems.toStdString();
+    EXPECT_EQ(Value(Third, "NrDispLivrare"), 903);
+    EXPECT_EQ(Value(Third, "Locatie"), "T3");
+}
+
+} // namespace

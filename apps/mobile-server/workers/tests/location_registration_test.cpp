@@ -1,0 +1,108 @@
+#include "apps/mobile-server/workers/location_registration.h"
+#include "apps/mobile-server/workers/tests/workers_for_tests.h"
+#include "samples/plant/workstations.h"
+
+namespace {
+
+class LocationRegistrationTest : public WorkersTest {
+protected:
+    TTold Scan(const QString& code) { return Told(Worker.PrelucreazaCodBare(code)); }
+
+    TTarkonClientInregProdFinit Worker{Dm};
+    const QString Window = Codes.WindowInWork;
+};
+
+TEST_F(LocationRegistrationTest, PutsAnElementToItsPlace) {
+    Dm.OVConn().Server.NumarPostPockletSrv = sample::PostDepozit;
+    Set(Window, "Locatie", "A1");
+    Set(Window, "Pachet", "PK1");
+    EXPECT_EQ(Scan(Window), TTold(Window, mcAqua));
+    const QString name = Worker.Produs().Denumire;
+    EXPECT_EQ(Scan("LOC12"), TTold("OK", mcVerde));
+    EXPECT_EQ(Worker.Produs().Denumire, name);
+    EXPECT_EQ(Value(Window, "Locatie"), "12");
+    EXPECT_EQ(Value(Window, "Locatie_user"), Dm.OVConn().UserNameTarkon());
+    EXPECT_TRUE(Value(Window, "LocatiiTrecute").toString().contains(" A1 ("));
+    EXPECT_EQ(Value(Window, "Pachet"), "");
+    EXPECT_EQ(Value(Window, QString("Post%1").arg(sample::PostDepozit)),
+              Dm.OVConn().UserNameTarkon());
+
+    Scan(Window);
+    EXPECT_EQ(Scan("12"), TTold(TS.rsDejaInLocatie, mcRosu));
+    EXPECT_EQ(Scan("12"), TTold(TS.rsCodBareNegasit, mcRosu)) << "nothing waits for a place";
+}
+
+TEST_F(LocationRegistrationTest, TakesOnlyPlacesWithAKnownPrefixOrSuffix) {
+    struct TCase {
+        const char *Prefixes, *Suffixes, *Code;
+        bool IsValid;
+    };
+    const TCase cases[] = {
+        {"", "", "7", true},           {"A\r\nB", "", "7", true},     {"A\r\nB", "Z", "B7", true},
+        {"A\r\nB", "Z", "7Z", true},   {"A\r\nB", "Z", "7", false},   {"A\r\nB", "Z", "b7", false},
+        {" A \r\n ", "Z", "A7", true}, {" A \r\n ", "Z", "7", false},
+    };
+    for (const TCase& one : cases) {
+        Dm.OVConn().Server.PrefixeLocatii.SetText(one.Prefixes);
+        Dm.OVConn().Server.SufixeLocatii.SetText(one.Suffixes);
+        Set(Window, "Locatie", "");
+        Scan(Window);
+        EXPECT_EQ(Scan(one.Code).second == mcVerde, one.IsValid)
+            << one.Prefixes << '/' << one.Suffixes << ' ' << one.Code;
+    }
+}
+
+TEST_F(LocationRegistrationTest, WithADefaultPlaceOneScanDoes) {
+    EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("123456789012")),
+              TTold(TS.rsLocatieMaiMareDe12, mcRosu));
+    EXPECT_EQ(Scan(Window), TTold(Window, mcAqua));
+    EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("R1")), TTold("OK", mcVerde));
+    const QString name = Value(Window, "Denumire").toString();
+    EXPECT_EQ(Scan(Window), TTold(name + "\r\nOK", mcVerde));
+    EXPECT_EQ(Value(Window, "Locatie"), "R1");
+
+    const QString defect = Codes.WindowDefect;
+    EXPECT_EQ(Scan(defect),
+              TTold(Value(defect, "Denumire").toString() + "\r\nOK\r\n" + TS.rsProdusulEsteDefect,
+                    mcAqua))
+        << "it is put there, and the worker is warned";
+}
+
+TEST_F(LocationRegistrationTest, MovesWholePackages) {
+    Set(Window, "Pachet", "PK77");
+    Set(Codes.Glass, "Pachet", "PK77");
+    EXPECT_EQ(Scan("PK77"), TTold("PK77", mcAqua));
+    EXPECT_EQ(Scan("B2"), TTold("OK", mcVerde));
+    EXPECT_EQ(Value(Window, "Locatie"), "B2");
+    EXPECT_EQ(Value(Codes.Glass, "Locatie"), "B2");
+    Scan("PK78");
+    EXPECT_EQ(Scan("B2"), TTold(TS.rsCodBareNegasit, mcRosu)) << "a package that nobody packed";
+
+    Worker.PrelucreazaCodBareRame("PK77");
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBareRame("B3")),
+              TTold("Nu se pot crea pachete pentru cadre", mcRosu));
+}
+
+TEST_F(LocationRegistrationTest, FramesAndProfilesHavePlacesOfTheirOwn) {
+    Worker.PrelucreazaCodBareRame(Codes.Sash);
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBareRame("C3")), TTold("OK", mcVerde));
+    ASSERT_TRUE(CautaElement(Dm, Codes.Sash) && Dm.CautaRame(false));
+    EXPECT_EQ(Dm.uqRame().FieldByName("Locatie").AsString(), "C3");
+    EXPECT_NE(Value(Codes.Sash, "Locatie"), "C3") << "the window's own";
+
+    Worker.PrelucreazaCodBareProfileUnice(Codes.SingleProfile);
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBareProfileUnice("C4")), TTold("OK", mcVerde));
+    ASSERT_TRUE(CautaElement(Dm, Codes.SingleProfile) && Dm.CautaProfileUnice());
+    EXPECT_EQ(Dm.uqProfileUnice().FieldByName("Locatie").AsString(), "C4");
+}
+
+TEST_F(LocationRegistrationTest, WindowsMayHaveToBeScannedByTheirFrame) {
+    Dm.OVConn().Server.LaFerUsaDoarCodBareTocPockletSrv = true;
+    EXPECT_EQ(Scan(Codes.Sash), TTold(TS.rsScanatiDoarTocul, mcRosu));
+    EXPECT_EQ(Scan(Window).second, mcAqua);
+    Dm.OVConn().Server.SeriiExceptateCodbareTocPocklet.Add(
+        Value(Codes.Sash, "SerieProfile").toString());
+    EXPECT_EQ(Scan(Codes.Sash).second, mcAqua);
+}
+
+} // namespace

@@ -1,0 +1,64 @@
+#include "apps/mobile-server/workers/order_locations.h"
+#include "apps/mobile-server/workers/tests/workers_for_tests.h"
+
+namespace {
+
+class OrderLocationsTest : public WorkersTest {
+protected:
+    void NameOrder(const QString& window, const QString& code) {
+        const QString offer = Value(window, "IDUnicOferta").toString();
+        const QString table = Dm.NumeTabelOferte(QDate(Dm.Found().An(), 1, 1));
+        ASSERT_EQ(Db.Execute("UPDATE " + table + " SET CodIntern=:1 WHERE IDUnicOferta=:2",
+                             {code, offer}),
+                  1);
+    }
+
+    TTarkonClientLocatiiComanda Worker{Dm};
+};
+
+TEST_F(OrderLocationsTest, FindsAnOrderByAPartOfItsCode) {
+    NameOrder(Codes.WindowInWork, "XA_12");
+    NameOrder(Codes.WindowNotStarted, "XAB12");
+    struct TCase {
+        const char *Code, *Found;
+        bool Result;
+    };
+    const TCase cases[] = {
+        {"A_12", "XA_12", true}, {"XAB", "XAB12", true}, {"", "", false},
+        {"%", "", false},        {"XA%12", "", false},
+    };
+    for (const TCase& one : cases) {
+        const TRaspunsLocatiiComanda answer = Worker.PrelucreazaCodIntern(one.Code);
+        EXPECT_EQ(answer.OutCoduriInterne, one.Found) << one.Code;
+        EXPECT_EQ(answer.Result, one.Result) << one.Code;
+        EXPECT_EQ(answer.OutMsg.isEmpty(), one.Result) << one.Code;
+    }
+    const TRaspunsLocatiiComanda both = Worker.PrelucreazaCodIntern("XA");
+    EXPECT_EQ(both.OutCoduriInterne.split("\r\n").size(), 2);
+    EXPECT_FALSE(both.Result);
+    EXPECT_EQ(both.OutMsg, "") << "there is a choice";
+
+    NameOrder(Codes.WindowNotStarted, "XA");
+    Set(Codes.WindowNotStarted, "Locatie", "L9");
+    const TRaspunsLocatiiComanda exact = Worker.PrelucreazaCodIntern("XA");
+    EXPECT_TRUE(exact.Result);
+    EXPECT_TRUE(exact.OutItems.contains(
+        "L9 - " + Value(Codes.WindowNotStarted, "Denumire").toString() + "\r\n"));
+}
+
+TEST_F(OrderLocationsTest, FindsAnOrderByItsOfferCode) {
+    Dm.OVConn().Server.CodUnicitatePocklet = TCodUnicitatePocklet::CodUnicOferta;
+    const QString code = Value(Codes.WindowInWork, "CodUnicOferta").toString();
+    EXPECT_EQ(Worker.PrelucreazaCodIntern(code).OutCoduriInterne, code);
+    EXPECT_EQ(Worker.PrelucreazaCodIntern("A1").OutMsg, TS.rsCodBareNegasit);
+}
+
+TEST_F(OrderLocationsTest, ListsTheFramesOfAWindow) {
+    TTarkonClientLocatiiTocCcv worker(Dm);
+    const TRaspunsLocatiiTocCcv answer = worker.PrelucreazaCodBare(Codes.Sash);
+    EXPECT_EQ(Told(answer), TTold("", mcAqua));
+    EXPECT_GE(answer.OutListaRame.count(" - "), 2);
+    EXPECT_EQ(Told(worker.PrelucreazaCodBare("999999999999")), TTold(TS.rsCodBareNegasit, mcRosu));
+}
+
+} // namespace

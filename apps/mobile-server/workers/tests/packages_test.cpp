@@ -1,0 +1,60 @@
+#include "apps/mobile-server/workers/packages.h"
+#include "apps/mobile-server/workers/tests/workers_for_tests.h"
+
+namespace {
+
+class PackagesTest : public WorkersTest {
+protected:
+    TTarkonClientPachetMobile Worker{Dm};
+    TTarkonClientContinutPachet Content{Dm};
+};
+
+TEST_F(PackagesTest, PacksWhatWasScanned) {
+    const QStringList codes{Codes.WindowInWork, Codes.WindowFinished, Codes.WindowInWork};
+    TRaspunsPachet2 answer;
+    for (const QString& code : codes)
+        answer = Worker.PrelucreazaCodBare2(code);
+    EXPECT_EQ(answer.NrArtIntrod, 2) << "each element once";
+    EXPECT_EQ(answer.OutItems, Value(codes[0], "Denumire").toString() + "\r\n" +
+                                   Value(codes[1], "Denumire").toString() + "\r\n");
+    EXPECT_EQ(IntrOSinguraLista(answer).OutItems, answer.OutOrderItems + "\r\n" + answer.OutItems);
+
+    answer = Worker.PrelucreazaCodBare2("999999999999");
+    EXPECT_EQ(Told(answer), TTold(TS.rsCodBareNegasit, mcRosu));
+    EXPECT_EQ(answer.NrArtIntrod, 2);
+
+    answer = Worker.PrelucreazaCodBare2("PK99");
+    EXPECT_EQ(Told(answer), TTold(TS.rsOKPachetCreat, mcVerde));
+    EXPECT_EQ(answer.NrArtIntrod, 0);
+    EXPECT_EQ(Value(codes[0], "Pachet"), "PK99");
+    EXPECT_EQ(Value(codes[1], "Pachet"), "PK99");
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare2("PK98")), TTold("Pachetul este gol!", mcRosu));
+}
+
+TEST_F(PackagesTest, PacksAllOrNothing) {
+    Worker.PrelucreazaCodBare2(Codes.WindowInWork);
+    Worker.PrelucreazaCodBare2(Codes.Glass);
+    const TRowKey glass = Element(Codes.Glass);
+    Db.Execute("DELETE FROM " + glass.Table + " WHERE " + glass.Condition, glass.Values);
+    const TRaspunsPachet2 answer = Worker.PrelucreazaCodBare2("PK99");
+    EXPECT_EQ(answer.OutMsgColor, mcRosu);
+    EXPECT_EQ(answer.NrArtIntrod, 2) << "the scans stay";
+    EXPECT_NE(Value(Codes.WindowInWork, "Pachet"), "PK99");
+}
+
+TEST_F(PackagesTest, TellsWhatAPackageHolds) {
+    const std::pair<QString, const char*> rows[] = {{Codes.WindowInWork, "B"},
+                                                    {Codes.WindowFinished, "A"}};
+    for (const auto& [code, order] : rows) {
+        Set(code, "Pachet", "PK99");
+        Set(code, "NumeFisier", order);
+        Set(code, "Denumire", QString("F") + order);
+    }
+    const TRaspunsPachet2 answer = Content.PrelucreazaCodBare2("PK99");
+    EXPECT_EQ(answer.NrArtIntrod, 2);
+    EXPECT_EQ(answer.OutItems, "A\r\n   -> FA\r\n\r\nB\r\n   -> FB\r\n");
+    EXPECT_EQ(Told(answer), TTold("PK99", mcVerde));
+    EXPECT_EQ(Told(Content.PrelucreazaCodBare2("X99")), TTold("X99", mcRosu));
+}
+
+} // namespace
