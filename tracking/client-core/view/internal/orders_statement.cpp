@@ -29,6 +29,7 @@ private:
     QString Offers(int year, const QString& columns) const;
     QString Counts(int year, const TFelElement& kind, const QList<int>& workstations) const;
     QString Year(int year) const;
+    int CountOffers(int year) const;
 
     TOVConnection& FConnection;
     const TAlegereOferte& FChoice;
@@ -142,13 +143,27 @@ QString TStatementOfOrders::Year(int year) const {
            " FROM (" + Offers(year, first + ',' + others) + ") O" + joins;
 }
 
+int TStatementOfOrders::CountOffers(int year) const {
+    return FConnection.ucDL()
+        .QueryValue("SELECT COUNT(*) FROM (" + Offers(year, "O.IDUnicOferta") + ") listed", FValues)
+        .toInt();
+}
+
 QString TStatementOfOrders::SQL() {
+    // Of many years the newest may have enough.
+    const bool countsYears =
+        FChoice.NrMaxim > 0 && FListCondition.isEmpty() && FChoice.Ani.size() > 2;
     QStringList years;
-    for (const int year : FChoice.Ani) {
-        if (FConnection.TableExists_DL(YearlyName("Oferte", year)))
-            years.append(Year(year));
+    for (int i = 0, count = 0; i < FChoice.Ani.size(); ++i) {
+        const int year = FChoice.Ani[i];
+        const QString sql =
+            FConnection.TableExists_DL(YearlyName("Oferte", year)) ? Year(year) : QString();
+        if (sql.isEmpty())
+            continue;
+        years.append(sql);
+        if (countsYears && (count += CountOffers(year)) >= FChoice.NrMaxim)
+            break;
     }
-    years.removeAll(QString());
     if (years.isEmpty())
         return {};
     QString sql = "SELECT * FROM (" + years.join(" UNION ALL ") + ") O";
