@@ -6,13 +6,21 @@
 #include "tracking/client-core/summaries/internal/counting.h"
 #include "tracking/client-core/summaries/internal/summary_lines.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 constexpr int RightToEdit = 31; ///< of users of the design program
 }
 
 struct TCentralizator::TState {
     TState(TOVConnection& connection, TTipCentralizator kind)
-        : Connection(connection), Kind(kind), Lista(connection.ucDL()), Linii(connection) {}
+        : Connection(connection), Kind(kind), Lista(connection.ucDL()), Linii(connection) {
+        Lista.BeforeScroll = [this](TDataSet&) { Linii.EndEditing(); };
+        Lista.AfterScroll = [this](TDataSet&) {
+            if (!CitesteLista)
+                ReadLines();
+        };
+    }
 
     TTabeleCentralizator Tables() const { return TabeleCentralizator(Connection.TblNames(), Kind); }
     int Numar() const { ///< of the current summary; 0 for none
@@ -27,6 +35,7 @@ struct TCentralizator::TState {
 
     TOVConnection& Connection;
     TTipCentralizator Kind;
+    bool CitesteLista = false; ///< its cursor moves without being followed
     TQuery Lista;
     TLiniiCentralizator Linii;
     std::vector<TCampCentralizator> Campuri;
@@ -46,27 +55,29 @@ TQuery& TCentralizator::uqCentr() const {
 }
 
 void TCentralizator::Open() {
-    const TTabeleCentralizator tables = FState->Tables();
-    TQuery& list = FState->Lista;
-    list.AfterScroll = {};
-    list.SetSQL("SELECT * FROM " + tables.Lista + " ORDER BY DataExecutie DESC,Numar DESC");
-    list.SetUpdateTable(tables.Lista, "Numar");
-    list.Open();
-    list.AfterScroll = [this](TDataSet&) { FState->ReadLines(); };
+    {
+        const QScopedValueRollback isReading(FState->CitesteLista, true);
+        const TTabeleCentralizator tables = FState->Tables();
+        TQuery& list = FState->Lista;
+        list.SetSQL("SELECT * FROM " + tables.Lista + " ORDER BY DataExecutie DESC,Numar DESC");
+        list.SetUpdateTable(tables.Lista, "Numar");
+        list.Open();
+    }
     FState->ReadLines();
 }
 
 void TCentralizator::Refresh() {
     if (!FState->Lista.Active())
         return Open();
-    FState->Lista.AfterScroll = {};
-    FState->Lista.Refresh();
-    FState->Lista.AfterScroll = [this](TDataSet&) { FState->ReadLines(); };
+    {
+        const QScopedValueRollback isReading(FState->CitesteLista, true);
+        FState->Lista.Refresh();
+    }
     FState->ReadLines();
 }
 
 void TCentralizator::RefreshSauRecalculeazaCentralizator() {
-    if (FState->Linii.IsEditing()) // users don't lose what they are typing
+    if (FState->Linii.IsEditing() || FState->Lista.IsEditing()) // somebody is typing
         return;
     Refresh();
     if (FState->Numar() == 0)
@@ -113,6 +124,7 @@ void TCentralizator::RefaceReadOnly_Centr() {
 // The lines
 
 void TCentralizator::TState::ReadLines() {
+    Linii.EndEditing();
     const TTabeleCentralizator tables = Tables();
     Campuri = CampuriCentralizator(Connection, tables);
     QStringList columns{tables.CampuriProprii}, changes;

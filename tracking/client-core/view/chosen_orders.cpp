@@ -82,6 +82,7 @@ TCondition TVistelBaza::TState::AlegeTimpul(TAlegereOferte& choice) const {
     const TUrmarireCl& asked = View.UrmarireCl;
     if (const std::optional<TComandaCurenta> order = ComandaCitita()) {
         choice.Ani = {order->An};
+        choice.DoarInProductie = false; // it is
         return {"O.IDUnicOferta", TComparison::Equal, order->IDUnicOferta};
     }
     const QDate today = Connection.DataDePeServer().date();

@@ -2,7 +2,22 @@
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/view/internal/state.h"
 
+#include <QScopedValueRollback>
+
 // The order that is current in the list, with its elements.
+
+TVistelBaza::TState::TState(TVistelBaza& view, TOVConnection& connection,
+                            const TOVTrsStringsV2& texts, TFoundElement& found)
+    : View(view), Connection(connection), Texts(texts), Found(found), Oferte(connection.ucDL()) {
+    Oferte.AfterScroll = [this](TDataSet&) {
+        if (!CitesteListele)
+            DupaMutareInOferte();
+    };
+    Ferestre.Randuri.AfterScroll = [this](TDataSet&) {
+        if (!CitesteListele)
+            DupaMutareInFerestre();
+    };
+}
 
 void TVistelBaza::TState::DupaMutareInOferte() {
     if (View.Before_uqOferteAfterScroll)
@@ -36,16 +51,17 @@ void TVistelBaza::TState::CitesteListe() {
         list.Randuri.Close();
         return false;
     };
-    windows.AfterScroll = {};
-    if (read(Ferestre, true))
-        FereastraAleasa.CloneCursor(windows, true);
-    read(Accesorii, View.AccVizibil, View.ExAccLivratePeFer);
-    read(Termopane, View.TermVizibil, View.ExTermLivratePeFer);
-    read(Rame, View.RameVizibil);
-    read(ProfileUnice, View.PrUnicVizibil);
-    if (!AlegeElementulCitit() && selected > 0)
-        windows.Locate("CodUnicElement", selected);
-    windows.AfterScroll = [this](TDataSet&) { DupaMutareInFerestre(); };
+    {
+        const QScopedValueRollback isReading(CitesteListele, true);
+        if (read(Ferestre, true))
+            FereastraAleasa.CloneCursor(windows, true);
+        read(Accesorii, View.AccVizibil, View.ExAccLivratePeFer);
+        read(Termopane, View.TermVizibil, View.ExTermLivratePeFer);
+        read(Rame, View.RameVizibil);
+        read(ProfileUnice, View.PrUnicVizibil);
+        if (!AlegeElementulCitit() && selected > 0)
+            windows.Locate("CodUnicElement", selected);
+    }
     DupaMutareInFerestre();
 }
 

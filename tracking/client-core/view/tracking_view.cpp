@@ -5,6 +5,8 @@
 #include "tracking/client-core/view/internal/state.h"
 #include "tracking/schema/tables.h"
 
+#include <QScopedValueRollback>
+
 TVistelBaza::TVistelBaza(TOVConnection& connection, const TOVTrsStringsV2& texts,
                          TFoundElement& found)
     : Posturi(connection), FState(std::make_unique<TState>(*this, connection, texts, found)) {}
@@ -89,8 +91,8 @@ void TVistelBaza::Refresh_2(bool forWorkstation) {
     const TAlegereOferte choice = FState->Alegere(forWorkstation);
     TQuery& orders = FState->Oferte;
     const QString current = FState->Comanda.IDUnicOferta;
-    orders.AfterScroll = {};
     {
+        const QScopedValueRollback isReading(FState->CitesteListele, true);
         const TControlsDisabler disabler(orders);
         SeteazaSQLOferte(orders, FState->Connection, choice);
         if (!orders.SQL().isEmpty())
@@ -98,7 +100,6 @@ void TVistelBaza::Refresh_2(bool forWorkstation) {
         if (orders.Active())
             orders.Locate("IDUnicOferta", current);
     }
-    orders.AfterScroll = [this](TDataSet&) { FState->DupaMutareInOferte(); };
     FState->DupaMutareInOferte();
 }
 

@@ -9,6 +9,8 @@ class TLiniiCentralizator : public TQuery {
 public:
     explicit TLiniiCentralizator(TOVConnection& connection);
 
+    using TQuery::EndEditing; ///< keeps what somebody has typed
+
 protected:
     void StoreRow() override;
 

@@ -13,7 +13,12 @@ struct TSummaryTest : testing::Test {
     explicit TSummaryTest(TDialect dialect = TDialect::PostgreSql) : Plant(dialect) {
         Plant.Find(Plant.Codes.WindowInWork);
         Cycle = Plant.Found.uqFerAccTerm().FieldByName("CodCicluProd").AsInteger();
-        Plant.Login(Plant.Codes.AdminBadge);
+        Login(Plant.Codes.AdminBadge);
+    }
+    /// Returns the user's name.
+    QString Login(const QString& badge) {
+        Plant.OVConn.LoginOVTarkon(Plant.OVConn.FindBadge(badge, true).value(), false);
+        return Plant.OVConn.UserNameTarkon();
     }
     /// Adds columns to the summaries of cycles: name, kind and, for counters, their settings.
     void AddFields(const std::vector<QVariantList>& fields) {
@@ -191,8 +196,7 @@ TEST_F(TSummaryTest, UsersChangeWhatTheyMay) {
     };
     EXPECT_EQ(editable(), "Nota,Termen"); // the administrator
     Db.Execute("UPDATE " + Names.Utilizatori + " SET CampuriModifCentrCicluri='Total\r\nnota'");
-    Plant.OVConn.FindBadge(Plant.Codes.Badge, true);
-    const QString worker = Plant.Login(Plant.Codes.Badge);
+    const QString worker = Login(Plant.Codes.Badge);
     EXPECT_EQ(editable(), "Nota");
 
     Lines.Edit();
@@ -204,9 +208,15 @@ TEST_F(TSummaryTest, UsersChangeWhatTheyMay) {
     EXPECT_LT(Value("Nota_date").toDateTime().secsTo(Plant.OVConn.DataDePeServer()), 60);
     EXPECT_TRUE(Value("Termen_user").isNull());
 
+    Lines.Edit();
+    Lines.FieldByName("Nota").SetValue("se scrie");
+    Summary.AdaugaCentralizator(QDate(2024, 3, 13)); // goes there
+    Summary.uqListaCentr().Next();
+    EXPECT_EQ(Value("Nota"), "se scrie");
+
     Plant.OVConn.LogOffOVTarkon();
     EXPECT_EQ(editable(), "");
-    Plant.Login(Plant.Codes.AdminBadge);
+    Login(Plant.Codes.AdminBadge);
     Summary.SeteazaReadOnly();
     EXPECT_TRUE(Lines.ReadOnly());
     EXPECT_TRUE(Summary.uqListaCentr().ReadOnly());

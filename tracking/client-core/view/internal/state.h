@@ -9,15 +9,14 @@
 
 struct TVistelBaza::TState {
     TState(TVistelBaza& view, TOVConnection& connection, const TOVTrsStringsV2& texts,
-           TFoundElement& found)
-        : View(view), Connection(connection), Texts(texts), Found(found),
-          Oferte(connection.ucDL()) {}
+           TFoundElement& found);
 
     TVistelBaza& View;
     TOVConnection& Connection;
     const TOVTrsStringsV2& Texts;
     TFoundElement& Found;
 
+    bool CitesteListele = false; ///< the cursor moves without being followed
     TQuery Oferte;
     TComandaCurenta Comanda;
     TListaElemente Ferestre{FeluriElemente[0]}, Accesorii{FeluriElemente[1]},
