@@ -65,9 +65,15 @@ void TVistelBaza::TState::CitesteListe() {
     DupaMutareInFerestre();
 }
 
+/// Goes to the order of what was read last, when it is listed.
+bool TVistelBaza::TState::AlegeComandaCitita() {
+    return Found.An() > 0 &&
+           Oferte.Locate("IDUnicOferta", Found.uqProfil().FieldByName("IDUnicOferta").Value());
+}
+
 /// Goes to what was read last, when it belongs to this order.
 bool TVistelBaza::TState::AlegeElementulCitit() {
-    if (Found.An() != Comanda.An || !Ferestre.Randuri.Active() ||
+    if (Found.An() == 0 || !Ferestre.Randuri.Active() ||
         Found.uqProfil().FieldByName("IDUnicOferta").AsString() != Comanda.IDUnicOferta)
         return false;
     const QVariant element = Found.uqProfil().FieldByName("CodUnicElement").Value();

@@ -90,15 +90,14 @@ void TVistelBaza::Refresh_2(bool forWorkstation) {
     Posturi.RefaceListaPosturi();
     const TAlegereOferte choice = FState->Alegere(forWorkstation);
     TQuery& orders = FState->Oferte;
-    const QString current = FState->Comanda.IDUnicOferta;
     {
         const QScopedValueRollback isReading(FState->CitesteListele, true);
         const TControlsDisabler disabler(orders);
         SeteazaSQLOferte(orders, FState->Connection, choice);
         if (!orders.SQL().isEmpty())
             orders.Open();
-        if (orders.Active())
-            orders.Locate("IDUnicOferta", current);
+        if (orders.Active() && !FState->AlegeComandaCitita())
+            orders.Locate("IDUnicOferta", FState->Comanda.IDUnicOferta);
     }
     FState->DupaMutareInOferte();
 }

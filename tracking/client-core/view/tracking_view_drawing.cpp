@@ -73,24 +73,33 @@ QByteArray TVistelBaza::TState::ImagineStocata(int codUnicElement) const {
     return ReadBlob(Connection.ucDL(), window, "Img1Baza");
 }
 
-/// The picture as large as the room for it. One that can't be had isn't asked for again until the
-/// order is shown anew: painting must never wait for a server that is away.
-const QImage& TVistelBaza::TState::Imagine(int codUnicElement, const QSize& pixels) {
-    const quint64 key =
-        quint64(codUnicElement) << 32 | quint64(pixels.width()) << 16 | quint64(pixels.height());
+/// The picture as large as the room for it; null while the server is away, since painting must not
+/// wait for it.
+QImage TVistelBaza::TState::Imagine(const TRowView& window, const QSize& pixels) {
+    const auto number = [&](const char* field) {
+        return int(window.AsInt64(Ferestre.Randuri.FieldByName(field).Index()));
+    };
+    // The windows of one position look alike.
+    const int code = number("CodUnicElement"), position = number("NrFer");
+    const QList<int> key{position > 0 ? position : -code, pixels.width(), pixels.height()};
     if (const QImage* known = Desene.object(key))
         return *known;
-    auto image = std::make_unique<QImage>(pixels, QImage::Format_ARGB32_Premultiplied);
-    image->fill(Qt::transparent);
+    if (!Connection.Connected())
+        return {};
+    QImage image(pixels, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
     try {
-        QPainter painter(image.get());
-        DeseneazaImagineDinStream(ImagineStocata(codUnicElement), painter, image->rect(), true);
-    } catch (const Exception& error) {
-        TOVLog::SalveazaInLog("Window " + QString::number(codUnicElement) + ": " + error.Message());
+        QPainter painter(&image);
+        DeseneazaImagineDinStream(ImagineStocata(code), painter, image.rect(), true);
+    } catch (const EDatabaseError&) {
+        return {}; // the next list that is read tells it
+    } catch (const EFormatError& error) {
+        TOVLog::SalveazaInLog(QString("The picture of window %1 in order %2: %3")
+                                  .arg(code)
+                                  .arg(Comanda.IDUnicOferta, error.Message()));
     }
-    const qsizetype size = image->sizeInBytes() / 1024 + 1;
-    Desene.insert(key, image.release(), size);
-    return *Desene.object(key);
+    Desene.insert(key, new QImage(image), image.sizeInBytes() / 1024 + 1);
+    return image;
 }
 
 QByteArray TVistelBaza::ImagineFereastra(int nrCrt) const {
@@ -120,8 +129,7 @@ void TVistelBaza::DeseneazaFereastra(QPainter& painter, int nrCrt, bool selected
             {post, PostNr(post).Culoare, !text(QString("Post%1").arg(post)).isEmpty()});
     const QSizeF room = painter.deviceTransform().mapRect(QRectF(LocImagine(rectangle))).size();
     if (!room.isEmpty())
-        window.Imagine = FState->Imagine(
-            int(row->AsInt64(windows.FieldByName("CodUnicElement").Index())), room.toSize());
+        window.Imagine = FState->Imagine(*row, room.toSize());
     ::DeseneazaFereastra(painter, rectangle, window);
 }
 

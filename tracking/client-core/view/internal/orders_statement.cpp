@@ -2,6 +2,7 @@
 
 #include "foundation/schema/period_names.h"
 #include "foundation/sql/text.h"
+#include "platform/data/spelling.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/schema/tables.h"
 
@@ -10,8 +11,14 @@
 
 namespace {
 
-QString FinalField(const TFelElement& kind, int post) {
-    return QString("Final") + kind.Sufix + QString::number(post);
+/// The columns that count elements: all that there are, and what each workstation hasn't read.
+QStringList CountFields(const TFelElement& kind, const QList<int>& workstations) {
+    QStringList fields;
+    if (!workstations.isEmpty())
+        fields.append(QString("InProd") + kind.Sufix);
+    for (const int post : workstations)
+        fields.append(QString("Final") + kind.Sufix + QString::number(post));
+    return fields;
 }
 
 class TStatementOfOrders {
@@ -107,11 +114,13 @@ QString TStatementOfOrders::Offers(int year, const QString& columns) const {
 
 QString TStatementOfOrders::Counts(int year, const TFelElement& kind,
                                    const QList<int>& workstations) const {
-    QString counts = QString("COUNT(*) AS InProd%1").arg(kind.Sufix);
-    for (const int post : workstations)
-        counts +=
-            QString(",COUNT(CASE WHEN e.Post%1='%2' THEN 1 END) AS ").arg(post).arg(PostNecitit) +
-            FinalField(kind, post);
+    const QStringList fields = CountFields(kind, workstations);
+    QString counts = "COUNT(*) AS " + fields[0];
+    for (int i = 0; i < workstations.size(); ++i)
+        counts += QString(",COUNT(CASE WHEN e.Post%1='%2' THEN 1 END) AS ")
+                      .arg(workstations[i])
+                      .arg(PostNecitit) +
+                  fields[i + 1];
     return "SELECT e.IDUnicOferta," + counts + " FROM (" + Offers(year, "O.IDUnicOferta") +
            ") listed JOIN " + YearlyName(FNames.*kind.Tabel, year) +
            " e ON e.IDUnicOferta=listed.IDUnicOferta GROUP BY e.IDUnicOferta";
@@ -128,10 +137,7 @@ QString TStatementOfOrders::Year(int year) const {
         const QList<int>& workstations = FChoice.PosturiFinal[i];
         if (workstations.isEmpty())
             continue;
-        QStringList counts{QString("InProd%1").arg(kind.Sufix)};
-        for (const int post : workstations)
-            counts.append(FinalField(kind, post));
-        for (const QString& count : counts)
+        for (const QString& count : CountFields(kind, workstations))
             columns += isTracked ? ',' + count : ",NULLIF(1,1) AS " + count;
         if (isTracked)
             joins += QString(" LEFT JOIN (%1) %2 ON %2.IDUnicOferta=O.IDUnicOferta")
@@ -151,8 +157,8 @@ int TStatementOfOrders::CountOffers(int year) const {
 
 QString TStatementOfOrders::SQL() {
     // Of many years the newest may have enough.
-    const bool countsYears =
-        FChoice.NrMaxim > 0 && FListCondition.isEmpty() && FChoice.Ani.size() > 2;
+    const bool countsYears = FChoice.NrMaxim > 0 && FChoice.Ani.size() > 2 &&
+                             FListCondition.isEmpty() && FElementCondition.isEmpty();
     QStringList years;
     for (int i = 0, count = 0; i < FChoice.Ani.size(); ++i) {
         const int year = FChoice.Ani[i];
@@ -177,6 +183,10 @@ QString TStatementOfOrders::SQL() {
 } // namespace
 
 void SeteazaSQLOferte(TQuery& query, TOVConnection& connection, const TAlegereOferte& choice) {
+    QStringList columns = choice.PrimeleCampuri + choice.AlteCampuri + QStringList{"TableYear"};
+    for (size_t i = 0; i < FeluriElemente.size(); ++i)
+        columns += CountFields(FeluriElemente[i], choice.PosturiFinal[i]);
+    RegisterSpellings(columns);
     TStatementOfOrders statement(connection, choice);
     query.Params().Clear();
     query.SetSQL(statement.SQL());

@@ -23,7 +23,8 @@ struct TVistelBaza::TState {
         Termopane{FeluriElemente[2]}, Rame{FeluriElemente[3]}, ProfileUnice{FeluriElemente[4]};
     TClientDataSet FereastraAleasa; ///< shares the rows of Ferestre
     bool DoarFereastraAleasa = false;
-    QCache<quint64, QImage> Desene{64'000}; ///< of the order's windows; at most so many KB
+    /// Of the order's windows, by position and size; at most so many KB.
+    QCache<QList<int>, QImage> Desene{64'000};
 
     // The orders
     std::optional<TComandaCurenta> ComandaCitita() const;
@@ -33,6 +34,7 @@ struct TVistelBaza::TState {
     // The current one's elements
     void DupaMutareInOferte();
     void CitesteListe();
+    bool AlegeComandaCitita();
     bool AlegeElementulCitit();
     void DupaMutareInFerestre();
 
@@ -40,5 +42,5 @@ struct TVistelBaza::TState {
     std::optional<TRowView> Fereastra(int nrCrt) const;
     QList<int> PosturiFerestre() const;
     QByteArray ImagineStocata(int codUnicElement) const;
-    const QImage& Imagine(int codUnicElement, const QSize& pixels);
+    QImage Imagine(const TRowView& window, const QSize& pixels);
 };

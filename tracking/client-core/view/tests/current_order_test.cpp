@@ -122,6 +122,18 @@ TEST_F(TCurrentOrderTest, WindowsAreDrawnForTheScreensMeasure) {
     EXPECT_EQ(View.ImagineFereastra(number), damaged);
 }
 
+TEST_F(TCurrentOrderTest, ALostConnectionKeepsNobodyFromLooking) {
+    Plant.SetElement("Img1Baza", RedPicture());
+    const auto centre = [&] {
+        return QImage::fromData(View.DeseneazaFereastraInStream(Selected(), QSize(150, 120), 1))
+            .pixelColor(75, 60);
+    };
+    CutConnection(Plant.OVConn.ucDL());
+    EXPECT_EQ(centre(), Qt::white);
+    View.Refresh_2(true);
+    EXPECT_EQ(centre(), Qt::red);
+}
+
 TEST_F(TCurrentOrderTest, CellsTakeTheWorkstationsColour) {
     const auto colour = [&](const TField& field, const TRowView& row, int x) {
         QImage image(100, 20, QImage::Format_RGB32);

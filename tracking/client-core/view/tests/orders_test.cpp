@@ -69,6 +69,8 @@ TEST_P(TOrdersTest, ProgressIsWhatWorkstationsHaveNotRead) {
     }
     EXPECT_EQ(inProduction, CountOffers("o.IDUnicOferta IN (WINDOWS 1=1)"));
     EXPECT_GT(inProduction, 1);
+    for (const char* name : {"CodIntern", "FinalFer5", "InProdFer", "TableYear"})
+        EXPECT_EQ(Orders.FieldByName(name).Name(), name);
 }
 
 TEST_P(TOrdersTest, FiltersAskTheServer) {
@@ -122,6 +124,8 @@ TEST_P(TOrdersTest, AWorkstationFollowsWhatItRead) {
 
     asked.DoarComandaCurenta = false;
     EXPECT_EQ(Refresh(true), CountOffers(ofCycle, {cycle}));
+    EXPECT_EQ(Orders.FieldByName("IDUnicOferta").Value(),
+              element.FieldByName("IDUnicOferta").Value());
     asked.DoarComandaCurenta = true; // but of another cycle there is no current order
     asked.CicluProductiePtFiltru = cycle - 1;
     EXPECT_EQ(Refresh(true), CountOffers(ofCycle, {cycle - 1}));
