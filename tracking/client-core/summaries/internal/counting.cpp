@@ -21,16 +21,15 @@ struct TContor {
     TPost Post;
     QString Filtru;
 
-    bool IsLabour() const {
-        const bool isHours = Tip == TTipContor::OreTotal || Tip == TTipContor::OreCititePerTotal;
-        // Where no articles tell the labour, each piece takes the workstation's minutes.
-        return isHours && (Post.Cod == 0 || !Post.CoduriManopere.IsEmpty());
+    bool IsHours() const {
+        return Tip == TTipContor::OreTotal || Tip == TTipContor::OreCititePerTotal;
+    }
+    /// Where no articles tell the labour, each piece takes the workstation's minutes.
+    bool HasArticles() const {
+        return IsHours() && (Post.Cod == 0 || !Post.CoduriManopere.IsEmpty());
     }
     /// What one of the counted elements adds.
-    double Factor() const {
-        const bool isHours = Tip == TTipContor::OreTotal || Tip == TTipContor::OreCititePerTotal;
-        return isHours && !IsLabour() ? Post.MinuteManopera / 60 : 1;
-    }
+    double Factor() const { return IsHours() && !HasArticles() ? Post.MinuteManopera / 60 : 1; }
 };
 using TContors = std::vector<TContor>;
 
@@ -157,7 +156,7 @@ TContoare NumaraElemente(TOVConnection& connection, const TTabeleCentralizator& 
         if (field.Contor == TTipContor::Fara || !field.EsteFiltrulCorect)
             continue;
         const TContor counter{i, field.Contor, CautaPost(workstations, field.Post), field.Filtru};
-        groups[{field.Sursa, counter.IsLabour()}].push_back(counter);
+        groups[{field.Sursa, counter.HasArticles()}].push_back(counter);
     }
 
     TContoare result;
@@ -188,7 +187,8 @@ QVariant ValoareContor(const TCampCentralizator& field, const TFacutDinTotal& co
         QString text = RealInTextCuPunct(rounded(count.Total));
         if (isPart)
             text.prepend(RealInTextCuPunct(rounded(count.Facut)) + '/');
-        return text.size() <= field.Lungime ? QVariant(text) : QVariant();
+        const bool fits = field.Lungime == 0 || text.size() <= field.Lungime;
+        return fits ? QVariant(text) : QVariant(); // a part of a number would be wrong
     }
     if (!IsNumberKind(field.Fel))
         return {};

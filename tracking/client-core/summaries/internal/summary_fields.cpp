@@ -63,6 +63,7 @@ bool MakesSense(TOVConnection& connection, const TCampCentralizator& field) {
 std::vector<TCampCentralizator> CampuriCentralizator(TOVConnection& connection,
                                                      const TTabeleCentralizator& tables) {
     const TFieldDefs present = connection.ucDL().Columns(tables.Linii);
+    const TStringList ownFields(QString(tables.CampuriProprii).split(',') + QStringList{"Numar"});
     std::vector<TCampCentralizator> fields;
     TRowReader rows(connection.ucDL(),
                     "SELECT Nume,Contor_Tip,Contor_TabelSursa,Contor_Post,Contor_Filtru,Tip FROM " +
@@ -70,7 +71,7 @@ std::vector<TCampCentralizator> CampuriCentralizator(TOVConnection& connection,
     while (rows.Next()) {
         const TRowView row = rows.Row();
         const int column = present.IndexOf(row.AsString(0));
-        if (column < 0)
+        if (column < 0 || ownFields.Contains(row.AsString(0)))
             continue;
         TCampCentralizator field;
         field.Nume = row.AsString(0);

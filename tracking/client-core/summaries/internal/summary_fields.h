@@ -18,7 +18,7 @@ enum class TTipContor {
 struct TCampCentralizator {
     QString Nume;
     TFieldKind Fel = TFieldKind::Unknown;
-    int Lungime = 0;
+    int Lungime = 0;          ///< 0: no limit
     bool AreUrmarire = false; ///< there are Nume_date and Nume_user for whoever changes it
 
     TTipContor Contor = TTipContor::Fara;

@@ -90,6 +90,7 @@ TEST_P(TCountingTest, CountersTellWhatIsDoneOfALine) {
         {"OreDebitare", "String", "Ferestre", "OreCititePerTotal", 1},
         {"Gresit", "String", "Ferestre", "NumarTotal", 0, "NuExista=1"},
         {"Nota", "String"},
+        {"CodCicluProd", "Integer"}, // is there anyway
     });
     // One of the windows isn't welded, another one has its outer frame welded only.
     const QString frames = YearlyName(Names.Rame, Plant.Found.An());
