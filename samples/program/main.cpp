@@ -87,6 +87,7 @@ void WriteFirstSettings() {
     TServerSettings server;
     server.PosturiFinalWebServer.SetText("5\r\n7\r\n8\r\n10\r\n11");
     server.PosturiFinalAccWebServer.SetText("9\r\n10");
+    server.ClientSrv_MaxSessions = 250; // tools/servers allows 300 connections
     server.NumarPostPockletSrv = sample::PostDepozit;
     server.NumarPostRefuzLivrarePockletSrv = sample::PostControl;
     WriteServerSettings(server, ReadServerSettings());

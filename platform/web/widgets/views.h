@@ -19,6 +19,7 @@ public:
     ~TWebImage() override;
 
     void SetPicture(const QByteArray& picture, const QString& description = {}); ///< empty: none
+    void SetEmptyText(const QString& text) { Set("emptyText", text); } ///< in place of a picture
     std::function<void()> OnClick;
 
 protected:

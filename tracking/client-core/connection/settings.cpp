@@ -32,6 +32,7 @@ void ForEachServerSetting(const TAction& action) {
     action("ClientSrv_Port", &TServerSettings::ClientSrv_Port);
     action("ClientSrv_SessionTimeout", &TServerSettings::ClientSrv_SessionTimeout);
     action("ClientSrv_WhiteIPList", &TServerSettings::ClientSrv_WhiteIPList);
+    action("ClientSrv_MaxSessions", &TServerSettings::ClientSrv_MaxSessions);
     action("PortPockletSrv", &TServerSettings::PortPockletSrv);
     action("PockletSrv_SessionTimeout", &TServerSettings::PockletSrv_SessionTimeout);
     action("NumarPostPockletSrv", &TServerSettings::NumarPostPockletSrv);

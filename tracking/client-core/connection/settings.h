@@ -43,6 +43,9 @@ struct TServerSettings {
     int ClientSrv_Port = 56000;
     int ClientSrv_SessionTimeout = 60; ///< minutes; stored as 1 to 1380
     TStringList ClientSrv_WhiteIPList;
+    /// Each session has a connection to the database, whose server has to bear them beside those of
+    /// all other programs.
+    int ClientSrv_MaxSessions = 90;
 
     int PortPockletSrv = 57000;
     int PockletSrv_SessionTimeout = 10;      ///< minutes

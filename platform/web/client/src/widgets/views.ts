@@ -6,19 +6,22 @@ import { View, type Context } from "../view";
 export class ImageView extends View {
   readonly element: HTMLElement = h("div", { class: "image" });
   private readonly image = h("img", { draggable: "false" });
+  private readonly emptyText = h("span", { class: "empty-text" });
 
   constructor(state: State, context: Context) {
     super(state, context);
-    this.element.append(this.image);
+    this.element.append(this.image, this.emptyText);
     this.image.addEventListener("click", () => this.emit("click"));
     this.reportSize(this.element);
   }
 
   protected draw(_changes: Partial<State>): void {
-    const { address, description, fitWidth } = this.state;
+    const { address, description, emptyText, fitWidth } = this.state;
     this.element.classList.toggle("fit-width", !!fitWidth);
     this.image.alt = description ?? "";
     this.image.hidden = !address;
+    this.emptyText.hidden = !!address;
+    this.emptyText.textContent = emptyText ?? "";
     setAttribute(this.image, "src", address);
   }
 }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "apps/web-workstation/session/main_module.h"
+#include "platform/web/widgets/panel.h"
+
+/// What a leaf of the layout shows of the element that was read.
+class TFrame : public TWebPanel {
+public:
+    explicit TFrame(TUniMainModule& module, TWebLayout layout = TWebLayout::Border)
+        : TWebPanel(layout), FModule(module) {
+        SetFramed(true);
+    }
+
+    virtual void Afiseaza() = 0; ///< after a read
+    virtual void Clear() = 0;    ///< when nothing is read
+    virtual void DupaCod() {}    ///< after every code, whatever it was
+
+protected:
+    TDataModuleTarkonClient& dmTarkonC() const { return FModule.dmTarkonC; }
+    const TOVTrsStringsV2& TS() const { return FModule.TS(); }
+
+    TUniMainModule& FModule;
+};
+
+/// Makes the frame of a kind of TTipCadran; null for what stays empty.
+std::unique_ptr<TFrame> CreeazaCadru(int panelType, TUniMainModule& module);

@@ -1,0 +1,30 @@
+#include "apps/web-workstation/frames/prepared_image.h"
+
+#include "platform/web/web_session.h"
+
+TPreparedImage::TPreparedImage(TPicturePool& pool, const QString& name, TFit fit)
+    : TWebImage(name, fit), FFit(fit),
+      FPlace(pool, [this](const QByteArray& jpeg) { SetPicture(jpeg); }) {
+    OnResize = [this] { Prepare(); };
+}
+
+void TPreparedImage::ShowPicture(const QByteArray& stored, const TOVBorder& border) {
+    FStored = stored;
+    FBorder = border;
+    FPixels = {};
+    if (stored.isEmpty())
+        FPlace.Clear();
+    else
+        Prepare();
+}
+
+/// What isn't drawn yet will tell its size.
+void TPreparedImage::Prepare() {
+    const double ratio = Session().PixelRatio();
+    const QSize pixels(int(ShownWidth() * ratio),
+                       FFit == TFit::Width ? 0 : int(ShownHeight() * ratio));
+    if (FStored.isEmpty() || pixels.width() <= 0 || pixels == FPixels)
+        return;
+    FPixels = pixels;
+    FPlace.Prepare(FStored, pixels, FBorder);
+}

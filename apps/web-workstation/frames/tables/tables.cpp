@@ -1,0 +1,108 @@
+#include "apps/web-workstation/frames/tables/tables.h"
+
+#include "foundation/translation/messages.h"
+#include "platform/web/widgets/grid_columns.h"
+#include "tracking/client-core/reading/element/shown_tables.h"
+
+TFrameTabel::TFrameTabel(TUniMainModule& module, const QString& gridName, const QString& caption)
+    : TFrame(module), FGrid(Add<TWebGrid>(gridName)) {
+    SetCaption(caption);
+}
+
+void TFrameTabel::AfiseazaTabelul() {
+    InchideTabel();
+    TDataSet& table = Tabel();
+    if (!table.Active())
+        return;
+    FGrid.SetDataSet(&table);
+    const QStringList first = FirstColumns();
+    QStringList hidden;
+    for (TWebColumn& column : FGrid.Columns()) {
+        column.Sortable = CanSort();
+        if (!first.isEmpty() && !first.contains(column.FieldName, Qt::CaseInsensitive))
+            hidden += column.FieldName;
+    }
+    IncarcaColoaneGrid(FGrid, hidden, CookieName());
+}
+
+void TFrameTabel::InchideTabel() {
+    SalveazaColoaneGrid(FGrid, CookieName());
+    FGrid.SetDataSet(nullptr);
+}
+
+TFrameTab::TFrameTab(TUniMainModule& module)
+    : TFrameTabel(module, "dbgTabel", module.TS().rsTabel) {}
+
+TDataSet& TFrameTab::Tabel() {
+    dmTarkonC().TabeleAfisate().SetIndexTabel(0);
+    return dmTarkonC().TabeleAfisate().dsTabel();
+}
+
+QString TFrameTab::CookieName() {
+    return FGrid.Name() + dmTarkonC().TabeleAfisate().NrTabel();
+}
+
+TFrameTab3Acc::TFrameTab3Acc(TUniMainModule& module)
+    : TFrameTabel(module, "dbgTabel3Acc", module.TS().rsTabel3Acc) {}
+
+TDataSet& TFrameTab3Acc::Tabel() {
+    return dmTarkonC().TabeleAfisate().dsTabel3Acc();
+}
+
+TFrameTabTermFer::TFrameTabTermFer(TUniMainModule& module)
+    : TFrameTabel(module, "dbgTabelTermFer", module.TS().rsTabTermFer) {}
+
+TDataSet& TFrameTabTermFer::Tabel() {
+    return dmTarkonC().uqTermFer();
+}
+
+QStringList TFrameTabTermFer::FirstColumns() const {
+    return {"CodBare", "NrTermopan", "Denumire", "Locatie"};
+}
+
+TFrameTabBuffer::TFrameTabBuffer(TUniMainModule& module)
+    : TFrameTabel(module, "dbgTabBuffer", module.TS().rsTabBuffer) {
+    auto& strip = Add<TWebPanel>(TWebLayout::Row);
+    strip.SetRegion(TWebRegion::South);
+    strip.SetPadded(true);
+    constexpr int buttonFontSize = 15; // both fit side by side into half a page
+    auto& mark =
+        strip.Add<TWebButton>("btnMarcheazaCitit", "Marchează ca citită fereastra selectată");
+    mark.SetFontSize(buttonFontSize);
+    mark.OnClick = [this] {
+        dmTarkonC().BufferFerIntrePosturi_MarcheazaCaCitita();
+        AfiseazaTabelul();
+    };
+    auto& refresh = strip.Add<TWebButton>("btnRefresh", "Reîmprospătare");
+    refresh.SetFontSize(buttonFontSize);
+    refresh.OnClick = [this] {
+        dmTarkonC().BufferFerIntrePosturi_Refresh();
+        AfiseazaTabelul();
+    };
+}
+
+TDataSet& TFrameTabBuffer::Tabel() {
+    return dmTarkonC().uqBufferFerIntrePosturi();
+}
+
+QStringList TFrameTabBuffer::FirstColumns() const {
+    return {"Data", "Utilizator", "NrFer", "Denumire", "SerieProfile", "Locatie", "Text20"};
+}
+
+TFrameTabFerRamase::TFrameTabFerRamase(TUniMainModule& module)
+    : TFrameTabel(module, "dbgTabFerRamase", module.TS().rsTabFerestreRamase) {}
+
+TDataSet& TFrameTabFerRamase::Tabel() {
+    return dmTarkonC().uqTabFerRamase();
+}
+
+QStringList TFrameTabFerRamase::FirstColumns() const {
+    return {"NrFer", "Denumire", "Locatie", "SerieProfile"};
+}
+
+TFrameTabContorCitiri::TFrameTabContorCitiri(TUniMainModule& module)
+    : TFrameTabel(module, "dbgTabContorCitiri", module.TS().rsTabContorCitiri) {}
+
+TDataSet& TFrameTabContorCitiri::Tabel() {
+    return dmTarkonC().cdsTabContorCitiri();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "apps/web-workstation/frames/frame.h"
+#include "platform/web/widgets/controls.h"
+#include "platform/web/widgets/grid.h"
+#include "platform/web/widgets/inputs.h"
+#include "platform/web/widgets/views.h"
+#include "tracking/client-core/view/tracking_view.h"
+
+/// How far the orders have come, above all that of the element that was read: its windows as small
+/// drawings, who has read them, and its accessories.
+class TFrameUrmarire : public TFrame {
+public:
+    explicit TFrameUrmarire(TUniMainModule& module);
+
+    void Afiseaza() override;
+    void Clear() override {}
+    void Leave() override;
+
+private:
+    void BuildFilter();
+    void BuildLists();
+    int CycleAsked() const; ///< −1 for none
+    void Refresh();
+    void BeforeOrder();
+    void AfterOrder(int highestNrCrt);
+    void ShowWindows(int highestNrCrt);
+    void SelectWindow();
+    void ShowDetails(TWebGrid& grid, TDataSet& rows);
+
+    TVistelBaza FVistelBaza;
+
+    TWebPanel& FFilter = Add<TWebPanel>(TWebLayout::Row, "upSus");
+    TWebComboBox& FPeriod = FFilter.Add<TWebComboBox>("cboxPerioadaOf", "Create în:");
+    TWebDateEdit& FDate = FFilter.Add<TWebDateEdit>("dtpDataProductie", "Dată");
+    TWebEdit& FCycle = FFilter.Add<TWebEdit>("edtCodCicluProd", "Cod Ciclu");
+    TWebButton& FRefresh = FFilter.Add<TWebButton>("btnRefresh_2", "Reîmprospătare");
+    TWebGrid& FOrders = Add<TWebGrid>("dbgfOferte");
+    TWebGrid& FAccessories = Add<TWebGrid>("dbgAccesorii");
+    TWebGrid& FPasses = Add<TWebGrid>("dbgPosturiFer");
+    TWebPictures& FWindows = Add<TWebPictures>("dbgDesenFer");
+};

@@ -1,0 +1,20 @@
+// The workstation of the shop floor, in any browser.
+
+#include "apps/web-workstation/pages/server.h"
+#include "foundation/log/log.h"
+#include "platform/service/service.h"
+#include "platform/settings/settings.h"
+
+#include <QGuiApplication>
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // pictures are drawn without a screen
+    const QGuiApplication application(argc, argv);
+    const TOVLog log(UserSettingsFolder() + "Tallox/Log/TalloxSrv");
+    return TService::Run("TalloxSrv", [](TService& service) {
+        const TUniServerModule server;
+        TOVLog::SalveazaInLog("Serves on port " + QString::number(server.Port()));
+        service.Started();
+        service.Wait();
+    });
+}

@@ -1,0 +1,154 @@
+#include "apps/web-workstation/pages/login_page.h"
+
+#include "apps/web-workstation/pages/colours.h"
+#include "apps/web-workstation/session/cookies.h"
+#include "foundation/log/log.h"
+#include "foundation/translation/languages.h"
+#include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
+#include "platform/base/errors.h"
+#include "tracking/client-core/configuration/client_configuration.h"
+
+namespace {
+
+constexpr char ConfigurationPrefix[] = "CONF:";
+constexpr int ConnectingInterval = 5000;
+
+} // namespace
+
+TLoginForm::TLoginForm(TWebSession& session, TUniMainModule& module)
+    : TWebPage(session, "LoginForm", TWebLayout::Column), FModule(module),
+      FdmTarkonC(module.dmTarkonC),
+      FConnecting(session, ConnectingInterval, [this] { Connect(); }) {
+    BuildCard();
+    BuildChoices();
+    ReadCookies();
+    Connect();
+    FInput.OnStart = [this] { FInput.SetColor(input_colours::Reading); };
+    FInput.OnCode = [this](const QString& code) { ReadCode(code); };
+}
+
+void TLoginForm::BuildCard() {
+    SetCentered(true);
+    FCard.SetWidth("500");
+    FCard.SetFramed(true);
+    FCard.SetPadded(true);
+    FTitle.SetFontSize(32);
+    FTitle.SetBold(true);
+    FTitle.SetCentered(true);
+    FMessage.SetBold(true);
+    FMessage.SetFontSize(22);
+    FMessage.SetTextColor(input_colours::Refused);
+    FMessage.SetCentered(true);
+    FMessage.SetVisible(false);
+}
+
+void TLoginForm::BuildChoices() {
+    FTheme.SetItems(TWebSession::Themes());
+    FTheme.OnChange = [this] {
+        Session().SetTheme(FTheme.Value());
+        cookies::Keep(Session(), cookies::Theme, Session().Theme());
+    };
+    FLanguage.SetItems(FdmTarkonC.LimbiUnicodeV2().Lines());
+    FLanguage.OnChange = [this] { ChooseLanguage(NumeLimbaASCII(FLanguage.Value())); };
+    FConfig.OnChange = [this] {
+        FdmTarkonC.ConfigClientSrv().SetDenConfig(FConfig.Value());
+        NoteConfiguration();
+    };
+    FFullScreen.OnChange = [this] {
+        cookies::Keep(Session(), cookies::FullScr, FFullScreen.Checked() ? "yes" : "no");
+    };
+}
+
+/// Each visit lets them live on.
+void TLoginForm::ReadCookies() {
+    TWebSession& session = Session();
+    for (const char* name : {cookies::CodConfig, cookies::FullScr, cookies::Statie,
+                             cookies::Locatie, cookies::PrinterSrv, cookies::PrintDocXAuto})
+        cookies::Keep(session, name, session.Cookie(name));
+    const QString theme = session.Cookie(cookies::Theme);
+    session.SetTheme(theme.isEmpty() ? FdmTarkonC.DefaultClientTheme : theme);
+    cookies::Keep(session, cookies::Theme, session.Theme());
+    FTheme.SetValue(session.Theme());
+    const QString language = session.Cookie(cookies::Lang);
+    ChooseLanguage(language.isEmpty() ? FdmTarkonC.DefaultClientLang : language);
+    FFullScreen.SetChecked(session.Cookie(cookies::FullScr) != "no");
+    const QString station = session.Cookie(cookies::Statie);
+    FdmTarkonC.SetNumeStatie(station.isEmpty() ? session.Address() : station);
+    FdmTarkonC.SetLocatie(session.Cookie(cookies::Locatie));
+}
+
+/// The server may start before its database, or lose it. Why stands in the log only.
+void TLoginForm::Connect() {
+    try {
+        FdmTarkonC.VerificaConectareaLaServer();
+        ShowConfigurations();
+        FConnecting.Stop();
+        ShowMessage({});
+    } catch (const Exception& error) {
+        TOVLog::SalveazaInLog(error.Message());
+        FConnecting.Start();
+        ShowMessage(FModule.TS().rsConexiuneaLaServerulSQLNuPoateFiFacuta);
+    }
+}
+
+void TLoginForm::ShowConfigurations() {
+    TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
+    const QString code = Session().Cookie(cookies::CodConfig);
+    if (!code.isEmpty())
+        configurations.SetCodConfig(code);
+    FConfig.SetItems(configurations.ListaDenumiri());
+    FConfig.SetValue(configurations.DenConfig());
+}
+
+void TLoginForm::ShowMessage(const QString& text) {
+    FMessage.SetCaption(text);
+    FMessage.SetVisible(!text.isEmpty());
+}
+
+void TLoginForm::ChooseLanguage(const QString& asciiName) {
+    FModule.SetLanguage(asciiName);
+    const QString& chosen = FdmTarkonC.TrsEngV2().LangASCIIName();
+    cookies::Keep(Session(), cookies::Lang, chosen);
+    FLanguage.SetValue(NumeLimbaNativ(chosen));
+    FModule.Translate(*this);
+    ShowMessage({});
+}
+
+void TLoginForm::NoteConfiguration() {
+    const TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
+    FConfig.SetValue(configurations.DenConfig());
+    cookies::Keep(Session(), cookies::CodConfig, configurations.CodConfig());
+}
+
+void TLoginForm::ReadCode(const QString& code) {
+    if (code.startsWith(ConfigurationPrefix)) {
+        FdmTarkonC.ConfigClientSrv().SetCodConfig(code.mid(int(strlen(ConfigurationPrefix))));
+        NoteConfiguration();
+        FInput.SetColor({});
+        FInput.SetValue({});
+        return;
+    }
+    LogIn(code);
+}
+
+void TLoginForm::LogIn(const QString& badge) {
+    FInput.SetColor(input_colours::Refused);
+    if (FConnecting.Active())
+        Connect();
+    if (FConnecting.Active())
+        return;
+    try {
+        const bool reloadUsers = true;
+        if (!FdmTarkonC.LoginOVTarkon(badge, reloadUsers))
+            return ShowMessage(FdmTarkonC.pnlMesajMare.Text);
+    } catch (const EDatabaseError& error) {
+        TOVLog::SalveazaInLog(error.Message());
+        return ShowMessage(FModule.TS().rsConexiuneaLaServerulSQLNuPoateFiFacuta);
+    } catch (const Exception& error) { // the user may not work here
+        return ShowMessage(error.Message());
+    }
+    if (FFullScreen.Checked())
+        Session().FullScreen();
+    Close(TWebResult::OK);
+}

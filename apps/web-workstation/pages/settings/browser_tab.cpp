@@ -1,0 +1,72 @@
+#include "apps/web-workstation/pages/settings/browser_tab.h"
+
+#include "apps/web-workstation/session/cookies.h"
+
+namespace {
+
+constexpr int DocumentCount = 5;
+
+} // namespace
+
+TBrowserTab::TBrowserTab(TUniMainModule& module, TPrintAgent& agent)
+    : TSettingsTab(module, "Setări locale", TWebLayout::Form, "tabSetariGeneraleLoc"),
+      FAgent(agent) {
+    SetScrollable(true);
+    FPrinting.SetCaption("Listarea documentelor la imprimantă");
+    FPrinting.SetFramed(true);
+    FPrinting.SetPadded(true);
+    for (int number = 1; number <= DocumentCount; number++)
+        FPrinters.push_back(&FPrinting.Add<TWebComboBox>(QString("cbxPrinterDoc%1").arg(number),
+                                                         QString("Document %1").arg(number)));
+    FAutomatic = &FPrinting.Add<TWebComboBox>("cbxPrintDocXAuto",
+                                              "Document tipărit automat la înregistrarea citirii");
+    FAutomatic->SetItems({"", "1", "2", "3", "4", "5"});
+}
+
+void TBrowserTab::Open() {
+    FStation.SetValue(FdmTarkonC.NumeStatie());
+    FLocation.SetValue(FdmTarkonC.Locatie());
+    const QString server = Session().Cookie(cookies::PrinterSrv);
+    FServer.SetValue(server.isEmpty() ? "localhost" : server);
+    FServer.OnChange = [this] { FAgent.ConnectTo(FServer.Value().trimmed()); };
+    FAutomatic->SetValue(Session().Cookie(cookies::PrintDocXAuto));
+    FAgent.OnPrinters = [this](const QStringList& printers) { ShowPrinters(printers); };
+    FAgent.OnConnection = [this] { ShowAgent(); };
+    ShowAgent();
+}
+
+void TBrowserTab::ShowAgent() {
+    FState.SetCaption(FAgent.Connected() ? QString() : FAgent.Reason());
+    FState.SetVisible(!FState.Caption().isEmpty());
+    if (FAgent.Connected())
+        FAgent.AskForPrinters();
+}
+
+void TBrowserTab::ShowPrinters(const QStringList& printers) {
+    FHasPrinters = true;
+    for (int number = 1; number <= DocumentCount; number++) {
+        TWebComboBox& list = *FPrinters[size_t(number - 1)];
+        list.SetItems(QStringList("") + printers);
+        list.SetValue(Session().Cookie(cookies::DocPrnName(number)));
+    }
+}
+
+void TBrowserTab::Save() {
+    const auto keep = [this](const QString& name, const QString& value) {
+        cookies::Keep(Session(), name, value);
+    };
+    FdmTarkonC.SetNumeStatie(FStation.Value());
+    FdmTarkonC.SetLocatie(FLocation.Value());
+    FdmTarkonC.PrintDocXAuto = FAutomatic->Value().toInt();
+    keep(cookies::Statie, FdmTarkonC.NumeStatie());
+    keep(cookies::Locatie, FdmTarkonC.Locatie());
+    keep(cookies::PrinterSrv, FServer.Value().trimmed());
+    keep(cookies::PrintDocXAuto, FAutomatic->Value());
+    for (int number = 1; FHasPrinters && number <= DocumentCount; number++)
+        keep(cookies::DocPrnName(number), FPrinters[size_t(number - 1)]->Value());
+}
+
+void TBrowserTab::Leave() {
+    FAgent.OnPrinters = {};
+    FAgent.OnConnection = {};
+}

@@ -1,0 +1,119 @@
+#include "apps/web-workstation/pages/settings/configurations_tab.h"
+
+#include "apps/web-workstation/pages/layout_editor/layout_editor.h"
+#include "apps/web-workstation/pages/settings/sound_file.h"
+#include "foundation/data/editing.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/errors.h"
+#include "platform/web/widgets/controls.h"
+#include "platform/web/widgets/grid_columns.h"
+#include "tracking/client-core/configuration/client_configuration.h"
+
+TConfigurationsTab::TConfigurationsTab(TUniMainModule& module)
+    : TSettingsTab(module, "Configurații", TWebLayout::Border, "tabConfiguratii"),
+      FTable(FdmTarkonC.ConfigClientSrv().uqConfigClient()) {
+    FFields.SetRegion(TWebRegion::East);
+    FFields.SetWidth("48%");
+    FFields.SetResizable(true);
+    FFields.SetScrollable(true);
+    FFields.SetPadded(true);
+    auto& navigator = FFields.Add<TWebNavigator>("dbnConfigClient");
+    navigator.SetDataSet(&FTable);
+    navigator.OnRefresh = [this] { FTable.Refresh(); };
+    BuildLayout();
+    BuildSound();
+    auto& tracking = AddGroup("Urmărire");
+    AddField<TWebEdit>(tracking, "Urmarire_PosturiFinalFer",
+                       "Posturi afișate ca final pentru ferestre:");
+    AddField<TWebEdit>(tracking, "Urmarire_PosturiFinalAcc",
+                       "Posturi afișate ca final pentru accesorii:");
+    AddField<TWebCheckBox>(tracking, "Urmarire_ListaOf", "Listă oferte");
+    AddField<TWebCheckBox>(tracking, "Urmarire_ListaDesenFer", "Listă desene cu ferestre");
+    AddField<TWebCheckBox>(tracking, "Urmarire_DetaliiFer", "Detalii fereastră");
+    AddField<TWebCheckBox>(tracking, "Urmarire_ListaAcc", "Listă accesorii");
+    auto& buffer = AddGroup("Buffer ferestre de la un post anterior");
+    AddField<TWebEdit>(buffer, "BufferFerIntrePosturi_NrPost", "Număr post");
+    AddField<TWebEdit>(buffer, "BufferFerIntrePosturi_Statie", "Nume stație");
+    AddField<TWebEdit>(AddGroup("Setare Text 20 (ca mesaj între posturi)"), "PrefixModifText20",
+                       "Prefix mesaj");
+    AddField<TWebCheckBox>(AddGroup("Raport optimizare"), "RaportOpti_RaportSecundar",
+                           "Raport secundar");
+}
+
+TWebPanel& TConfigurationsTab::AddGroup(const QString& caption) {
+    auto& group = FFields.Add<TWebPanel>(TWebLayout::Form);
+    group.SetCaption(caption);
+    group.SetFramed(true);
+    group.SetPadded(true);
+    return group;
+}
+
+template <class T>
+void TConfigurationsTab::AddField(TWebPanel& group, const QString& fieldName,
+                                  const QString& label) {
+    group.Add<T>(fieldName, label).ShowField(FTable, fieldName);
+}
+
+void TConfigurationsTab::BuildLayout() {
+    auto& group = AddGroup("Forma");
+    auto& layout = group.Add<TWebMemo>("Forma");
+    layout.SetWrap(false);
+    layout.SetFixedPitch(true);
+    layout.SetRows(4);
+    layout.ShowField(FTable, "Forma");
+    auto& edit = group.Add<TWebButton>("btnModificaForma", "Modifică");
+    edit.OnClick = [this] { EditLayout(); };
+    AddField<TWebCheckBox>(group, "ExVizualizare", "Exclus din vizualizare");
+    AddField<TWebCheckBox>(group, "DoiUtilizatoriSimultan",
+                           "Permite conectarea simultan a doi utilizatori");
+}
+
+void TConfigurationsTab::EditLayout() {
+    if (FTable.IsEmpty())
+        return;
+    auto page = std::make_unique<TfrmEditareForma>(Session(), FModule,
+                                                   FTable.FieldByName("Forma").AsString());
+    const TfrmEditareForma& editor = *page;
+    Session().ShowPage(std::move(page), [this, &editor](TWebResult result) {
+        if (result != TWebResult::OK)
+            return;
+        PuneInEditare(FTable);
+        FTable.FieldByName("Forma").SetValue(editor.XMLForma());
+        SalveazaInregistrare(FTable);
+    });
+}
+
+void TConfigurationsTab::BuildSound() {
+    auto& group = AddGroup("Fișier de sunet la înregistrarea citirii:");
+    AddField<TWebEdit>(group, "FisierSunetOK", {});
+    auto& upload = group.Add<TWebUpload>("uploadSunetOK", "Upload");
+    upload.SetAccept(".wav,.mp3,.ogg");
+    upload.OnFile = [this](const TWebUpload::TFile& file) {
+        if (!EsteFisierDeSunet(file.Content))
+            throw EDoNotSendException(FModule.TS().rsFisierulNuEsteDeSunet);
+        FModule.SaveSound(file.Name, file.Content);
+        PuneInEditare(FTable);
+        FTable.FieldByName("FisierSunetOK").SetValue(file.Name);
+        SalveazaInregistrare(FTable);
+    };
+}
+
+void TConfigurationsTab::Open() {
+    using TKind = TWebColumn::TKind;
+    FGrid.SetColumns(
+        {{.FieldName = "Cod", .Width = 120, .Editable = true},
+         {.FieldName = "Denumire", .Width = 300, .Editable = true},
+         {.FieldName = "Post", .Width = 64, .Editable = true},
+         {.FieldName = "ExVizualizare", .Editable = true, .Kind = TKind::Check},
+         {.FieldName = "DoiUtilizatoriSimultan", .Editable = true, .Kind = TKind::Check},
+         {.FieldName = "FisierSunetOK", .Visible = false},
+         {.FieldName = "BufferFerIntrePosturi_NrPost", .Visible = false},
+         {.FieldName = "BufferFerIntrePosturi_Statie", .Visible = false}});
+    FGrid.SetDataSet(&FTable);
+    IncarcaColoaneGrid(FGrid);
+}
+
+void TConfigurationsTab::Save() {
+    SalveazaInregistrare(FTable);
+    SalveazaColoaneGrid(FGrid);
+}

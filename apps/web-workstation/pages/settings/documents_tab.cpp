@@ -1,0 +1,202 @@
+#include "apps/web-workstation/pages/settings/documents_tab.h"
+
+#include "foundation/data/editing.h"
+#include "foundation/data/packets.h"
+#include "foundation/schema/period_names.h"
+#include "foundation/sql/text.h"
+#include "platform/base/errors.h"
+#include "platform/web/widgets/grid_columns.h"
+
+namespace {
+
+constexpr const char* MarginFields[] = {"DocFerBorder", "DocAccBorder", "DocTermBorder"};
+constexpr int DocumentCount = 9;
+constexpr int WeeksOfSamples = 6;
+
+/// A line for each document.
+QStringList Lines(const TDataSet& posturi, int group) {
+    return posturi.FieldByName(MarginFields[group]).AsString().remove('\r').split('\n');
+}
+
+} // namespace
+
+TDocumentsTab::TDocumentsTab(TUniMainModule& module)
+    : TSettingsTab(module, "Ajustare documente", TWebLayout::Border, "tabAjustareDoc"),
+      FPosturi(FdmTarkonC.uqPosturi()) {
+    FGrid.SetRegion(TWebRegion::West);
+    FGrid.SetWidth("45%");
+    FGrid.SetResizable(true);
+    FMargins.SetCaption("Margini");
+    FTexts.SetCaption("Texte suplimentare");
+    FPages.OnChange = [this] { ShowPost(); };
+    BuildMargins();
+    BuildTexts();
+}
+
+void TDocumentsTab::Open() {
+    using TKind = TWebColumn::TKind;
+    FGrid.SetColumns({{.FieldName = "Cod", .Width = 64},
+                      {.FieldName = "Nume"},
+                      {.FieldName = "NrDocFer", .Editable = true},
+                      {.FieldName = "NrDocAcc", .Editable = true},
+                      {.FieldName = "DocFerBorder", .Editable = true, .Kind = TKind::Lines},
+                      {.FieldName = "DocAccBorder", .Editable = true, .Kind = TKind::Lines}});
+    FGrid.SetDataSet(&FPosturi);
+    IncarcaColoaneGrid(FGrid);
+    FPosturi.AfterScroll = [this](TDataSet&) { ShowPost(); };
+    ShowPost();
+}
+
+void TDocumentsTab::Save() {
+    SalveazaInregistrare(FPosturi);
+}
+
+void TDocumentsTab::Leave() {
+    FPosturi.AfterScroll = {};
+    FGrid.SetDataSet(nullptr);
+}
+
+void TDocumentsTab::ShowPost() {
+    if (FPages.ActiveIndex() == 0)
+        ShowMargins();
+    else
+        LoadTexts();
+}
+
+// Margins
+
+void TDocumentsTab::BuildMargins() {
+    FMargins.SetPadded(true);
+    FMargins.SetScrollable(true);
+    auto& groups = FMargins.Add<TWebPanel>(TWebLayout::Row);
+    const char* captions[] = {"Ferestre", "Accesorii", "Termopane"};
+    for (int i = 0; i < 3; i++) {
+        auto& button = groups.Add<TWebButton>("", captions[i]);
+        button.SetGroup("group");
+        button.SetDown(i == 0);
+        button.OnClick = [this, i] {
+            FGroup = i;
+            ShowMargins();
+        };
+    }
+    auto& documents = FMargins.Add<TWebPanel>(TWebLayout::Row);
+    for (int number = 1; number <= DocumentCount; number++) {
+        auto& button = documents.Add<TWebButton>("", QString::number(number));
+        button.SetGroup("document");
+        button.SetDown(number == 1);
+        button.OnClick = [this, number] {
+            FNrDoc = number;
+            ShowMargins();
+        };
+    }
+    auto& edits = FMargins.Add<TWebPanel>(TWebLayout::Row);
+    for (const char* caption : {"Stânga", "Dreapta", "Sus", "Jos"}) {
+        auto& edit = edits.Add<TWebEdit>("", caption);
+        edit.SetWidth("90");
+        edit.SetKind(TWebEdit::TKind::Number);
+        FEdits.push_back(&edit);
+    }
+    auto& apply = edits.Add<TWebButton>("btnAplica", "Aplică");
+    apply.OnClick = [this] { ApplyMargins(); };
+    FSample =
+        &FMargins.Add<TPreparedImage>(FModule.Pictures, "UniImageDoc", TWebImage::TFit::Width);
+}
+
+void TDocumentsTab::ShowMargins() {
+    const TOVBorder border(FPosturi.IsEmpty() ? QString()
+                                              : Lines(FPosturi, FGroup).value(FNrDoc - 1));
+    const int values[] = {border.Left, border.Right, border.Top, border.Bottom};
+    for (size_t i = 0; i < FEdits.size(); i++)
+        FEdits[i]->SetValue(QString::number(values[i]));
+    FSample->ShowPicture(FindSample(), border);
+}
+
+void TDocumentsTab::ApplyMargins() {
+    QStringList values;
+    for (const TWebEdit* edit : FEdits) {
+        bool isNumber = false;
+        values += QString::number(edit->Value().trimmed().toInt(&isNumber));
+        if (!isNumber)
+            throw EConvertError("\"" + edit->Value() + "\" nu este un număr întreg");
+    }
+    if (FPosturi.IsEmpty())
+        return;
+    QStringList lines = Lines(FPosturi, FGroup);
+    while (lines.size() < FNrDoc)
+        lines += QString();
+    lines[FNrDoc - 1] = values.join(' ');
+    PuneInEditare(FPosturi);
+    FPosturi.FieldByName(MarginFields[FGroup]).SetValue(lines.join("\r\n").trimmed());
+    SalveazaInregistrare(FPosturi);
+    ShowMargins();
+}
+
+/// Such a document of the last weeks.
+QByteArray TDocumentsTab::FindSample() {
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    const QString column = "Doc" + QString::number(FNrDoc);
+    const QDate today = QDate::currentDate();
+    for (int week = 0; week < WeeksOfSamples; week++) {
+        const QDate date = today.addDays(-7 * week);
+        const QString table = FGroup == 0   ? FdmTarkonC.NumeTabelFerestre2(date)
+                              : FGroup == 1 ? FdmTarkonC.NumeTabelAccesorii2(date)
+                                            : FdmTarkonC.NumeTabelTermopane(date);
+        if (!connection.TableExists_Tarkon(table))
+            continue;
+        const QString sql =
+            "SELECT " + column + " FROM " + table + " WHERE " + column + " IS NOT NULL";
+        const QByteArray document = connection.ucDL()
+                                        .QueryValue(PrimeleRanduriSQL(sql, 1, connection.Dialect()))
+                                        .toByteArray();
+        if (!document.isEmpty())
+            return document;
+    }
+    return {};
+}
+
+// Texts printed on documents
+
+void TDocumentsTab::BuildTexts() {
+    FTexts.SetPadded(true);
+    cdsTexteSup.FieldDefs() = {{"NrDoc", TFieldKind::Int32},
+                               {"Variabila", TFieldKind::WideString, 30},
+                               {"X", TFieldKind::Int32},
+                               {"Y", TFieldKind::Int32},
+                               {"FontSize", TFieldKind::Int32}};
+    cdsTexteSup.SetLogChanges(false);
+    cdsTexteSup.CreateDataSet();
+    cdsTexteSup.SetIndexFieldNames("NrDoc;Variabila;X");
+    auto& title = FTexts.Add<TWebLabel>("Texte suplimentare pentru listarea la imprimantă");
+    title.SetRegion(TWebRegion::North);
+    auto& strip = FTexts.Add<TWebPanel>(TWebLayout::Row);
+    strip.SetRegion(TWebRegion::South);
+    strip.Add<TWebNavigator>("dbnTexteSup").SetDataSet(&cdsTexteSup);
+    auto& save = strip.Add<TWebButton>("btnSaveCdsTexteSup", "Salvează");
+    save.SetPrimary(true);
+    save.OnClick = [this] { SaveTexts(); };
+    FTextsGrid = &FTexts.Add<TWebGrid>("dbgTexteSup");
+    FTextsGrid->SetColumns({{.FieldName = "NrDoc", .Editable = true},
+                            {.FieldName = "Variabila",
+                             .Editable = true,
+                             .Kind = TWebColumn::TKind::Choice,
+                             .Choices = {"date", "time"}},
+                            {.FieldName = "X", .Editable = true},
+                            {.FieldName = "Y", .Editable = true},
+                            {.FieldName = "FontSize", .Editable = true}});
+    FTextsGrid->SetDataSet(&cdsTexteSup);
+}
+
+void TDocumentsTab::LoadTexts() {
+    cdsTexteSup.Cancel();
+    if (!FPosturi.IsEmpty())
+        IncarcaCDSDinStreamCompatibil(cdsTexteSup, FPosturi.FieldByName("cdsTexteSup").AsBytes());
+}
+
+void TDocumentsTab::SaveTexts() {
+    SalveazaInregistrare(cdsTexteSup);
+    if (FPosturi.IsEmpty())
+        return;
+    PuneInEditare(FPosturi);
+    FPosturi.FieldByName("cdsTexteSup").SetValue(cdsTexteSup.SaveToBytes());
+    SalveazaInregistrare(FPosturi);
+}

@@ -1,0 +1,45 @@
+#include "apps/web-workstation/pages/settings/settings_page.h"
+
+#include "apps/web-workstation/pages/settings/browser_tab.h"
+#include "apps/web-workstation/pages/settings/configurations_tab.h"
+#include "apps/web-workstation/pages/settings/documents_tab.h"
+#include "apps/web-workstation/pages/settings/information_tab.h"
+#include "apps/web-workstation/pages/settings/server_tab.h"
+
+TfrmSetari::TfrmSetari(TWebSession& session, TUniMainModule& module, TPrintAgent& agent)
+    : TWebPage(session, "frmSetari") {
+    FHeader.SetRegion(TWebRegion::North);
+    FHeader.SetPadded(true);
+    auto& title = FHeader.Add<TWebLabel>("Setări");
+    title.SetGrow(true);
+    title.SetFontSize(28);
+    title.SetBold(true);
+    auto& close = FHeader.Add<TWebButton>("Inchide1", "Închide");
+    close.SetPrimary(true);
+    close.OnClick = [this] { Close(TWebResult::OK); };
+    AddTab<TConfigurationsTab>(module);
+    AddTab<TDocumentsTab>(module);
+    AddTab<TBrowserTab>(module, agent);
+    AddTab<TServerTab>(module);
+    AddTab<TInformationTab>(module);
+    for (TSettingsTab* tab : FTabs)
+        tab->Open();
+    module.Translate(*this);
+}
+
+template <class T, class... TArguments>
+void TfrmSetari::AddTab(TUniMainModule& module, TArguments&... arguments) {
+    FTabs.push_back(&FPages.Add<T>(module, arguments...));
+}
+
+void TfrmSetari::Save() {
+    if (std::exchange(FIsSaved, true))
+        return;
+    for (TSettingsTab* tab : FTabs)
+        Session().Guard([tab] { tab->Save(); });
+}
+
+void TfrmSetari::Leave() {
+    Save();
+    TWebPage::Leave();
+}
