@@ -76,6 +76,21 @@ private:
 
 } // namespace
 
+QDateTime ReadAt(const TTracked& piece, int post) {
+    for (const TRead& read : piece.Reads)
+        if (read.Post == post)
+            return read.Time;
+    return {};
+}
+
+QString WindowCode(const TOrder& order, const TTrackedPiece& window) {
+    const bool hasChips = order.CodUnicOferta % 6 == 0;
+    if (!hasChips || !ReadAt(window.Tracked, PostControl).isValid())
+        return {};
+    TRandom random(quint64(order.CodUnicOferta) * 1000 + quint64(window.Code));
+    return "04" + QString::number(random.Next() >> 16, 16).rightJustified(12, '0').toUpper();
+}
+
 std::vector<TTrackedPiece> TrackedPieces(const TOrder& order) {
     return TPieceCollector(order).Collect();
 }

@@ -19,6 +19,12 @@ struct TTrackedPiece {
     bool LivrarePeFer = false; ///< delivered mounted on its window
 };
 
+/// When it was read at a workstation; invalid: it wasn't.
+QDateTime ReadAt(const TTracked& piece, int post);
+
+/// What a chip on the window says that was read at the inspection; empty where there is none.
+QString WindowCode(const TOrder& order, const TTrackedPiece& window);
+
 /// All of an order that is in production.
 std::vector<TTrackedPiece> TrackedPieces(const TOrder& order);
 

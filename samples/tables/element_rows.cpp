@@ -123,6 +123,15 @@ QString DocumentTable(const QString& base, const TElementRow& row) {
     return row.Content ? WeeklyName(base, row.Order.Launched.date()) : QString();
 }
 
+/// To a question of the inspection.
+QVariant AnswerOf(const TElementRow& row, int question) {
+    static const char* const answers[][2] = {
+        {"Da", "Reglate acum"}, {"Da", "Curățat acum"}, {"Da", "Da"}};
+    if (!ReadAt(row.Piece.Tracked, PostControl).isValid())
+        return {};
+    return answers[question - 1][(row.Order.CodUnicOferta + row.Piece.Code) % 7 == question];
+}
+
 const TElementColumns& WindowColumns() {
     using TRow = const TElementRow&;
     static const TElementColumns columns = ElementColumns({
@@ -134,6 +143,15 @@ const TElementColumns& WindowColumns() {
         {"Text1", [](TRow row) { return row.Plant.ClientOf(row.Order).Name; }},
         {"Text2", [](TRow row) { return "Culoare: " + ProfileColours()[row.Order.Colour].Name; }},
         {"Text3", [](TRow row) { return "Geam: " + GlassKinds()[row.Order.Glass].Denumire; }},
+        {"Text20",
+         [](TRow row) {
+             return row.Order.CodUnicOferta % 9 == 0 ? "CTC: atenție la folia de protecție"
+                                                     : QString();
+         }},
+        {"WndCode", [](TRow row) { return WindowCode(row.Order, row.Piece); }},
+        {"Raspuns1", [](TRow row) { return AnswerOf(row, 1); }},
+        {"Raspuns2", [](TRow row) { return AnswerOf(row, 2); }},
+        {"Raspuns3", [](TRow row) { return AnswerOf(row, 3); }},
     });
     return columns;
 }

@@ -124,6 +124,7 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
 
     const TOVTarkonTableNames names(database.Dialect, database.Database);
     WriteInThreads(database, Writings(names, plant), threads);
+    WriteCommonSettings(connection, names);
     WriteWorkers(connection, names);
     WriteDesignUsers(connection, names);
 }

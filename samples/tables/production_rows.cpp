@@ -1,5 +1,7 @@
 #include "samples/tables/production_rows.h"
 
+#include "samples/plant/tracked_pieces.h"
+
 namespace sample {
 
 namespace {
@@ -39,11 +41,34 @@ void WriteExportStates(TRowWriter& writer, const QString& table, const TPlant& p
             writer.Add(table, columns, order);
 }
 
+/// The codes of windows that were read since the last export.
+void WriteWindowCodes(TRowWriter& writer, const QString& table, const TPlant& plant) {
+    struct TCode {
+        const TOrder& Order;
+        int Element;
+    };
+    const TColumnValues<TCode> columns = {
+        {"AnOferta", [](const TCode& code) { return code.Order.Year(); }},
+        {"IDUnicOferta", [](const TCode& code) { return code.Order.IDUnicOferta; }},
+        {"CodUnicElement", [](const TCode& code) { return code.Element; }},
+    };
+    const QDateTime lastExport = plant.Options.Now.addDays(-1);
+    for (const TOrder& order : plant.Orders) {
+        if (order.CodCicluProd == 0 || !plant.HasContent(order))
+            continue;
+        for (const TTrackedPiece& piece : TrackedPieces(order))
+            if (piece.Kind == TPieceKind::Window && !WindowCode(order, piece).isEmpty() &&
+                ReadAt(piece.Tracked, PostControl) > lastExport)
+                writer.Add(table, columns, {order, piece.Code});
+    }
+}
+
 } // namespace
 
 void WriteProduction(TRowWriter& writer, const TOVTarkonTableNames& names, const TPlant& plant) {
     WriteDeliveries(writer, names.DispLivrare, plant);
     WriteExportStates(writer, names.IDUnicOferta, plant);
+    WriteWindowCodes(writer, names.ExportWndCode, plant);
 }
 
 } // namespace sample

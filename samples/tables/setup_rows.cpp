@@ -1,6 +1,7 @@
 #include "samples/tables/setup_rows.h"
 
 #include "samples/tables/browser_layouts.h"
+#include "tracking/schema/settings.h"
 
 namespace sample {
 
@@ -166,6 +167,15 @@ void WriteSetup(TRowWriter& writer, const TOVTarkonTableNames& names) {
     WriteQuestions(writer, names.IntrebariFormular);
     WriteBrowserConfigurations(writer, names.ConfigClientSrv);
     WriteHandHelds(writer, names.ConfigPocklet);
+}
+
+void WriteCommonSettings(TDbConnection& connection, const TOVTarkonTableNames& names) {
+    const auto write = [&](const QString& name, const QString& value) {
+        TTrackingSetting{"TalloxSrv", name}.Write(connection, names, value);
+    };
+    write("DefaultClientLang", "Romana");
+    // Whoever reads at the second one has passed the first.
+    write("ListaPosturiAuto", QString("%1,%2").arg(PostDebavurare).arg(PostFeronerie));
 }
 
 } // namespace sample

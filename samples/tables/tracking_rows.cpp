@@ -53,6 +53,13 @@ const TBarcodeColumns& BarcodeColumnsWithContent() {
               [](TRow row) { return row.Piece ? row.Content->Cut(*row.Piece) : QByteArray(); }},
              {"Img3", [](TRow row) { return row.Content->Hardware; }},
              {"Img4", [](TRow row) { return row.Content->Section; }}});
+        columns.push_back({"TexteSuplimentare", [](TRow row) {
+                               // Where a cut piece waits for the welding.
+                               return row.Piece ? QString("Cărucior %1, sertar %2")
+                                                      .arg(row.Order.CodCicluProd % 12 + 1)
+                                                      .arg(row.Code % 40 + 1)
+                                                : QString();
+                           }});
         for (size_t i = 0; i < std::tuple_size_v<decltype(TWindowContent::Tables)>; ++i)
             columns.push_back(
                 {QString("Tab%1").arg(i + 1), [i](TRow row) { return row.Content->Tables[i]; }});
