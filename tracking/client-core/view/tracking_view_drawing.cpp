@@ -86,10 +86,12 @@ QImage TVistelBaza::TState::Imagine(const TRowView& window, const QSize& pixels)
         return *known;
     if (!Connection.Connected())
         return {};
-    QImage image(pixels, QImage::Format_ARGB32_Premultiplied);
+    // Twice as large first: lines that are never thinner than a pixel would fill a small drawing.
+    QImage image(2 * pixels, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     try {
         QPainter painter(&image);
+        painter.setRenderHint(QPainter::Antialiasing);
         DeseneazaImagineDinStream(ImagineStocata(code), painter, image.rect(), true);
     } catch (const EDatabaseError&) {
         return {}; // the next list that is read tells it
@@ -98,6 +100,7 @@ QImage TVistelBaza::TState::Imagine(const TRowView& window, const QSize& pixels)
                                   .arg(code)
                                   .arg(Comanda.IDUnicOferta, error.Message()));
     }
+    image = image.scaled(pixels, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     Desene.insert(key, new QImage(image), image.sizeInBytes() / 1024 + 1);
     return image;
 }
