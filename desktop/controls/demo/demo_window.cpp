@@ -63,7 +63,6 @@ void TDemoWindow::AddExport(QWidget& grid, TDataSet& dataSet) {
 QWidget* TDemoWindow::OrdersPage() {
     FOrdersPanel = new TDBGridFilter;
     FOrdersPanel->setObjectName("dbgfOferte");
-    FOrdersPanel->DBGrid().setObjectName("dbgfOferteDBGrid");
     FOrdersPanel->SetCDS(&FOrders);
     FOrdersPanel->SetNrArticoleMax(200'000);
     FOrdersPanel->Open();

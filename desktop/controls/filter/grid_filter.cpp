@@ -42,6 +42,8 @@ TDBGridFilter::TDBGridFilter(QWidget* parent) : QWidget(parent), FParts(new TPar
     layout->addWidget(parts.Advanced);
     layout->addWidget(parts.Grid, 1);
     setFocusProxy(parts.Grid);
+    connect(this, &QObject::objectNameChanged, parts.Grid,
+            [grid = parts.Grid](const QString& name) { grid->setObjectName(name + "DBGrid"); });
 
     parts.Chooser = new TColumnChooser(this);
     parts.Instant.setSingleShot(true);
@@ -56,6 +58,7 @@ TDBGridFilter::TDBGridFilter(QWidget* parent) : QWidget(parent), FParts(new TPar
 TDBGridFilter::~TDBGridFilter() {
     FParts->Grid->disconnect(this);
     FParts->Grid->SetDataSet(nullptr);
+    delete FParts->Row; // while there is somebody to hear where its focus goes
 }
 
 /// The fields stand above their columns; the buttons lie over them at the right.

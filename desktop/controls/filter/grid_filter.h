@@ -15,7 +15,7 @@ public:
     explicit TDBGridFilter(QWidget* parent = nullptr);
     ~TDBGridFilter() override;
 
-    TDBGrid& DBGrid() const;
+    TDBGrid& DBGrid() const; ///< named after the panel, with "DBGrid" behind it
 
     /// Not owned. A dataset that is destroyed takes itself out of the panel.
     void SetCDS(TDataSet* dataSet);

@@ -22,7 +22,6 @@ protected:
         FolderSetari = FFolder.path() + '/';
         NumeFisierSetari = "Test";
         FPanel.setObjectName("dbgfOferte");
-        FPanel.DBGrid().setObjectName("dbgfOferteDBGrid");
         FPanel.SetCDS(&FTable);
         FPanel.resize(900, 300);
         FPanel.show();
