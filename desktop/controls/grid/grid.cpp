@@ -63,6 +63,7 @@ void TDBGrid::OnNotice(TDataSetNotice notice) {
 void TDBGrid::SetColumns(std::vector<TGridColumn> columns) {
     FHasOwnColumns = true;
     CloseEditor();
+    FDrag.reset();
     const QString selected = SelectedFieldName();
     FColumns = std::move(columns);
     FCurrentColumn = std::clamp(FCurrentColumn, 0, std::max(int(FColumns.size()) - 1, 0));
