@@ -5,6 +5,7 @@
 #include "platform/settings/settings.h"
 #include "samples/plant/workstations.h"
 #include "samples/program/barcode_page.h"
+#include "samples/program/hand_held.h"
 #include "samples/tables/codes.h"
 #include "samples/tables/make_plant.h"
 #include "tracking/client-core/connection/connection.h"
@@ -168,6 +169,7 @@ int Run(const QStringList& arguments) {
         WriteFirstSettings();
     }
     WriteSettings();
+    SetUpHandHeld();
     const TCodeGroups groups = CodesToScan();
     const size_t shown = parser.isSet(all) ? groups.size() : 1; // the badges at least
     for (size_t i = 0; i < shown; ++i) {

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr QLatin1String PrefixUtilizatorDS("PockletMobil1");
+constexpr char Section[] = R"(\SOFTWARE\Norvend\OVTarkon)", Key[] = "ParolaDataSnap";
 
 } // namespace
 
@@ -19,6 +20,11 @@ std::optional<QString> SufixUtilizatorDS(const QString& userName) {
 }
 
 QString ParolaDataSnap() {
-    return MachineConnectionSettings().ReadString(R"(\SOFTWARE\Norvend\OVTarkon)",
-                                                  "ParolaDataSnap");
+    return MachineConnectionSettings().ReadString(Section, Key);
+}
+
+void SetParolaDataSnap(const QString& password) {
+    TMemIniFile settings = MachineConnectionSettings();
+    settings.WriteString(Section, Key, password);
+    settings.UpdateFile();
 }

@@ -16,3 +16,4 @@ std::optional<QString> SufixUtilizatorDS(const QString& userName);
 /// The password that all hand-helds and the server share: a setting of the server's machine, beside
 /// the database's password. Empty when none was chosen; then no device is let in.
 QString ParolaDataSnap();
+void SetParolaDataSnap(const QString& password); ///< for the administrator

@@ -1,0 +1,91 @@
+#include "apps/mobile/form/device_session.h"
+
+#include "apps/mobile-server/protocol/device_login.h"
+#include "apps/mobile/settings/app_files.h"
+#include "foundation/text/conversions.h"
+
+namespace {
+
+constexpr auto KeppAliveInterval = std::chrono::minutes(10);
+constexpr char FisierCoduri[] = "FListaCodConfigPocklet.Text";
+constexpr char FisierDenumiri[] = "cbxDenConfigPocklet.Items.Text";
+
+QStringList Lines(const QString& text) {
+    return text.split("\r\n", Qt::SkipEmptyParts);
+}
+
+} // namespace
+
+QSet<int> OptiuniDinText(const QString& text) {
+    QSet<int> options;
+    for (const QString& item : text.split(',', Qt::SkipEmptyParts))
+        options.insert(TextInIntegerDef(item));
+    return options;
+}
+
+TDeviceSession::TDeviceSession(TPockletSettings& settings, std::function<QString()> languageName,
+                               int port)
+    : FSettings(settings), FLanguageName(std::move(languageName)), FPort(port),
+      FListaCodConfig(Lines(CitesteTextDinFisier(settings.RootPath() + FisierCoduri))),
+      FListaDenConfig(Lines(CitesteTextDinFisier(settings.RootPath() + FisierDenumiri))) {
+    FTimerKeppAlive.callOnTimeout([this] { Call(mobile::KeppAlive, {}, [] {}); });
+    FTimerKeppAlive.setInterval(KeppAliveInterval);
+    FTimerLogout.callOnTimeout([this] {
+        if (Client.WaitingCalls() == 0 && OnLogout) // what was scanned is sent first
+            OnLogout();
+    });
+}
+
+void TDeviceSession::ConecteazaSiAutentifica(const QString& badge,
+                                             std::function<void(bool accepted)> done) {
+    Client.Open({FSettings.HostName.trimmed(), FPort, UtilizatorDS(FSettings.DeviceID()),
+                 FSettings.ParolaDataSnap});
+    Call(mobile::LoginOVTarkon, {badge}, [=, this](bool isAccepted) {
+        if (isAccepted)
+            CitesteConfiguratia([done] { done(true); });
+        else
+            done(false);
+    });
+}
+
+/// Tells the server what this hand-held is set up for, and learns what there is to choose.
+void TDeviceSession::CitesteConfiguratia(std::function<void()> done) {
+    const auto keep = [this](QStringList& list, const char* file) {
+        return [this, &list, file](const QString& text) {
+            list = Lines(text);
+            SalveazaTextInFisier(text, FSettings.RootPath() + file);
+        };
+    };
+    FCodConfig = FSettings.CodConfig();
+    Call(mobile::SetLanguage, {FLanguageName()}, [] {});
+    Call(mobile::ListaCodConfigPocklet, {}, keep(FListaCodConfig, FisierCoduri));
+    Call(mobile::ListaDenConfigPocklet, {}, keep(FListaDenConfig, FisierDenumiri));
+    Call(mobile::SetConfigPocklet, {FCodConfig}, [] {});
+    Call(mobile::OptiuniPocklet, {}, [=, this](const QString& options) {
+        FOptiuni = OptiuniDinText(options);
+        FIsLoggedIn = true;
+        done();
+    });
+}
+
+void TDeviceSession::Deconectare() {
+    FIsLoggedIn = false;
+    Client.Close();
+    RepornesteTimere();
+}
+
+bool TDeviceSession::AreOptiunea(int number) const {
+    const QSet<int> onlyWithConfiguration{2, 3, 10};
+    return FCodConfig.isEmpty() ? !onlyWithConfiguration.contains(number)
+                                : FOptiuni.contains(number);
+}
+
+void TDeviceSession::RepornesteTimere() {
+    FTimerKeppAlive.stop();
+    FTimerLogout.stop();
+    if (!Client.IsOpen())
+        return;
+    FTimerKeppAlive.start();
+    if (FSettings.LogoutAuto > 0)
+        FTimerLogout.start(std::chrono::minutes(FSettings.LogoutAuto));
+}

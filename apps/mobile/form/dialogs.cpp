@@ -1,0 +1,33 @@
+#include "apps/mobile/form/dialogs.h"
+
+void TDialogs::Show(const QString& message) {
+    if (!FMessages.contains(message))
+        FMessages.append(message);
+    emit Changed();
+}
+
+void TDialogs::Read() {
+    FMessages.clear();
+    emit Changed();
+}
+
+void TDialogs::Ask(const QString& question, TKind kind,
+                   std::function<void(const QString&)> answered) {
+    FQuestion = question;
+    FKind = kind;
+    FAnswered = std::move(answered);
+    emit Changed();
+}
+
+void TDialogs::Answer(const QString& text) {
+    const auto answered = std::exchange(FAnswered, {});
+    Cancel();
+    if (answered)
+        answered(text); // may ask the next question
+}
+
+void TDialogs::Cancel() {
+    FQuestion.clear();
+    FAnswered = {};
+    emit Changed();
+}

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "apps/mobile/form/settings_panel.h"
+#include "apps/mobile/scanner/barcode_scanner.h"
+
+#include <QColor>
+#include <QVariant>
+
+/// The colour of an answer's band.
+QColor CuloareMesaj(int colour);
+
+/// The app without its looks: which page is shown, what it shows, and what a scanned code does
+/// there. Codes are worked off in their order, each on the page on which it was scanned.
+class TMainForm : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(TPage page READ Page NOTIFY Changed)
+    Q_PROPERTY(QString title READ Title NOTIFY Changed)
+    Q_PROPERTY(QString message READ Message NOTIFY Changed)
+    Q_PROPERTY(int colour READ Colour NOTIFY Changed)
+    Q_PROPERTY(QColor band READ Band NOTIFY Changed)
+    Q_PROPERTY(int count READ Count NOTIFY Changed)
+    Q_PROPERTY(QStringList orders READ Orders NOTIFY Changed)
+    Q_PROPERTY(QStringList items READ Items NOTIFY Changed)
+    Q_PROPERTY(bool finished READ IsFinished NOTIFY Changed)
+    Q_PROPERTY(QString defaultLocation READ DefaultLocation NOTIFY Changed)
+    Q_PROPERTY(QVariantList menu READ Menu NOTIFY Changed)
+    Q_PROPERTY(QStringList candidates READ Candidates NOTIFY Changed)
+    Q_PROPERTY(int waiting READ Waiting NOTIFY Changed)
+    Q_PROPERTY(bool connectionLost READ ConnectionLost NOTIFY Changed)
+    Q_PROPERTY(bool hasScanButton READ HasScanButton NOTIFY Changed)
+    Q_PROPERTY(bool scanning READ IsScanning NOTIFY Changed)
+
+public:
+    enum TPage {
+        Login,
+        MenuPage,
+        InregProdFinit,
+        Livrare,
+        PachetMob,
+        ContinutPachet,
+        LocatiiComanda,
+        GestRest,
+        LocatiiTocCcv
+    };
+    Q_ENUM(TPage)
+
+    TMainForm(std::unique_ptr<ICamera> camera, int port);
+    ~TMainForm() override;
+
+    TTexts& Texts() { return FTexts; }
+    TDialogs& Dialogs() { return FDialogs; }
+    TSettingsPanel& Settings() { return FPanel; }
+    std::function<void(const QImage&)> OnPicture; ///< of the camera
+
+    // What the page shows
+    TPage Page() const { return FPage; }
+    const QString& Title() const { return FShown.Title; }
+    QString Message() const;
+    int Colour() const { return IsFinished() ? int(mcVerde) : FShown.Colour; } ///< TMsgColor
+    QColor Band() const { return CuloareMesaj(Colour()); }
+    int Count() const { return FShown.Count; } ///< of items
+    const QStringList& Orders() const { return FShown.Orders; }
+    const QStringList& Items() const { return FShown.Items; } ///< lines
+    /// A delivery of which all is loaded; not while a refusal is shown.
+    bool IsFinished() const { return FShown.IsFinished && FShown.Colour != mcRosu; }
+    QString DefaultLocation() const; ///< the caption of its button; empty where there is none
+    QVariantList Menu() const;       ///< the buttons that the configuration offers
+    const QStringList& Candidates() const { return FCandidates; } ///< orders to choose from
+    int Waiting() const { return FSession.Client.WaitingCalls(); }
+    bool ConnectionLost() const { return FConnectionLost; }
+
+    // Moving between the pages
+    Q_INVOKABLE void Choose(int option); ///< a button of the menu
+    Q_INVOKABLE void Back();             ///< from the menu it logs out
+    Q_INVOKABLE void AskForDefaultLocation();
+    Q_INVOKABLE void CautaLocatiiComanda(const QString& code);
+
+    // Codes
+    /// From a scanner, or typed. Nothing on the menu, or while the settings are open.
+    Q_INVOKABLE void PrimesteCodBare(const QString& code);
+    /// What a code that is typed on this page begins with.
+    Q_INVOKABLE QString PrecompleteazaCod() const { return FPage == GestRest ? "R" : ""; }
+
+    // The scan button, for the camera
+    bool HasScanButton() const;
+    bool IsScanning() const { return FIsScanning; }
+    Q_INVOKABLE void PressScanButton();
+    void OpresteScanare();
+
+    /// The app has come to the front, or was left.
+    void EvenimentAplicatie(Qt::ApplicationState state);
+
+signals:
+    void Changed();
+
+private:
+    struct TShown {
+        QString Title;
+        QString Message;
+        int Colour = mcAlb;
+        int Count = -1; ///< where nothing is counted
+        QStringList Orders;
+        QStringList Items;
+        bool IsFinished = false;
+    };
+
+    void Enter(TPage page, const QString& title);
+    void Deconectare();
+    void HandleError(const Exception& error);
+
+    template <class TAnswer>
+    void Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
+              std::function<void(const TAnswer&)> show);
+    template <class TAnswer>
+    void ShowAnswer(int scan, const TAnswer& answer);
+    void ShowPackage(const TRaspunsPachet2& answer);
+    void SeteazaLocatiePrestabilita(const QString& code);
+
+    void AskForDelivery(bool byGroup);
+    void AskForOrder();
+
+    TPockletSettings FSettings;
+    TTexts FTexts;
+    TDialogs FDialogs;
+    TDeviceSession FSession;
+    TSettingsPanel FPanel;
+    TBarCodeScanner FScanner;
+    bool FIsScanning = false;
+    bool FConnectionLost = false;
+
+    TPage FPage = Login;
+    TShown FShown;
+    int FVisit = 0;             ///< counts the pages that were entered
+    int FScans = 0;             ///< and the scans
+    int FRedUntil = 0;          ///< answers up to this scan leave a refusal in view
+    int FTipInregProdFinit = 1; ///< 1 elements, 2 frames, 3 single profiles
+    bool FAsksLocation = false; ///< the next code is the default location
+    QString FDefaultLocation;
+    QStringList FCandidates;
+};

@@ -1,0 +1,103 @@
+#include "apps/mobile/scanner/barcode_scanner.h"
+
+#include <QHash>
+
+#define ZX_USE_UTF8 // texts as UTF-8
+#include <ZXing/ReadBarcode.h>
+
+namespace {
+
+QString NumeFormatCodBare(ZXing::BarcodeFormat format) {
+    using enum ZXing::BarcodeFormat;
+    static const QHash<int, QString> names = {
+        {int(Aztec), "AZTEC"},      {int(Codabar), "CODABAR"},
+        {int(Code39), "CODE_39"},   {int(Code93), "CODE_93"},
+        {int(Code128), "CODE_128"}, {int(DataMatrix), "DATA_MATRIX"},
+        {int(EAN8), "EAN_8"},       {int(EAN13), "EAN_13"},
+        {int(ITF), "ITF"},          {int(MaxiCode), "MAXICODE"},
+        {int(PDF417), "PDF_417"},   {int(QRCode), "QR_CODE"},
+        {int(DataBar), "RSS_14"},   {int(DataBarExpanded), "RSS_EXPANDED"},
+        {int(UPCA), "UPC_A"},       {int(UPCE), "UPC_E"},
+    };
+    return names.value(int(format), "???");
+}
+
+} // namespace
+
+TCodBare CitesteCodBare(const QImage& picture) {
+    const QImage grey = picture.convertToFormat(QImage::Format_Grayscale8);
+    const ZXing::Result result =
+        ZXing::ReadBarcode({grey.constBits(), grey.width(), grey.height(), ZXing::ImageFormat::Lum,
+                            int(grey.bytesPerLine())});
+    if (!result.isValid())
+        return {};
+    return {NumeFormatCodBare(result.format()), QString::fromStdString(result.text())};
+}
+
+// The camera
+
+TCameraBarCodeScanner::TCameraBarCodeScanner(ICamera& camera,
+                                             std::function<void(const TCodBare&)> completed,
+                                             std::function<void(const QImage&)> picture)
+    : FCamera(camera), FCompleted(std::move(completed)), FPicture(std::move(picture)) {}
+
+TCameraBarCodeScanner::~TCameraBarCodeScanner() {
+    StopCamera();
+    if (FDecoding)
+        FDecoding->wait();
+}
+
+void TCameraBarCodeScanner::StartCamera() {
+    FFrames = 0;
+    FCamera.Start([this](const QImage& frame) { TakeFrame(frame); });
+    FIsOn = true;
+}
+
+void TCameraBarCodeScanner::StopCamera() {
+    if (std::exchange(FIsOn, false))
+        FCamera.Stop();
+}
+
+void TCameraBarCodeScanner::TakeFrame(const QImage& frame) {
+    if (FPicture)
+        FPicture(frame);
+    if ((FDecoding && !FDecoding->isFinished()) || ++FFrames % 4 != 0)
+        return;
+    FDecoding.reset(QThread::create([this, frame] {
+        const TCodBare code = CitesteCodBare(frame);
+        if (!code.Text.isEmpty())
+            QMetaObject::invokeMethod(&FReceiver, [this, code] {
+                if (FIsOn) // else it was stopped meanwhile
+                    FCompleted(code);
+            });
+    }));
+    FDecoding->start();
+}
+
+// Any scanner
+
+TBarCodeScanner::TBarCodeScanner(std::unique_ptr<ICamera> camera) : FCamera(std::move(camera)) {}
+TBarCodeScanner::~TBarCodeScanner() = default;
+
+void TBarCodeScanner::SetScannerType(TScannerType type) {
+    if (std::exchange(FScannerType, type) == type)
+        return;
+    FDecoder.reset();
+    if (type == TScannerType::CameraDecoder)
+        FDecoder = std::make_unique<TCameraBarCodeScanner>(
+            *FCamera, [this](const TCodBare& code) { OnScannerCompleted(code); },
+            [this](const QImage& picture) {
+                if (OnPicture)
+                    OnPicture(picture);
+            });
+}
+
+void TBarCodeScanner::DoTriggerScan() {
+    if (FDecoder)
+        FDecoder->StartCamera();
+}
+
+void TBarCodeScanner::DoStopScan() {
+    if (FDecoder)
+        FDecoder->StopCamera();
+}

@@ -1,0 +1,20 @@
+import QtQuick
+
+Column {
+    spacing: 24
+
+    Text {
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+        text: T("Autentificare")
+        font { pixelSize: 44; bold: true }
+        topPadding: 60
+    }
+    Answer {
+        width: parent.width
+        height: 150
+        color: form.band
+        code: form.colour
+        text: form.message || T("Scanați ecusonul")
+    }
+}
