@@ -3,12 +3,12 @@
 void TDialogs::Show(const QString& message) {
     if (!FMessages.contains(message))
         FMessages.append(message);
-    emit Changed();
+    emit changed();
 }
 
 void TDialogs::Read() {
     FMessages.clear();
-    emit Changed();
+    emit changed();
 }
 
 void TDialogs::Ask(const QString& question, TKind kind,
@@ -16,7 +16,7 @@ void TDialogs::Ask(const QString& question, TKind kind,
     FQuestion = question;
     FKind = kind;
     FAnswered = std::move(answered);
-    emit Changed();
+    emit changed();
 }
 
 void TDialogs::Answer(const QString& text) {
@@ -29,5 +29,5 @@ void TDialogs::Answer(const QString& text) {
 void TDialogs::Cancel() {
     FQuestion.clear();
     FAnswered = {};
-    emit Changed();
+    emit changed();
 }

@@ -9,10 +9,10 @@
 /// at a time. Nothing waits for the answer.
 class TDialogs : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QString message READ Message NOTIFY Changed)
-    Q_PROPERTY(QString question READ Question NOTIFY Changed)
-    Q_PROPERTY(bool forNumbers READ ForNumbers NOTIFY Changed)
-    Q_PROPERTY(bool hidden READ Hidden NOTIFY Changed)
+    Q_PROPERTY(QString message READ Message NOTIFY changed)
+    Q_PROPERTY(QString question READ Question NOTIFY changed)
+    Q_PROPERTY(bool forNumbers READ ForNumbers NOTIFY changed)
+    Q_PROPERTY(bool hidden READ Hidden NOTIFY changed)
 
 public:
     enum class TKind { Text, Number, Password };
@@ -30,7 +30,7 @@ public:
     Q_INVOKABLE void Cancel();
 
 signals:
-    void Changed();
+    void changed();
 
 private:
     QStringList FMessages;

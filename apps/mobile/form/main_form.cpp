@@ -51,7 +51,7 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
     FSession.OnLogout = [this] { Deconectare(); };
     FSession.Client.OnConnection = [this](bool lost) {
         FConnectionLost = lost;
-        emit Changed();
+        emit changed();
     };
     FScanner.OnPicture = [this](const QImage& picture) {
         if (OnPicture)
@@ -59,11 +59,11 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
     };
     FScanner.OnScannerCompleted = [this](const TCodBare& code) { PrimesteCodBare(code.Text); };
     FScanner.SetScannerType(FSettings.ScannerType);
-    connect(&FPanel, &TSettingsPanel::Changed, this, [this] {
+    connect(&FPanel, &TSettingsPanel::changed, this, [this] {
         FScanner.SetScannerType(FSettings.ScannerType);
-        emit Changed();
+        emit changed();
     });
-    connect(&FTexts, &TTexts::Changed, this, &TMainForm::Changed);
+    connect(&FTexts, &TTexts::changed, this, &TMainForm::changed);
 }
 
 TMainForm::~TMainForm() {
@@ -79,7 +79,7 @@ void TMainForm::Enter(TPage page, const QString& title) {
     FShown.Title = title;
     FRedUntil = 0;
     FCandidates.clear();
-    emit Changed();
+    emit changed();
 }
 
 QVariantList TMainForm::Menu() const {
@@ -103,12 +103,12 @@ void TMainForm::Choose(int option) {
         FTipInregProdFinit = option;
         FAsksLocation = false;
         FDefaultLocation.clear();
-        FSession.Call(mobile::InregProdFinit_Reseteaza, {}, [this](auto) { emit Changed(); });
+        FSession.Call(mobile::InregProdFinit_Reseteaza, {}, [this](auto) { emit changed(); });
         break;
     case 4:
         Enter(PachetMob, title);
         FShown.Count = 0;
-        FSession.Call(mobile::PachetMobile_StergeLista, {}, [this](auto) { emit Changed(); });
+        FSession.Call(mobile::PachetMobile_StergeLista, {}, [this](auto) { emit changed(); });
         break;
     case 5:
         Enter(ContinutPachet, title);
@@ -126,7 +126,7 @@ void TMainForm::Choose(int option) {
         Enter(LocatiiTocCcv, title);
         break;
     }
-    emit Changed();
+    emit changed();
 }
 
 void TMainForm::Back() {
@@ -136,7 +136,7 @@ void TMainForm::Back() {
     if (FCandidates.isEmpty())
         return Deconectare();
     FCandidates.clear();
-    emit Changed();
+    emit changed();
 }
 
 void TMainForm::Deconectare() {
@@ -164,7 +164,7 @@ void TMainForm::HandleError(const Exception& error) {
     FDialogs.Show(message);
     if (remote && remote->Fault != TRemoteFault::Method && FPage != Login)
         Deconectare();
-    emit Changed();
+    emit changed();
 }
 
 void TMainForm::EvenimentAplicatie(Qt::ApplicationState state) {
@@ -195,11 +195,11 @@ void TMainForm::PressScanButton() {
     } catch (const Exception& error) {
         FDialogs.Show(FTexts.Translate(error.Message()));
     }
-    emit Changed();
+    emit changed();
 }
 
 void TMainForm::OpresteScanare() {
     FScanner.DoStopScan();
     FIsScanning = false;
-    emit Changed();
+    emit changed();
 }

@@ -13,22 +13,23 @@ QColor CuloareMesaj(int colour);
 /// there. Codes are worked off in their order, each on the page on which it was scanned.
 class TMainForm : public QObject {
     Q_OBJECT
-    Q_PROPERTY(TPage page READ Page NOTIFY Changed)
-    Q_PROPERTY(QString title READ Title NOTIFY Changed)
-    Q_PROPERTY(QString message READ Message NOTIFY Changed)
-    Q_PROPERTY(int colour READ Colour NOTIFY Changed)
-    Q_PROPERTY(QColor band READ Band NOTIFY Changed)
-    Q_PROPERTY(int count READ Count NOTIFY Changed)
-    Q_PROPERTY(QStringList orders READ Orders NOTIFY Changed)
-    Q_PROPERTY(QStringList items READ Items NOTIFY Changed)
-    Q_PROPERTY(bool finished READ IsFinished NOTIFY Changed)
-    Q_PROPERTY(QString defaultLocation READ DefaultLocation NOTIFY Changed)
-    Q_PROPERTY(QVariantList menu READ Menu NOTIFY Changed)
-    Q_PROPERTY(QStringList candidates READ Candidates NOTIFY Changed)
-    Q_PROPERTY(int waiting READ Waiting NOTIFY Changed)
-    Q_PROPERTY(bool connectionLost READ ConnectionLost NOTIFY Changed)
-    Q_PROPERTY(bool hasScanButton READ HasScanButton NOTIFY Changed)
-    Q_PROPERTY(bool scanning READ IsScanning NOTIFY Changed)
+    Q_PROPERTY(TPage page READ Page NOTIFY changed)
+    Q_PROPERTY(QString title READ Title NOTIFY changed)
+    Q_PROPERTY(QString message READ Message NOTIFY changed)
+    Q_PROPERTY(int colour READ Colour NOTIFY changed)
+    Q_PROPERTY(QColor band READ Band NOTIFY changed)
+    Q_PROPERTY(int count READ Count NOTIFY changed)
+    Q_PROPERTY(QStringList orders READ Orders NOTIFY changed)
+    Q_PROPERTY(QStringList items READ Items NOTIFY changed)
+    Q_PROPERTY(bool finished READ IsFinished NOTIFY changed)
+    Q_PROPERTY(QString defaultLocation READ DefaultLocation NOTIFY changed)
+    Q_PROPERTY(bool asksLocation READ AsksLocation NOTIFY changed)
+    Q_PROPERTY(QVariantList menu READ Menu NOTIFY changed)
+    Q_PROPERTY(QStringList candidates READ Candidates NOTIFY changed)
+    Q_PROPERTY(int waiting READ Waiting NOTIFY changed)
+    Q_PROPERTY(bool connectionLost READ ConnectionLost NOTIFY changed)
+    Q_PROPERTY(bool hasScanButton READ HasScanButton NOTIFY changed)
+    Q_PROPERTY(bool scanning READ IsScanning NOTIFY changed)
 
 public:
     enum TPage {
@@ -64,7 +65,8 @@ public:
     /// A delivery of which all is loaded; not while a refusal is shown.
     bool IsFinished() const { return FShown.IsFinished && FShown.Colour != mcRosu; }
     QString DefaultLocation() const; ///< the caption of its button; empty where there is none
-    QVariantList Menu() const;       ///< the buttons that the configuration offers
+    bool AsksLocation() const { return FAsksLocation; } ///< the next code is the default one
+    QVariantList Menu() const; ///< the buttons that the configuration offers
     const QStringList& Candidates() const { return FCandidates; } ///< orders to choose from
     int Waiting() const { return FSession.Client.WaitingCalls(); }
     bool ConnectionLost() const { return FConnectionLost; }
@@ -91,7 +93,7 @@ public:
     void EvenimentAplicatie(Qt::ApplicationState state);
 
 signals:
-    void Changed();
+    void changed();
 
 private:
     struct TShown {
@@ -134,7 +136,7 @@ private:
     int FScans = 0;             ///< and the scans
     int FRedUntil = 0;          ///< answers up to this scan leave a refusal in view
     int FTipInregProdFinit = 1; ///< 1 elements, 2 frames, 3 single profiles
-    bool FAsksLocation = false; ///< the next code is the default location
+    bool FAsksLocation = false;
     QString FDefaultLocation;
     QStringList FCandidates;
 };

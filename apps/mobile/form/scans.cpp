@@ -5,10 +5,13 @@
 
 namespace {
 
+/// Without empty ones at either end.
 QStringList Lines(const QString& text) {
     QStringList lines = text.split("\r\n");
     while (!lines.isEmpty() && lines.last().isEmpty())
         lines.removeLast();
+    while (!lines.isEmpty() && lines.first().isEmpty())
+        lines.removeFirst();
     return lines;
 }
 
@@ -28,7 +31,7 @@ void TMainForm::PrimesteCodBare(const QString& code) {
                 return Enter(MenuPage, {});
             FShown.Message = FTexts.TS().rsCodBareNerecunoscut;
             FShown.Colour = mcRosu;
-            emit Changed();
+            emit changed();
         });
         break;
     case InregProdFinit:
@@ -69,7 +72,7 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     case LocatiiComanda:
         break;
     }
-    emit Changed();
+    emit changed();
 }
 
 /// Sends a code. The answer is shown when it comes, unless the page was left; then only a refusal
@@ -94,7 +97,7 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
             if (visit == FVisit)
                 Deconectare();
         }
-        emit Changed();
+        emit changed();
     });
 }
 
@@ -134,7 +137,9 @@ QString TMainForm::DefaultLocation() const {
 
 void TMainForm::AskForDefaultLocation() {
     FAsksLocation = true;
-    emit Changed();
+    FShown.Message = FTexts.TS().rsScanatiLocatia;
+    FShown.Colour = mcAlb;
+    emit changed();
 }
 
 void TMainForm::SeteazaLocatiePrestabilita(const QString& code) {
@@ -167,7 +172,7 @@ void TMainForm::AskForDelivery(bool byGroup) {
                                    .arg(question, QString::number(number), answer.OutCodTransport));
                 FShown.Items = Lines(answer.OutItems);
                 FShown.IsFinished = answer.OutLivrareFinalizata;
-                emit Changed();
+                emit changed();
             });
     });
 }
@@ -193,6 +198,6 @@ void TMainForm::CautaLocatiiComanda(const QString& code) {
                               FDialogs.Show(answer.OutMsg);
                           FCandidates = Lines(answer.OutCoduriInterne);
                       }
-                      emit Changed();
+                      emit changed();
                   });
 }

@@ -16,7 +16,7 @@ void TSettingsPanel::ComutaPanouSetari() {
     }
     FIsOpen = !FIsOpen;
     FForAdministrator = false;
-    emit Changed();
+    emit changed();
 }
 
 int TSettingsPanel::Configuration() const {
@@ -27,7 +27,7 @@ void TSettingsPanel::SetConfiguration(int index) {
     if (index < 0 || index >= FSession.ListaCodConfig().size())
         return;
     FSettings.SetCodConfig(FSession.ListaCodConfig()[index]);
-    emit Changed();
+    emit changed();
 }
 
 void TSettingsPanel::SetUsesCamera(bool usesCamera) {
@@ -40,7 +40,7 @@ void TSettingsPanel::SetUsesCamera(bool usesCamera) {
 void TSettingsPanel::AdministratorOrPassword() {
     const auto show = [this] {
         FForAdministrator = true;
-        emit Changed();
+        emit changed();
     };
     if (FForAdministrator)
         return ChangePassword();

@@ -8,15 +8,15 @@
 /// be behind a password.
 class TSettingsPanel : public QObject {
     Q_OBJECT
-    Q_PROPERTY(bool open READ IsOpen NOTIFY Changed)
-    Q_PROPERTY(bool forAdministrator READ ForAdministrator NOTIFY Changed)
-    Q_PROPERTY(QStringList configurations READ Configurations NOTIFY Changed)
-    Q_PROPERTY(int configuration READ Configuration WRITE SetConfiguration NOTIFY Changed)
-    Q_PROPERTY(QString hostName READ HostName WRITE SetHostName NOTIFY Changed)
-    Q_PROPERTY(QString serverPassword READ ServerPassword WRITE SetServerPassword NOTIFY Changed)
-    Q_PROPERTY(bool usesCamera READ UsesCamera WRITE SetUsesCamera NOTIFY Changed)
-    Q_PROPERTY(int logoutMinutes READ LogoutMinutes WRITE SetLogoutMinutes NOTIFY Changed)
-    Q_PROPERTY(bool logoutOnLeaving READ LogoutOnLeaving WRITE SetLogoutOnLeaving NOTIFY Changed)
+    Q_PROPERTY(bool open READ IsOpen NOTIFY changed)
+    Q_PROPERTY(bool forAdministrator READ ForAdministrator NOTIFY changed)
+    Q_PROPERTY(QStringList configurations READ Configurations NOTIFY changed)
+    Q_PROPERTY(int configuration READ Configuration WRITE SetConfiguration NOTIFY changed)
+    Q_PROPERTY(QString hostName READ HostName WRITE SetHostName NOTIFY changed)
+    Q_PROPERTY(QString serverPassword READ ServerPassword WRITE SetServerPassword NOTIFY changed)
+    Q_PROPERTY(bool usesCamera READ UsesCamera WRITE SetUsesCamera NOTIFY changed)
+    Q_PROPERTY(int logoutMinutes READ LogoutMinutes WRITE SetLogoutMinutes NOTIFY changed)
+    Q_PROPERTY(bool logoutOnLeaving READ LogoutOnLeaving WRITE SetLogoutOnLeaving NOTIFY changed)
 
 public:
     TSettingsPanel(TPockletSettings& settings, TDeviceSession& session, TTexts& texts,
@@ -45,13 +45,13 @@ public:
     void SetLogoutOnLeaving(bool logout) { Set(FSettings.LogoutAutoBackground, logout); }
 
 signals:
-    void Changed();
+    void changed();
 
 private:
     template <class T>
     void Set(T& setting, const T& value) {
         if (std::exchange(setting, value) != value)
-            emit Changed();
+            emit changed();
     }
     void ChangePassword();
 

@@ -24,5 +24,5 @@ QString TTexts::Language() const {
 void TTexts::SetLanguage(const QString& nativeName) {
     FEngine.SetLangUnicodeName(nativeName);
     SalveazaLimba(FFolder, FEngine.LangASCIIName());
-    emit Changed();
+    emit changed();
 }

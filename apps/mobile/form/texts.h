@@ -8,7 +8,7 @@
 /// The app's texts in the language that the user has chosen.
 class TTexts : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QString language READ Language WRITE SetLanguage NOTIFY Changed)
+    Q_PROPERTY(QString language READ Language WRITE SetLanguage NOTIFY changed)
     Q_PROPERTY(QStringList languages READ Languages CONSTANT)
 
 public:
@@ -27,7 +27,7 @@ public:
     }
 
 signals:
-    void Changed();
+    void changed();
 
 private:
     QString FFolder;

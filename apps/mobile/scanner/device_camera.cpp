@@ -11,8 +11,6 @@ namespace {
 
 class TDeviceCamera : public ICamera {
 public:
-    TDeviceCamera() { FSession.setVideoSink(&FSink); }
-
     void Start(std::function<void(const QImage&)> frame) override {
         Stop();
         const QList<QCameraDevice> cameras = QMediaDevices::videoInputs();
@@ -21,24 +19,26 @@ public:
         const auto back = std::find_if(cameras.begin(), cameras.end(), [](const auto& camera) {
             return camera.position() == QCameraDevice::BackFace;
         });
-        FCamera = std::make_unique<QCamera>(back == cameras.end() ? cameras[0] : *back);
-        if (FCamera->isFocusModeSupported(QCamera::FocusModeAuto))
-            FCamera->setFocusMode(QCamera::FocusModeAuto);
-        FSession.setCamera(FCamera.get());
-        QObject::connect(&FSink, &QVideoSink::videoFrameChanged, FCamera.get(),
+        FFilming = std::make_unique<TFilming>(back == cameras.end() ? cameras[0] : *back);
+        QObject::connect(&FFilming->Sink, &QVideoSink::videoFrameChanged, &FFilming->Camera,
                          [frame](const QVideoFrame& picture) { frame(picture.toImage()); });
-        FCamera->start();
+        FFilming->Camera.start();
     }
-
-    void Stop() override {
-        FSession.setCamera(nullptr);
-        FCamera.reset();
-    }
+    void Stop() override { FFilming.reset(); }
 
 private:
-    QVideoSink FSink;
-    QMediaCaptureSession FSession;
-    std::unique_ptr<QCamera> FCamera;
+    struct TFilming {
+        explicit TFilming(const QCameraDevice& device) : Camera(device) {
+            Session.setVideoSink(&Sink);
+            Session.setCamera(&Camera);
+            if (Camera.isFocusModeSupported(QCamera::FocusModeAuto))
+                Camera.setFocusMode(QCamera::FocusModeAuto);
+        }
+        QVideoSink Sink;
+        QCamera Camera;
+        QMediaCaptureSession Session;
+    };
+    std::unique_ptr<TFilming> FFilming; ///< while the camera is on
 };
 
 } // namespace

@@ -56,7 +56,7 @@ Item {
                 }
                 BigButton {
                     width: (content.width - 16) / 3
-                    text: T("Renunță")
+                    text: say("Renunță")
                     onClicked: dialogs.Cancel()
                 }
                 BigButton {

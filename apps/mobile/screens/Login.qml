@@ -6,7 +6,7 @@ Column {
     Text {
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
-        text: T("Autentificare")
+        text: say("Autentificare")
         font { pixelSize: 44; bold: true }
         topPadding: 60
     }
@@ -15,6 +15,6 @@ Column {
         height: 150
         color: form.band
         code: form.colour
-        text: form.message || T("Scanați ecusonul")
+        text: form.message || say("Scanați ecusonul")
     }
 }

@@ -12,7 +12,7 @@ Window {
                                        && form.page !== MainForm.LocatiiComanda
 
     // Translates, and again when the language changes.
-    function T(text) {
+    function say(text) {
         return texts.language ? texts.Translate(text) : text
     }
     function toggleEntry(numbers) {
@@ -70,8 +70,8 @@ Window {
             visible: form.page !== MainForm.Login || settings.open
             anchors { left: parent.left; leftMargin: 6; verticalCenter: parent.verticalCenter }
             height: 64
-            text: form.page === MainForm.MenuPage && form.candidates.length === 0 ? T("Ieșire")
-                                                                               : T("Înapoi")
+            text: form.page === MainForm.MenuPage && form.candidates.length === 0 ? say("Ieșire")
+                                                                               : say("Înapoi")
             onClicked: settings.open ? settings.ComutaPanouSetari() : form.Back()
         }
         Text {
@@ -82,7 +82,7 @@ Window {
                 rightMargin: 8
                 verticalCenter: parent.verticalCenter
             }
-            text: settings.open ? T("Setări") : form.title || "Pocklet"
+            text: settings.open ? say("Setări") : form.title || "Pocklet"
             color: "#ffffff"
             font { pixelSize: 26; bold: true }
             wrapMode: Text.Wrap
@@ -98,7 +98,7 @@ Window {
             visible: form.page === MainForm.Login && !settings.open
             anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
             height: 64
-            text: T("Setări")
+            text: say("Setări")
             onClicked: settings.ComutaPanouSetari()
         }
     }
@@ -115,8 +115,8 @@ Window {
             anchors { fill: parent; leftMargin: 12; rightMargin: 12 }
             verticalAlignment: Text.AlignVCenter
             text: form.connectionLost
-                  ? T("Fără legătură cu serverul. Se încearcă din nou…") + " (" + form.waiting + ")"
-                  : T("Comunicație cu server-ul...")
+                  ? say("Fără legătură cu serverul. Se încearcă din nou…") + " (" + form.waiting + ")"
+                  : say("Comunicație cu server-ul...")
             wrapMode: Text.Wrap
             font { pixelSize: form.connectionLost ? 21 : 18; bold: true }
         }
@@ -155,8 +155,9 @@ Window {
 
     Row {
         id: footer
-        readonly property int buttons: (form.hasScanButton ? 2 : 0) + (entry.visible ? 1 : 0) + 2
-        readonly property real unit: (width - (buttons - (form.hasScanButton ? 2 : 1)) * 8) / buttons
+        // The last button takes half of the width.
+        readonly property bool hasLast: form.hasScanButton || entry.visible
+        readonly property real unit: hasLast ? (width - 16) / 4 : (width - 8) / 2
         visible: window.takesCodes
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 10 }
         height: visible ? 72 : 0
@@ -176,8 +177,8 @@ Window {
             onClicked: toggleEntry(true)
         }
         BigButton {
-            visible: form.hasScanButton
-            text: form.scanning ? T("Stop") : T("Scanează")
+            visible: form.hasScanButton && !entry.visible
+            text: form.scanning ? say("Stop") : say("Scanează")
             width: footer.unit * 2
             height: 72
             strong: true
@@ -186,7 +187,7 @@ Window {
         BigButton {
             visible: entry.visible
             text: "OK"
-            width: footer.unit
+            width: footer.unit * 2
             height: 72
             strong: true
             onClicked: entry.accepted()

@@ -11,21 +11,21 @@ Flickable {
         spacing: 18
 
         Option {
-            title: T("Limbă")
+            title: say("Limbă")
             choices: texts.languages
             current: texts.languages.indexOf(texts.language)
             onChosen: index => texts.language = texts.languages[index]
         }
         Option {
             visible: settings.configurations.length > 0
-            title: T("Configurație")
+            title: say("Configurație")
             choices: settings.configurations
             current: settings.configuration
             onChosen: index => settings.configuration = index
         }
         BigButton {
             width: parent.width
-            text: settings.forAdministrator ? T("Schimbă parola") : T("Setări")
+            text: settings.forAdministrator ? say("Schimbă parola") : say("Setări")
             onClicked: settings.AdministratorOrPassword()
         }
         Column {
@@ -34,31 +34,31 @@ Flickable {
             spacing: 18
 
             Setting {
-                title: T("Server")
+                title: say("Server")
                 value: settings.hostName
                 onEdited: text => settings.hostName = text
             }
             Setting {
-                title: T("Parola serverului")
+                title: say("Parola serverului")
                 hidden: true
                 value: settings.serverPassword
                 onEdited: text => settings.serverPassword = text
             }
             Option {
-                title: T("Scaner")
-                choices: [T("Intern"), "Zebra"]
+                title: say("Scaner")
+                choices: [say("Intern"), "Zebra"]
                 current: settings.usesCamera ? 0 : 1
                 onChosen: index => settings.usesCamera = index === 0
             }
             Setting {
-                title: T("Logout automat în caz de inactivitate după (minute)")
+                title: say("Logout automat în caz de inactivitate după (minute)")
                 numbers: true
                 value: settings.logoutMinutes
                 onEdited: text => settings.logoutMinutes = Number(text)
             }
             Option {
-                title: T("Logout la părăsirea aplicației")
-                choices: [T("Da"), T("Nu")]
+                title: say("Logout la părăsirea aplicației")
+                choices: [say("Da"), say("Nu")]
                 current: settings.logoutOnLeaving ? 0 : 1
                 onChosen: index => settings.logoutOnLeaving = index === 0
             }

@@ -17,6 +17,7 @@ Column {
         visible: form.defaultLocation !== ""
         width: parent.width
         text: form.defaultLocation
+        strong: form.asksLocation
         onClicked: form.AskForDefaultLocation()
     }
     Answer {
@@ -27,14 +28,14 @@ Column {
                 : work.hasList ? 120 : work.height - (place.visible ? place.height + 10 : 0)
         color: form.band
         code: form.colour
-        text: form.message || (form.colour === 3 ? T("Scanați codul") : "")
+        text: form.message || (form.colour % 2 ? say("Scanați codul") : "")
     }
     Row {
         id: counted
         visible: form.count >= 0
         spacing: 12
         Text {
-            text: T("Articole introduse:")
+            text: say("Articole introduse:")
             font.pixelSize: 24
             anchors.verticalCenter: parent.verticalCenter
         }
@@ -52,6 +53,13 @@ Column {
         maximumLineCount: 4
         elide: Text.ElideRight
     }
+    Text {
+        visible: form.page === MainForm.LocatiiComanda && form.items.length === 0
+        width: parent.width
+        text: say("Comanda nu are elemente în producție")
+        wrapMode: Text.Wrap
+        font { pixelSize: 28; bold: true }
+    }
     ListView {
         visible: work.hasList
         width: parent.width
@@ -64,20 +72,26 @@ Column {
             required property int index
             readonly property bool isDivider: index === work.divider
             readonly property bool isLoaded: work.divider >= 0 && index > work.divider
+            readonly property bool isInside: modelData.startsWith("   -> ") // of the order above
             width: ListView.view.width
-            height: isDivider ? 14 : line.implicitHeight + 14
+            height: isDivider ? 14 : modelData === "" ? 20 : line.implicitHeight + 14
             color: isDivider ? "#10202e" : isLoaded ? "#d2ead2" : "#ffffff"
             Text {
                 id: line
                 visible: !parent.isDivider
                 anchors { verticalCenter: parent.verticalCenter; left: parent.left; right: parent.right
-                          margins: 8 }
-                text: parent.modelData
+                          leftMargin: parent.isInside ? 32 : 8; rightMargin: 8 }
+                text: parent.isInside ? parent.modelData.substring(6) : parent.modelData
                 textFormat: Text.PlainText
                 wrapMode: Text.Wrap
-                font.pixelSize: 22
+                font { pixelSize: 22; bold: form.page === MainForm.ContinutPachet && !parent.isInside }
             }
-            Rectangle { width: parent.width; height: 1; color: "#8a98a5"; anchors.bottom: parent.bottom }
+            Rectangle {
+                width: parent.width
+                height: 1
+                color: "#8a98a5"
+                anchors.bottom: parent.bottom
+            }
         }
     }
 }
