@@ -25,7 +25,7 @@ class TStatementOfOrders {
 public:
     TStatementOfOrders(TOVConnection& connection, const TAlegereOferte& choice);
 
-    QString SQL();
+    QString SQL() const;
     const QVariantList& Values() const { return FValues; }
 
 private:
@@ -37,6 +37,7 @@ private:
     QString Counts(int year, const TFelElement& kind, const QList<int>& workstations) const;
     QString Year(int year) const;
     int CountOffers(int year) const;
+    QStringList Years() const;
 
     TOVConnection& FConnection;
     const TAlegereOferte& FChoice;
@@ -155,21 +156,33 @@ int TStatementOfOrders::CountOffers(int year) const {
         .toInt();
 }
 
-QString TStatementOfOrders::SQL() {
-    // Of many years the newest may have enough.
-    const bool countsYears = FChoice.NrMaxim > 0 && FChoice.Ani.size() > 2 &&
-                             FListCondition.isEmpty() && FElementCondition.isEmpty();
+/// The statements of the years that are needed. Most questions are answered by few of them, and
+/// planning a statement over ten years takes longer than asking each for a number.
+QStringList TStatementOfOrders::Years() const {
+    const bool countsYears = FListCondition.isEmpty() && FChoice.Ani.size() > 2;
     QStringList years;
-    for (int i = 0, count = 0; i < FChoice.Ani.size(); ++i) {
-        const int year = FChoice.Ani[i];
+    QString newest;
+    int listed = 0;
+    for (const int year : FChoice.Ani) {
         const QString sql =
             FConnection.TableExists_DL(YearlyName("Oferte", year)) ? Year(year) : QString();
         if (sql.isEmpty())
             continue;
-        years.append(sql);
-        if (countsYears && (count += CountOffers(year)) >= FChoice.NrMaxim)
+        newest = newest.isEmpty() ? sql : newest;
+        const int count = countsYears ? CountOffers(year) : 1;
+        if (count > 0)
+            years.append(sql);
+        listed += count;
+        if (countsYears && FChoice.NrMaxim > 0 && listed >= FChoice.NrMaxim)
             break;
     }
+    if (years.isEmpty() && !newest.isEmpty())
+        return {newest}; // an empty list has its columns, too
+    return years;
+}
+
+QString TStatementOfOrders::SQL() const {
+    const QStringList years = Years();
     if (years.isEmpty())
         return {};
     QString sql = "SELECT * FROM (" + years.join(" UNION ALL ") + ") O";
