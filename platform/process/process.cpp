@@ -18,6 +18,11 @@ quint64 MemorieAlocata() {
                : (pages[1].toULongLong() - pages[2].toULongLong()) * quint64(sysconf(_SC_PAGESIZE));
 }
 
+void RestartProgram() {
+    const QByteArray file = QFile::encodeName(QFile::symLinkTarget("/proc/self/exe"));
+    execl(file, file.constData(), nullptr);
+}
+
 bool ProgramRuns(const QString& fileName) {
     const QString program = QFileInfo(fileName).canonicalFilePath();
     if (program.isEmpty())

@@ -22,6 +22,8 @@ public:
     explicit TIniFile(const QString& fileName, TIniReaders readers = TIniReaders::AsBefore);
     virtual ~TIniFile() = default;
 
+    const QString& FileName() const { return FFileName; }
+
     // What is missing, or isn't a value of that type, reads as `missing`.
     QString ReadString(const QString& section, const QString& key,
                        const QString& missing = {}) const;

@@ -50,6 +50,8 @@ public:
     // Users of production tracking, known by their badge
     /// Whose badge the code is; nothing when it is none. The users are kept in memory for a minute.
     std::optional<TUtilizatorTarkon> FindBadge(const QString& code, bool reloadUsers = false);
+    /// Whether what is being typed may become a badge's code, so that screens hide it.
+    bool BeginsLikeBadge(const QString& typed) const;
     /// With `twoUsers` somebody who is logged in alone gets company, and a third one starts anew.
     /// Otherwise the new user takes the place of whoever was.
     void LoginOVTarkon(const TUtilizatorTarkon& user, bool twoUsers);

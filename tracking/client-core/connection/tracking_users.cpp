@@ -18,6 +18,10 @@ std::optional<TUtilizatorTarkon> TOVConnection::FindBadge(const QString& code, b
     return FState->Badges.Find(code);
 }
 
+bool TOVConnection::BeginsLikeBadge(const QString& typed) const {
+    return FState->Badges.HavePrefixOf(typed);
+}
+
 void TOVConnection::LoginOVTarkon(const TUtilizatorTarkon& user, bool twoUsers) {
     TUtilizatorTarkon& first = FState->User;
     TUtilizatorTarkon& second = FState->SecondUser;

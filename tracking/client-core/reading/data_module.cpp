@@ -194,11 +194,16 @@ void TDataModuleTarkonClient::TState::ReadSettings() {
 
 void TDataModuleTarkonClient::SaveSettings() {
     TMemIniFile settings = UserSettings();
-    settings.WriteInteger(WorkstationSection, "NrPost", NrPost());
-    settings.WriteString(WorkstationSection, "Statie", NumeStatie());
-    settings.WriteString(WorkstationSection, "Locatie", Locatie());
-    settings.WriteString(WorkstationSection, "MemoPosturiFinal", MemoPosturiFinalFer.Text());
-    settings.WriteString(WorkstationSection, "MemoPosturiFinalAcc", MemoPosturiFinalAcc.Text());
+    // What is missing stays missing until it is changed, such as the computer's name.
+    const auto write = [&](const char* key, const QString& value, const QString& missing = {}) {
+        if (settings.ReadString(WorkstationSection, key, missing) != value)
+            settings.WriteString(WorkstationSection, key, value);
+    };
+    write("NrPost", QString::number(NrPost()), "0");
+    write("Statie", NumeStatie(), QSysInfo::machineHostName());
+    write("Locatie", Locatie(), QSysInfo::machineHostName());
+    write("MemoPosturiFinal", MemoPosturiFinalFer.Text());
+    write("MemoPosturiFinalAcc", MemoPosturiFinalAcc.Text());
     settings.UpdateFile();
 }
 

@@ -181,7 +181,11 @@ public:
     /// Adds to the statement the reads of one table, counted by user and as the settings above say.
     void AdaugaLaSQLCitiri(TQuery& query, const TCitiriFilter& filter);
     TClientDataSet& cdsTabContorCitiri() const;
-    TQuery& uqTabFerRamase() const;          ///< windows not read here yet
+    TQuery& uqTabFerRamase() const; ///< windows not read here yet
+    // For screens that show the answer to a read first. The flags above refresh them with each
+    // read.
+    void RefreshTabContorCitiri();
+    void RefreshTabFerRamase();
     TQuery& uqBufferFerIntrePosturi() const; ///< read at the buffer workstation, not here yet
     int BufferFerIntrePosturi_NrPost = 0;
     QString BufferFerIntrePosturi_Statie;

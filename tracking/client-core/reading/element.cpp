@@ -133,6 +133,14 @@ TQuery& TDataModuleTarkonClient::uqTabFerRamase() const {
     return FState->FerestreRamase.uqTabFerRamase();
 }
 
+void TDataModuleTarkonClient::RefreshTabContorCitiri() {
+    FState->Counters.RefreshTable(uqPosturi(), FState->Contorizare());
+}
+
+void TDataModuleTarkonClient::RefreshTabFerRamase() {
+    FState->FerestreRamase.Refresh(Found(), Post());
+}
+
 TQuery& TDataModuleTarkonClient::uqBufferFerIntrePosturi() const {
     return FState->Buffer.uqBufferFerIntrePosturi();
 }

@@ -22,8 +22,7 @@ bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat(const QString& code) {
     const bool isHandled =
         FState->HandleWindowCode() || FState->HandleKeyword() || FState->HandleElement();
     if (FormTabContorCitiriVizibil)
-        FState->Afterwards(
-            [&] { FState->Counters.RefreshTable(uqPosturi(), FState->Contorizare()); });
+        FState->Afterwards([&] { RefreshTabContorCitiri(); });
     if (FormUrmarireVizibil)
         FState->Afterwards([&] { Call(Screen.Proc_FormUrmarireAfiseaza); });
     return isHandled;
@@ -185,7 +184,7 @@ bool TDataModuleTarkonClient::TState::HandleElement() {
     if (Owner.FormTabBufferVizibil)
         Afterwards([&] { Owner.BufferFerIntrePosturi_Refresh(); });
     if (Owner.FormTabFerRamaseVizibil)
-        Afterwards([&] { FerestreRamase.Refresh(Found, Post); });
+        Afterwards([&] { Owner.RefreshTabFerRamase(); });
     Afterwards([&] { Call(Owner.Screen.Proc_FormDiverseAfiseaza); });
     if (isRegistered && Owner.PrintDocXAuto > 0)
         Afterwards([&] { Call(Owner.Screen.Proc_PRINTDOC_, Owner.PrintDocXAuto); });

@@ -11,6 +11,7 @@ void TBadges::Load(TDbConnection& connection, const TOVTarkonTableNames& names, 
     if (FSalt.isEmpty())
         throw Exception("The tracking database has no salt for badges");
     FUsers.clear();
+    FPrefixes = {"USER"};
     TRowReader rows(
         connection,
         "SELECT Parola, PrefixLogin, ID, UserName, NumeIntreg, CampuriModifCentrCicluri, "
@@ -21,6 +22,8 @@ void TBadges::Load(TDbConnection& connection, const TOVTarkonTableNames& names, 
         const QString stored = row.AsString(0);
         if (stored.isEmpty())
             continue;
+        if (const QString prefix = row.AsString(1); !prefix.isEmpty())
+            FPrefixes.insert(prefix);
         TUtilizatorTarkon user{int(row.AsInt64(2)), row.AsString(3), row.AsString(4), {}, {}};
         user.CampuriModifCentrCicluri.SetText(row.AsString(5));
         user.CampuriModifCentrComenzi.SetText(row.AsString(6));
@@ -32,6 +35,12 @@ void TBadges::Load(TDbConnection& connection, const TOVTarkonTableNames& names, 
 std::optional<TUtilizatorTarkon> TBadges::Find(const QString& code) const {
     const auto user = FUsers.constFind(Hash(code));
     return user == FUsers.constEnd() ? std::nullopt : std::optional(*user);
+}
+
+bool TBadges::HavePrefixOf(const QString& typed) const {
+    return std::any_of(FPrefixes.begin(), FPrefixes.end(), [&](const QString& prefix) {
+        return typed.size() > prefix.size() && typed.startsWith(prefix, Qt::CaseInsensitive);
+    });
 }
 
 bool TBadges::IsHash(const QString& stored) {

@@ -5,6 +5,7 @@
 
 #include <QDeadlineTimer>
 #include <QHash>
+#include <QSet>
 
 /// The badges of all users, by the hash of their codes: every scanned code is looked up here first.
 class TBadges {
@@ -14,6 +15,7 @@ public:
     void Forget() { FAge = {}; }
 
     std::optional<TUtilizatorTarkon> Find(const QString& code) const;
+    bool HavePrefixOf(const QString& typed) const;
     QString Hash(const QString& code) const { return BadgeHash(code, FSalt); }
     /// Otherwise it is a clear password of an older program.
     static bool IsHash(const QString& stored);
@@ -21,5 +23,6 @@ public:
 private:
     QString FSalt;
     QHash<QString, TUtilizatorTarkon> FUsers;
+    QSet<QString> FPrefixes{"USER"}; ///< the usual one, until the users are known
     QDeadlineTimer FAge;
 };
