@@ -127,6 +127,8 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
     WriteCommonSettings(connection, names);
     WriteWorkers(connection, names);
     WriteDesignUsers(connection, names);
+    if (database.Dialect == TDialect::PostgreSql)
+        connection.Execute("ANALYZE"); // a server that is stopped soon wouldn't come to it
 }
 
 QString GeneratorFingerprint() {

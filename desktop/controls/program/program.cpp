@@ -1,16 +1,16 @@
 #include "desktop/controls/program/program.h"
 
 #include "desktop/controls/base/errors.h"
-#include "desktop/controls/base/look.h"
 
 #include <QApplication>
 #include <QWidget>
 
 int RunDesktopProgram(int argc, char** argv, const char* name,
-                      const std::function<std::unique_ptr<QWidget>()>& makeMainWindow) {
+                      const std::function<std::unique_ptr<QWidget>()>& makeMainWindow,
+                      TTargets targets) {
     QApplication application(argc, argv);
     QApplication::setApplicationName(name);
-    ApplyLook(application);
+    ApplyLook(application, targets);
     std::unique_ptr<QWidget> window;
     if (!Attempt(nullptr, [&] { window = makeMainWindow(); }))
         return 1;

@@ -4,31 +4,27 @@
 
 #include <QWidget>
 
+class TDBGrid;
 class TDBGridFilter;
-class TOVConnection;
 
 /// The summaries of orders or of production cycles, and below them the lines of the current one.
 /// While the frame is seen, old counters are recalculated.
 class TFrameCentr : public QWidget {
     Q_OBJECT
 public:
-    /// The connection must outlive the frame. The file, below FolderSetari, keeps its layout.
+    /// The connection must outlive the frame. The file, named with its folder, keeps the layout.
     TFrameCentr(TOVConnection& connection, TTipCentralizator kind, const QString& layoutFile,
                 QWidget* parent = nullptr);
     ~TFrameCentr() override;
 
-    /// Opens the list as it was laid out last.
-    void InitAndOpenListaCentr();
-    void SaveSettings();
+    // These raise what the server raises.
+    void InitAndOpenListaCentr(); ///< opens the list as it was laid out last
+    void SaveSettings();          ///< the layout
 
     /// Adds summaries and lines, and reads them again.
     TCentralizator& Centralizator() const;
     TDBGridFilter& dbgfListaCentr() const;
-    TDBGridFilter& dbgfCentr() const; ///< the lines
-
-    void SeteazaReadOnly(); ///< from now on nothing can be changed
-    /// After a login: leaves to be changed what that user may change.
-    void RefaceReadOnly_Centr();
+    TDBGrid& dbgCentr() const; ///< the lines
 
 private:
     struct TParts;

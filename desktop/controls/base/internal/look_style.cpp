@@ -1,5 +1,6 @@
 #include "desktop/controls/base/internal/look_style.h"
 
+#include "desktop/controls/base/internal/title_bar.h"
 #include "desktop/controls/base/look.h"
 
 #include <QPainter>
@@ -105,6 +106,9 @@ QSize TLookStyle::sizeFromContents(ContentsType type, const QStyleOption* option
     case CT_ToolButton:
         result.setHeight(std::max(result.height(), height));
         break;
+    case CT_MenuBarItem:
+        result.setHeight(std::max(result.height(), height * 3 / 4));
+        break;
     case CT_MenuItem:
         if (const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
             item && item->menuItemType == QStyleOptionMenuItem::Separator)
@@ -155,6 +159,9 @@ void TLookStyle::drawComplexControl(ComplexControl control, const QStyleOptionCo
     if (const auto* scrollBar = qstyleoption_cast<const QStyleOptionSlider*>(option);
         scrollBar && control == CC_ScrollBar)
         return DrawScrollBar(*this, *scrollBar, *painter, widget);
+    if (const auto* titleBar = qstyleoption_cast<const QStyleOptionTitleBar*>(option);
+        titleBar && control == CC_TitleBar)
+        return DrawTitleBar(*this, *titleBar, *painter, widget);
     const auto* comboBox = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     if (control != CC_ComboBox || !comboBox || comboBox->editable)
         return QProxyStyle::drawComplexControl(control, option, painter, widget);

@@ -1,0 +1,217 @@
+#include "apps/workstation/desk/desk.h"
+
+#include "apps/workstation/documents/document_window.h"
+#include "apps/workstation/documents/picture_windows.h"
+#include "apps/workstation/tracking/tracking_window.h"
+#include "apps/workstation/windows/tables/table_windows.h"
+#include "apps/workstation/windows/texts/questions_window.h"
+#include "apps/workstation/windows/texts/text_windows.h"
+
+#include <QCloseEvent>
+#include <QMdiSubWindow>
+
+namespace {
+
+constexpr int AfterCode = 200; ///< ms that windows wait for the rest of a code
+constexpr int QuietTime = 400; ///< ms without a code, before slow windows are shown anew
+
+/// A window that is closed makes room, but stays: settings tell which ones there are.
+class TFrame : public QMdiSubWindow {
+protected:
+    void closeEvent(QCloseEvent* event) override {
+        event->ignore();
+        showMinimized();
+    }
+};
+
+/// Places in hundredths of the desk. The windows that are open at first share it, tables behind one
+/// another; the others lie over them.
+constexpr QRect DefaultPlaces[NrFerestre] = {
+    QRect(45, 0, 27, 36),  // Imagine1
+    QRect(72, 0, 28, 36),  // Imagine2
+    QRect(0, 0, 45, 56),   // Document
+    QRect(20, 56, 25, 34), // Tabel
+    QRect(40, 30, 40, 40), // Tabel3Acc
+    QRect(20, 61, 25, 34), // TabelBuffer
+    QRect(0, 56, 20, 44),  // Text
+    QRect(60, 20, 36, 45), // ModifText20
+    QRect(20, 66, 25, 34), // FerRamase
+    QRect(45, 36, 55, 64), // Urmarire
+    QRect(8, 10, 70, 70),  // Centralizator
+    QRect(45, 15, 36, 45), // ContorCitiri
+    QRect(55, 10, 32, 32), // WndCode
+    QRect(45, 0, 55, 60),  // Formular
+};
+
+bool IsSlow(TFereastra window) {
+    return window == TFereastra::Urmarire || window == TFereastra::Centralizator;
+}
+
+bool IsSeen(const QWidget& form) {
+    return form.isVisible() && !form.visibleRegion().isEmpty();
+}
+
+} // namespace
+
+TWorkDesk::TWorkDesk(TDataModuleTarkonClient& data, TSetariPost& settings, int roomBelow)
+    : FData(data), FSettings(settings), FRoomBelow(roomBelow) {
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setOption(DontMaximizeSubWindowOnActivation);
+    FNext.setSingleShot(true);
+    connect(&FNext, &QTimer::timeout, this, &TWorkDesk::RefreshNext);
+    connect(this, &QMdiArea::subWindowActivated, this, &TWorkDesk::GoOn);
+    FSinceCode.start();
+}
+
+TWorkDesk::~TWorkDesk() = default;
+
+// Windows
+
+TWorkWindow* TWorkDesk::NewForm(TFereastra window) {
+    switch (window) {
+    case TFereastra::Imagine1:
+        return new TFormImagine1(FData, FSettings);
+    case TFereastra::Imagine2:
+        return new TFormImagine2(FData, FSettings);
+    case TFereastra::Document:
+        return new TFormDocument(FData, FSettings);
+    case TFereastra::Tabel:
+        return new TFormTabel(FData, FSettings);
+    case TFereastra::Tabel3Acc:
+        return new TFormTabel3Acc(FData, FSettings);
+    case TFereastra::TabelBuffer:
+        return new TFormTabelBuffer(FData, FSettings);
+    case TFereastra::Text:
+        return new TFormText(FData, FSettings);
+    case TFereastra::ModifText20:
+        return new TFormModifText20(FData, FSettings);
+    case TFereastra::FerRamase:
+        return new TFormTabFerRamase(FData, FSettings);
+    case TFereastra::Urmarire:
+        return new TFormUrmarire(FData, FSettings);
+    case TFereastra::Centralizator:
+        return new TFormCentralizator(FData, FSettings);
+    case TFereastra::ContorCitiri:
+        return new TFormTabelContorCitiri(FData, FSettings);
+    case TFereastra::WndCode:
+        return new TFormWndCode(FData, FSettings);
+    case TFereastra::Formular:
+        return new TFormFormular(FData, FSettings);
+    }
+    return nullptr;
+}
+
+QRect TWorkDesk::DefaultPlace(TFereastra window) const {
+    const QRect& part = DefaultPlaces[size_t(window)];
+    const auto x = [this](int hundredths) { return hundredths * width() / 100; };
+    const auto y = [this](int hundredths) { return hundredths * (height() - FRoomBelow) / 100; };
+    return {QPoint(x(part.left()), y(part.top())),
+            QPoint(x(part.left() + part.width()) - 1, y(part.top() + part.height()) - 1)};
+}
+
+void TWorkDesk::OpenWindow(TFereastra window) {
+    if (IsOpen(window))
+        return;
+    TState& state = FWindows[size_t(window)];
+    const TInfoFereastra& info = Ferestre[size_t(window)];
+    state.Form = NewForm(window);
+    state.Form->setObjectName(info.Component);
+    state.Form->setWindowTitle(info.Titlu);
+    auto* frame = new TFrame;
+    frame->setWindowIcon(QPixmap(1, 1)); // room for the title
+    frame->setWidget(state.Form);
+    addSubWindow(frame);
+    const QRect& stored = FSettings.Locuri[size_t(window)];
+    state.Place = stored.isNull() || !rect().intersects(stored) ? DefaultPlace(window) : stored;
+    frame->setGeometry(state.Place);
+    emit WindowOpened(state.Form);
+    frame->show();
+    Changed({window});
+}
+
+void TWorkDesk::CloseWindow(TFereastra window) {
+    TState& state = FWindows[size_t(window)];
+    if (!state.Form)
+        return;
+    state.Form->SaveLayout();
+    SavePlace(window);
+    delete state.Form->parentWidget();
+    state = {};
+}
+
+/// A place that nobody has changed isn't stored.
+void TWorkDesk::SavePlace(TFereastra window) {
+    const TState& state = FWindows[size_t(window)];
+    const QWidget& frame = *state.Form->parentWidget();
+    if (!frame.isMinimized() && frame.geometry() != state.Place)
+        FSettings.Locuri[size_t(window)] = frame.geometry();
+}
+
+void TWorkDesk::SaveLayouts() {
+    for (size_t i = 0; i < FWindows.size(); ++i) {
+        if (!FWindows[i].Form)
+            continue;
+        FWindows[i].Form->SaveLayout();
+        SavePlace(TFereastra(i));
+    }
+}
+
+void TWorkDesk::ClearWindows() {
+    for (TState& state : FWindows) {
+        if (!state.Form)
+            continue;
+        state.HasChanged = false;
+        state.Form->Clear();
+    }
+}
+
+// Showing what has changed
+
+void TWorkDesk::Changed(std::initializer_list<TFereastra> windows) {
+    for (const TFereastra window : windows)
+        FWindows[size_t(window)].HasChanged = true;
+    GoOn();
+}
+
+void TWorkDesk::ShowsAlready(TFereastra window) {
+    FWindows[size_t(window)].HasChanged = false;
+}
+
+void TWorkDesk::Pause() {
+    FSinceCode.start();
+    if (FNext.isActive())
+        FNext.start(AfterCode);
+}
+
+void TWorkDesk::GoOn() {
+    FNext.start(0);
+}
+
+TWorkDesk::TState* TWorkDesk::NextChanged(bool slow) {
+    for (size_t i = 0; i < FWindows.size(); ++i) {
+        TState& state = FWindows[i];
+        if (state.Form && state.HasChanged && IsSlow(TFereastra(i)) == slow && IsSeen(*state.Form))
+            return &state;
+    }
+    return nullptr;
+}
+
+void TWorkDesk::RefreshNext() {
+    TState* next = NextChanged(false);
+    if (!next) {
+        next = NextChanged(true);
+        if (!next)
+            return;
+        if (const qint64 quiet = FSinceCode.elapsed(); quiet < QuietTime)
+            return FNext.start(int(QuietTime - quiet));
+    }
+    next->HasChanged = false;
+    try {
+        next->Form->Refresh();
+    } catch (const Exception& error) {
+        next->Form->Clear(); // it may show another element
+        emit Failed(error.Message());
+    }
+    FNext.start(0);
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "apps/workstation/settings/workstation_settings.h"
+
+#include <QElapsedTimer>
+#include <QMdiArea>
+#include <QTimer>
+
+class TDataModuleTarkonClient;
+class TWorkWindow;
+
+/// The workstation's windows. What has changed is shown when the program has nothing better to do:
+/// one window at a time, those that ask the server for much last, and none that isn't seen.
+class TWorkDesk : public QMdiArea {
+    Q_OBJECT
+public:
+    /// Both must outlive it. Windows leave some room below them, at first.
+    TWorkDesk(TDataModuleTarkonClient& data, TSetariPost& settings, int roomBelow);
+    ~TWorkDesk() override;
+
+    // Opening a window that is open, and closing one that isn't, does nothing.
+    void OpenWindow(TFereastra window);
+    void CloseWindow(TFereastra window);
+    bool IsOpen(TFereastra window) const { return FWindows[size_t(window)].Form; }
+    /// Null while it is closed.
+    template <class TForm>
+    TForm* Find(TFereastra window) const {
+        return static_cast<TForm*>(FWindows[size_t(window)].Form);
+    }
+
+    void Changed(std::initializer_list<TFereastra> windows);
+    void ShowsAlready(TFereastra window); ///< no change waits to be shown
+    void ClearWindows();                  ///< nothing of the last element stays to be seen
+    void Pause();                         ///< a code is coming: windows wait
+    void GoOn();                          ///< shows what waits
+
+    void SaveLayouts(); ///< of the windows, and their places into the settings
+
+signals:
+    void Failed(const QString& error); ///< a window couldn't be shown anew, and is empty
+    void WindowOpened(QWidget* window);
+
+private:
+    struct TState {
+        TWorkWindow* Form = nullptr;
+        QRect Place; ///< where it was put
+        bool HasChanged = false;
+    };
+
+    TWorkWindow* NewForm(TFereastra window);
+    QRect DefaultPlace(TFereastra window) const;
+    void SavePlace(TFereastra window);
+    void RefreshNext();
+    TState* NextChanged(bool slow);
+
+    TDataModuleTarkonClient& FData;
+    TSetariPost& FSettings;
+    int FRoomBelow;
+    std::array<TState, NrFerestre> FWindows;
+    QTimer FNext;
+    QElapsedTimer FSinceCode;
+};

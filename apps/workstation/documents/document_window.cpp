@@ -1,0 +1,42 @@
+#include "apps/workstation/documents/document_window.h"
+
+#include "apps/workstation/documents/number_buttons.h"
+#include "apps/workstation/documents/preview.h"
+#include "desktop/controls/base/errors.h"
+
+#include <QHBoxLayout>
+
+TFormDocument::TFormDocument(TDataModuleTarkonClient& data, TSetariPost& settings)
+    : TWorkWindow(data, settings), FPreview(new TFormPreviewImg(settings.ZoomDocument)),
+      FButtons(new TNumberButtons(1, 10, 2)) {
+    auto* layout = new QHBoxLayout(this);
+    layout->setContentsMargins(2, 2, 2, 2);
+    layout->setSpacing(2);
+    layout->addWidget(FPreview, 1);
+    layout->addWidget(FButtons);
+    connect(FPreview, &TFormPreviewImg::ZoomChanged, this,
+            [this](int percent) { Settings.ZoomDocument = percent; });
+    connect(FButtons, &TNumberButtons::Pressed, this,
+            [this](int number) { Attempt(this, [&] { ShowDocument(number); }); });
+}
+
+void TFormDocument::Refresh() {
+    ShowDocument(1);
+}
+
+void TFormDocument::Clear() {
+    FPreview->LoadImage({});
+}
+
+void TFormDocument::ShowDocument(int number) {
+    if (FButtons->SetDown(number))
+        FPreview->LoadImage(Data.CreateBlobStreamDocument(number - 1));
+}
+
+void TFormDocument::PgUp() {
+    FPreview->PgUp();
+}
+
+void TFormDocument::PgDown() {
+    FPreview->PgDown();
+}

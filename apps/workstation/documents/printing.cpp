@@ -1,0 +1,79 @@
+#include "apps/workstation/documents/printing.h"
+
+#include "desktop/controls/base/form_controls.h"
+#include "foundation/pictures/pictures.h"
+#include "platform/base/errors.h"
+
+#include <QDateTime>
+#include <QLocale>
+#include <QPainter>
+#include <QPrinter>
+#include <QPrinterInfo>
+
+namespace {
+
+constexpr int Resolution = 600; ///< what the places of texts are measured in
+
+/// Whether the picture is made of that many pages of the printer's proportions.
+bool IsStackOfPages(const QSizeF& picture, const QSizeF& page, int count) {
+    return std::abs(picture.height() / count / picture.width() - page.height() / page.width()) <=
+           0.1;
+}
+
+void PrintTexts(QPainter& painter, const std::vector<TTextPagina>& texts) {
+    const QDateTime now = QDateTime::currentDateTime();
+    for (const TTextPagina& text : texts) {
+        QFont font("Liberation Sans");
+        font.setPointSize(text.FontSize);
+        painter.setFont(font);
+        painter.drawText(
+            QRect(text.X, text.Y, painter.viewport().width(), painter.viewport().height()),
+            text.Kind == TTextPagina::Data ? QLocale().toString(now.date(), QLocale::ShortFormat)
+                                           : QLocale().toString(now.time(), QLocale::ShortFormat));
+    }
+}
+
+} // namespace
+
+void TiparesteDocument(const TDocument& document, QPrinter& printer) {
+    const TPicture picture = LoadBitmapFromStream(document.Imagine);
+    if (picture.Image.isNull())
+        return;
+    printer.setResolution(Resolution);
+    printer.setPageMargins(printer.pageLayout().minimumMargins(), printer.pageLayout().units());
+    QPainter painter;
+    if (!painter.begin(&printer))
+        throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printer.printerName());
+
+    const QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
+    const QSize size = picture.Image.size();
+    const int count = document.NrBucati;
+    const int pages = count > 1 && IsStackOfPages(size, page.size(), count) ? count : 1;
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    for (int i = 0; i < pages; ++i) {
+        if (i > 0 && !printer.newPage())
+            throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printer.printerName());
+        if (picture.Type == itEMF) { // as lines and letters, sharp on any printer
+            painter.save();
+            painter.setClipRect(page);
+            const QRect stack(0, -i * page.height(), page.width(), pages * page.height());
+            DeseneazaImagineDinStream(document.Imagine, painter, stack, false);
+            painter.restore();
+        } else {
+            const double height = double(size.height()) / pages;
+            painter.drawImage(QRectF(page), picture.Image,
+                              QRectF(0, i * height, size.width(), height));
+        }
+        PrintTexts(painter, document.Texte);
+    }
+}
+
+void TiparesteDocument(const TDocument& document, const QString& printerName) {
+    QPrinterInfo info = QPrinterInfo::printerInfo(printerName);
+    if (info.isNull())
+        info = QPrinterInfo::defaultPrinter();
+    if (info.isNull())
+        throw Exception(Tradus("Nu există nicio imprimantă!"));
+    QPrinter printer(info, QPrinter::HighResolution);
+    TiparesteDocument(document, printer);
+}

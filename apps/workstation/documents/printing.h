@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <vector>
+
+class QPrinter;
+
+/// A text on each page of a printed document.
+struct TTextPagina {
+    enum TKind { Data, Ora } Kind; ///< today's date, or the time
+    int X = 0;                     ///< in dots of 1/600 inch
+    int Y = 0;
+    int FontSize = 12;
+};
+
+/// What is printed: a picture as it is stored, for so many pieces.
+struct TDocument {
+    QByteArray Imagine;
+    int NrBucati = 1;
+    std::vector<TTextPagina> Texte;
+};
+
+/// Prints a document on the printer of that name, or on the default one when the name is empty or
+/// isn't known. A picture of as many pages as there are pieces, one below the other, takes a sheet
+/// for each; any other fills one sheet. Raises Exception when it can't be printed. For any thread.
+void TiparesteDocument(const TDocument& document, const QString& printerName);
+
+/// The same on a printer that is set up.
+void TiparesteDocument(const TDocument& document, QPrinter& printer);

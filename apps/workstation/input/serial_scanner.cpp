@@ -1,0 +1,58 @@
+#include "apps/workstation/input/serial_scanner.h"
+
+namespace {
+
+constexpr int LongestLine = 8192;
+
+} // namespace
+
+QStringList TScannedLines::Add(const QByteArray& piece) {
+    FPiece += piece;
+    FPiece.replace('\r', '\n');
+    QList<QByteArray> lines = FPiece.split('\n');
+    FPiece = lines.takeLast();
+    if (FPiece.size() > LongestLine) // noise on the line
+        FPiece.clear();
+    QStringList codes;
+    for (const QByteArray& line : lines) {
+        if (const QString code = QString::fromLatin1(line).trimmed(); !code.isEmpty())
+            codes.append(code);
+    }
+    return codes;
+}
+
+TSerialScanner::TSerialScanner(const QString& portName) {
+    FPort.setPortName(portName); // 9600 baud, 8 bits, no parity, no flow control
+    FPort.setReadBufferSize(LongestLine);
+    FRetry.setInterval(1000);
+    connect(&FRetry, &QTimer::timeout, this, &TSerialScanner::Open);
+    connect(&FPort, &QSerialPort::readyRead, this, [this] {
+        for (const QString& code : FLines.Add(FPort.readAll()))
+            emit CodeRead(code);
+    });
+    connect(&FPort, &QSerialPort::errorOccurred, this, [this](QSerialPort::SerialPortError error) {
+        if (error == QSerialPort::ResourceError || error == QSerialPort::ReadError)
+            Lose();
+    });
+    // Whoever made the scanner listens by then.
+    QTimer::singleShot(0, this, &TSerialScanner::Open);
+}
+
+void TSerialScanner::Open() {
+    if (!FPort.open(QIODevice::ReadWrite))
+        return Lose();
+    FRetry.stop();
+    FLines.Clear();
+    FPort.setDataTerminalReady(true); // many scanners take their power, or a "go on", from these
+    FPort.setRequestToSend(true);
+    if (std::exchange(FIsLost, false))
+        emit PortOpened();
+}
+
+void TSerialScanner::Lose() {
+    const QString error = FPort.portName() + ": " + FPort.errorString();
+    FPort.close();
+    FRetry.start();
+    if (!std::exchange(FIsLost, true))
+        emit PortLost(error);
+}

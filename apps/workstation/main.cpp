@@ -1,0 +1,19 @@
+#include "apps/workstation/main_window/main_window.h"
+#include "desktop/controls/program/program.h"
+#include "foundation/log/log.h"
+#include "platform/process/process.h"
+#include "platform/settings/settings.h"
+
+int main(int argc, char** argv) {
+    bool shallRestart = false;
+    const auto makeMainWindow = [&] {
+        auto window = std::make_unique<TFormOVTarkon>();
+        window->OnRestart = [&] { shallRestart = true; };
+        return window;
+    };
+    const TOVLog log(UserSettingsFolder() + "Tallox/Log");
+    const int result = RunDesktopProgram(argc, argv, "Tallox", makeMainWindow, TTargets::ShopFloor);
+    if (shallRestart)
+        RestartProgram();
+    return result;
+}

@@ -1,0 +1,203 @@
+// What the main window does with the codes that are read.
+
+#include "apps/workstation/desk/desk.h"
+#include "apps/workstation/documents/page_texts.h"
+#include "apps/workstation/main_window/main_window.h"
+#include "apps/workstation/main_window/message_panel.h"
+#include "apps/workstation/windows/texts/questions_window.h"
+#include "desktop/controls/sql/sql_window.h"
+#include "foundation/translation/translation_engine.h"
+
+#include <QLabel>
+#include <QLayout>
+#include <QLineEdit>
+#include <QScopedValueRollback>
+
+namespace {
+
+enum TColour { Blue = 1, Red = 2, White = 3, Neutral = 4 };
+
+void SetBackground(QWidget& widget, const QColor& background, const QColor& text) {
+    QPalette palette;
+    palette.setColor(QPalette::Window, background);
+    palette.setColor(QPalette::WindowText, text);
+    widget.setPalette(palette);
+}
+
+} // namespace
+
+void TFormOVTarkon::SubmitTyped() {
+    const QString code = edtCititor->text();
+    edtCititor->clear();
+    SubmitCode(code);
+}
+
+/// Codes may arrive while one is being carried out, as when a dialog asks for something.
+void TFormOVTarkon::SubmitCode(const QString& code) {
+    FCodes.append(code);
+    if (FIsWorking)
+        return;
+    const QScopedValueRollback working(FIsWorking, true);
+    while (!FCodes.isEmpty())
+        ProcessCode(FCodes.takeFirst());
+}
+
+void TFormOVTarkon::ProcessCode(const QString& code) {
+    using enum TFereastra;
+    FDesk->Pause();
+    lblCodCurent->clear();
+    if (!FinishQuestions())
+        return;
+    FData->FormWndCodeVizibil = FDesk->IsOpen(WndCode);
+    FData->FormUrmarireVizibil = FDesk->IsOpen(Urmarire);
+    const TCodeAnswer answer = ProceseazaCodCitit(*FData, code);
+    lblCodCurent->setText(answer.CodCurent);
+    switch (answer.Kind) {
+    case TCodeKind::Login:
+        DupaLogin();
+        break;
+    case TCodeKind::LogOff:
+        DeconecteazaUtilizator();
+        break;
+    case TCodeKind::SwitchOff:
+        OpresteCalculatorul();
+        break;
+    case TCodeKind::Read:
+        ShowAnswer(answer.Mesaj);
+        Try([this] { ShowCounter(); });
+        break;
+    case TCodeKind::Refused:
+    case TCodeKind::Failed:
+        ShowAnswer(answer.Mesaj);
+        break;
+    case TCodeKind::Empty:
+        break;
+    }
+    if (const int minutes = FData->Post().MinuteLogout;
+        minutes > 0 && !FData->OVConn().UserNameTarkon().isEmpty())
+        TimerLogoff.start(minutes * 60'000);
+    if (answer.Kind != TCodeKind::Refused)
+        FDesk->Changed({ContorCitiri, Formular, WndCode});
+}
+
+/// Registers the read before, whose answers nobody has saved. False when they are missing: the next
+/// code would end that read.
+bool TFormOVTarkon::FinishQuestions() {
+    auto* questions = FDesk->Find<TFormFormular>(TFereastra::Formular);
+    if (!questions || !questions->IsWaiting())
+        return true;
+    if (!questions->AuRaspunsToate()) {
+        ShowAnswer({true, FData->TrsEngV2().TranslateAnyText("Nu sa răspuns la toate întrebările!"),
+                    Red, true});
+        return false;
+    }
+    try {
+        questions->Save();
+        ShowAnswer(FData->pnlMesajMare);
+        return true;
+    } catch (const Exception& error) {
+        ShowAnswer({true, error.Message(), Red, true});
+        return false;
+    }
+}
+
+// Answers
+
+/// The answer is on the screen when this returns.
+void TFormOVTarkon::ShowAnswer(const TpnlMesajMare& message) {
+    const bool isFull = message.Visible && !message.InParteaDeJos;
+    pnlMesajMare->ShowMessage(message);
+    pnlMesajMare->setMinimumHeight(isFull ? 0 : TMessagePanel::StripHeight);
+    pnlMesajMare->setMaximumHeight(isFull ? QWIDGETSIZE_MAX : TMessagePanel::StripHeight);
+    pnlMesajMare->setVisible(message.Visible);
+    FDesk->setVisible(!isFull);
+    layout()->activate();
+    pnlMesajMare->repaint();
+    FDesk->GoOn();
+}
+
+void TFormOVTarkon::ShowNotice(const QString& notice) {
+    TpnlMesajMare message = pnlMesajMare->Message();
+    message.Visible = pnlMesajMare->isVisible() && message.OutColor != Neutral;
+    message.AddNotice(notice);
+    ShowAnswer(message);
+}
+
+void TFormOVTarkon::Try(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const Exception& error) {
+        ShowNotice(error.Message());
+    }
+}
+
+void TFormOVTarkon::ShowCounter() {
+    lblNrFerAzi->setText(FData->lblNrFerAziCaption(FSettings.CoefMulAfisCitiri));
+}
+
+void TFormOVTarkon::ClearElement() {
+    FData->ReseteazaCodBareGasit();
+    FDesk->ClearWindows();
+}
+
+void TFormOVTarkon::ReseteazaAfisari() {
+    ClearElement();
+    ShowAnswer({true, QString(21, '_'), Neutral, false});
+}
+
+void TFormOVTarkon::PrintDocument(int number) {
+    const TField* pieces = FData->uqFerAccTerm().FindField("NrBucatiTotal");
+    const TDocument document{FData->CreateBlobStreamDocument(number - 1),
+                             pieces ? pieces->AsInteger() : 1,
+                             TextePagina(FSettings.TexteSup, number)};
+    if (document.Imagine.isEmpty())
+        return;
+    const size_t index = size_t(number - 1);
+    const QString printer =
+        index < FSettings.PrinterDoc.size() ? FSettings.PrinterDoc[index] : QString();
+    FPrinting.start([=, this] {
+        try {
+            TiparesteDocument(document, printer);
+        } catch (const Exception& error) {
+            QMetaObject::invokeMethod(this, [=, this] { ShowNotice(error.Message()); });
+        }
+    });
+}
+
+// Users
+
+void TFormOVTarkon::DupaLogin() {
+    ReseteazaAfisari();
+    lblNumeUser->setText(FData->lblNumeUser());
+    SetBackground(*FBottomBar, QColor(0, 204, 0), Qt::black);
+    if (!FData->OVConn().UserNameTarkonEsteAdmin())
+        FFormSQL.reset();
+    FDesk->Changed({TFereastra::Centralizator});
+}
+
+/// Nobody has scanned for a while.
+void TFormOVTarkon::EndIdleSession() {
+    if (FIsWorking) // a dialog waits for an answer
+        return TimerLogoff.start(1000);
+    if (auto* questions = FDesk->Find<TFormFormular>(TFereastra::Formular);
+        questions && questions->AuRaspunsToate())
+        FinishQuestions();
+    DeconecteazaUtilizator();
+}
+
+void TFormOVTarkon::DeconecteazaUtilizator() {
+    TimerLogoff.stop();
+    FData->LogOffOVTarkon();
+    FFormSQL.reset();
+    lblNumeUser->setText(FData->lblNumeUser());
+    lblNrFerAzi->clear();
+    ReseteazaAfisari();
+    SetBackground(*FBottomBar, Qt::red, Qt::white);
+}
+
+void TFormOVTarkon::OpresteCalculatorul() {
+    Try([this] {
+        SaveSettings();
+        SwitchOff();
+    });
+}

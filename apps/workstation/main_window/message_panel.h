@@ -1,0 +1,24 @@
+#pragma once
+
+#include "tracking/client-core/reading/registration/answer.h"
+
+#include <QWidget>
+
+/// The answer to a code, in a colour and in letters as large as there is room for.
+class TMessagePanel : public QWidget {
+    Q_OBJECT
+public:
+    static constexpr int StripHeight = 70;
+
+    explicit TMessagePanel(QWidget* parent = nullptr);
+
+    /// `OutColor` as TpnlMesajMare has it; others are that of a plain window.
+    void ShowMessage(const TpnlMesajMare& message);
+    const TpnlMesajMare& Message() const { return FMessage; }
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    TpnlMesajMare FMessage;
+};

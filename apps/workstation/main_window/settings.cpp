@@ -1,0 +1,91 @@
+// The main window's settings: who may open them, and how they are kept.
+
+#include "apps/workstation/desk/desk.h"
+#include "apps/workstation/main_window/main_window.h"
+#include "apps/workstation/main_window/settings_panel.h"
+#include "desktop/controls/base/errors.h"
+#include "desktop/controls/tracking/first_password.h"
+#include "foundation/log/log.h"
+#include "foundation/translation/translation_engine.h"
+
+#include <QCloseEvent>
+#include <QLabel>
+
+/// For the administrator, and for whoever has to set up a connection first.
+void TFormOVTarkon::OpenSettings() {
+    TOVConnection& connection = FData->OVConn();
+    const bool hasConnection = !connection.Address.HostN.isEmpty() && connection.Connected();
+    if (hasConnection && !connection.UserNameTarkonEsteAdmin()) {
+        Attempt(this, [&] {
+            if (connection.LoginAdministrator({}) != TLoginAdministrator::FaraParola)
+                return;
+            if (const QString badge = AlegeParolaAdmin(this, connection); !badge.isEmpty())
+                SubmitCode(badge);
+        });
+        if (!connection.UserNameTarkonEsteAdmin())
+            return;
+    }
+    if (!pnlSetari) {
+        pnlSetari = new TSettingsPanel(*FData, FSettings);
+        pnlSetari->setParent(this);
+        pnlSetari->hide();
+        connect(pnlSetari, &TSettingsPanel::SaveClicked, this, &TFormOVTarkon::SaveAndClose);
+        connect(pnlSetari, &TSettingsPanel::LanguageChosen, this, &TFormOVTarkon::ChooseLanguage);
+        connect(pnlSetari, &TSettingsPanel::WindowToggled, this,
+                [this](TFereastra window, bool open) {
+                    pnlSetari->TakeSettings();
+                    ApplySettings();
+                    Attempt(this,
+                            [&] { open ? FDesk->OpenWindow(window) : FDesk->CloseWindow(window); });
+                });
+        FData->TrsEngV2().TranslateForm(*pnlSetari);
+    }
+    SetManual(true); // what is typed there is no code
+    pnlSetari->ShowSettings();
+    QResizeEvent resized(size(), size());
+    resizeEvent(&resized);
+    pnlSetari->show();
+    pnlSetari->raise();
+}
+
+void TFormOVTarkon::SaveAndClose() {
+    pnlSetari->TakeSettings();
+    FData->OVConn().Address = pnlSetari->Address();
+    const bool isSaved = Attempt(this, [this] {
+        FData->OVConn().SaveSettings(TSettingsScope::User);
+        FData->SaveSettings();
+        ScrieSetariPost(FSettings, FStoredSettings);
+        FStoredSettings = FSettings;
+        FAreSettingsRead = true;
+    });
+    if (!isSaved)
+        return;
+    if (OnRestart)
+        OnRestart(); // everything starts with the new settings
+    close();
+}
+
+void TFormOVTarkon::SaveSettings() {
+    FDesk->SaveLayouts();
+    if (!FAreSettingsRead) // others would be lost
+        return;
+    ScrieSetariPost(FSettings, FStoredSettings);
+    FStoredSettings = FSettings;
+}
+
+void TFormOVTarkon::closeEvent(QCloseEvent* event) {
+    try {
+        SaveSettings();
+    } catch (const Exception& error) { // nobody can be asked when the computer is switched off
+        TOVLog::SalveazaInLog(error.Message());
+    }
+    event->accept();
+}
+
+void TFormOVTarkon::ChooseLanguage(const QString& displayName) {
+    TOVTrsEngineV2& engine = FData->TrsEngV2();
+    engine.SetLangUnicodeName(displayName);
+    FSettings.Lang = engine.LangASCIIName();
+    engine.TranslateForm(*this);
+    lblNumeUser->setText(FData->lblNumeUser());
+}

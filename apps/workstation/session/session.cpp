@@ -1,0 +1,55 @@
+#include "apps/workstation/session/session.h"
+
+#include "foundation/translation/translation_engine.h"
+#include "tracking/client-core/reading/data_module.h"
+
+namespace {
+
+constexpr int Red = 2;
+
+TCodeAnswer Refused(const QString& reason, const QString& code = {}) {
+    return {TCodeKind::Refused, code, {true, reason, Red, false}};
+}
+
+TCodeAnswer Process(TDataModuleTarkonClient& data, const QString& code) {
+    const auto is = [&](const char* keyword) {
+        return code.startsWith(QLatin1String(keyword), Qt::CaseInsensitive);
+    };
+    data.VerificaConectareaLaServer();
+    if (code.isEmpty())
+        return {};
+    if (data.LoginOVTarkon(code))
+        return {TCodeKind::Login};
+    if (is("LOGOFF") || is("LOGOUT"))
+        return {TCodeKind::LogOff};
+    if (is("SHUTDOWN"))
+        return {TCodeKind::SwitchOff};
+    if (data.OVConn().UserNameTarkon().isEmpty())
+        return Refused("NO USER", "NO USER");
+    if (data.NrPost() < 1)
+        return Refused(data.TrsEngV2().TranslateAnyText("Setați numărul postului!"));
+    if (data.VerificaCodBare_FiindLogat(code))
+        return {TCodeKind::Read, data.CodBare(), data.pnlMesajMare};
+    // Perhaps a badge that was given out just now.
+    if (data.LoginOVTarkon(code, true))
+        return {TCodeKind::Login};
+    data.MarcheazaCodBareNegasit();
+    return {TCodeKind::Read, {}, data.pnlMesajMare};
+}
+
+} // namespace
+
+TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& code) {
+    try {
+        return Process(data, code);
+    } catch (const EDatabaseError& error) {
+        QString text = error.Message().trimmed();
+        if (!data.OVConn().Connected())
+            text.prepend(data.TrsEngV2().TranslateAnyText("Eroare de conectare la server.") +
+                         "\r\n");
+        data.OVConn().Disconnect(); // the next code starts afresh
+        return {TCodeKind::Failed, {}, {true, text, Red, false}};
+    } catch (const Exception& error) {
+        return {TCodeKind::Failed, {}, {true, error.Message(), Red, false}};
+    }
+}

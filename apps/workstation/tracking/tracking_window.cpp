@@ -1,0 +1,236 @@
+#include "apps/workstation/tracking/tracking_window.h"
+
+#include "desktop/controls/base/errors.h"
+#include "desktop/controls/base/look.h"
+#include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/inputs/date_edit.h"
+#include "desktop/controls/layouts/layouts.h"
+#include "desktop/controls/tracking/window_tiles.h"
+#include "platform/settings/ini_file.h"
+#include "tracking/client-core/view/grid_titles.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QPushButton>
+#include <QScopedValueRollback>
+#include <QSplitter>
+
+namespace {
+
+constexpr int MaxOrders = 300;
+constexpr QSize Tile(150, 120);
+
+// Sections of the layout file
+const QString SectionOrders = "dbgfOferte_2";
+const QString SectionPosts = "dbgPreview_2_Posturi";
+const QString SectionAccessories = "dbgAccesorii";
+
+} // namespace
+
+TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TSetariPost& settings)
+    : TWorkWindow(data, settings), FView(data.OVConn(), data.TS(), data.Found()),
+      dbgfOferte(new TDBGridFilter), FSplitter(new QSplitter) {
+    dbgfOferte->setObjectName("dbgfOferte");
+    dbgfOferte->DBGrid().setObjectName("dbgfOferteDBGrid");
+    dbgfOferte->TableSQLAlias = "O";
+    dbgfOferte->SetNrArticoleMax(MaxOrders);
+    dbgfOferte->SetCDS(&FView.uqOferte());
+    dbgfOferte->DBGrid().SetRowSelect(true);
+    dbgfOferte->DBGrid().OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
+        FView.DeseneazaCampListaOferte(painter, cell.Rectangle, cell.Field, cell.Row);
+    };
+    dbgfOferte->InainteDeFiltrare = [this](const TCondition& condition) {
+        if (!(condition == FView.FiltruDBGridOferte))
+            ChooseFilter([&] { FView.FiltruDBGridOferte = condition; });
+        return false;
+    };
+    dbgfOferte->DupaSchimbareArticoleMax = [this] { RefreshOrders(); };
+
+    auto* orders = new QWidget;
+    auto* ordersLayout = new QVBoxLayout(orders);
+    ordersLayout->setContentsMargins({});
+    ordersLayout->setSpacing(3);
+    ordersLayout->addWidget(MakeFilters());
+    ordersLayout->addWidget(dbgfOferte, 1);
+    FSplitter->addWidget(orders);
+    FSplitter->addWidget(MakeOrder());
+    FSplitter->setStretchFactor(0, 1);
+    FSplitter->setStretchFactor(1, 1);
+    FSplitter->setChildrenCollapsible(false);
+    connect(FSplitter, &QSplitter::splitterMoved, this,
+            [this](int place) { Settings.LatimeListaOferte = place; });
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(2, 2, 2, 2);
+    layout->addWidget(FSplitter);
+
+    FView.Before_uqOferteAfterScroll = [this](TDataSet&) {
+        dgDesenFer->hide();
+        FView.AccVizibil = true;
+    };
+    FView.After_uqOferteAfterScroll = [this](TDataSet&, int highest) { ShowOrder(highest); };
+}
+
+TFormUrmarire::~TFormUrmarire() = default;
+
+QWidget* TFormUrmarire::MakeFilters() {
+    cboxPerioadaOf = new QComboBox;
+    dtpDataProductie = new TDateEdit;
+    edtCodCicluProd = new QLineEdit;
+    cbxDoarComandCurenta = new QCheckBox("Doar comanda curentă");
+    cbxDoarComandCurenta->setChecked(true);
+    btnRefresh_2 = new QPushButton("Reîmprospătare");
+    auto* filters = new QWidget;
+    auto* layout = new QGridLayout(filters);
+    layout->setContentsMargins({});
+    layout->setSpacing(3);
+    layout->addWidget(new QLabel("Create în"), 0, 0);
+    layout->addWidget(cboxPerioadaOf, 0, 1);
+    layout->addWidget(new QLabel("Dată"), 0, 2);
+    layout->addWidget(dtpDataProductie, 0, 3);
+    layout->addWidget(new QLabel("Cod Ciclu"), 1, 0);
+    layout->addWidget(edtCodCicluProd, 1, 1);
+    layout->addWidget(btnRefresh_2, 1, 2, 1, 2);
+    layout->addWidget(cbxDoarComandCurenta, 2, 0, 1, 4);
+    layout->setColumnStretch(1, 1);
+
+    connect(btnRefresh_2, &QPushButton::clicked, this, [this] { ChooseFilter([] {}); });
+    connect(cboxPerioadaOf, &QComboBox::activated, this,
+            [this] { ChooseFilter([this] { dtpDataProductie->SetValue({}); }); });
+    connect(dtpDataProductie, &TDateEdit::editingFinished, this, [this] {
+        ChooseFilter([this] {
+            if (dtpDataProductie->Value().isValid())
+                cboxPerioadaOf->setCurrentIndex(0);
+        });
+    });
+    connect(cbxDoarComandCurenta, &QCheckBox::clicked, this, [this] { ChooseFilter([] {}); });
+    connect(edtCodCicluProd, &QLineEdit::textChanged, this, &TFormUrmarire::TypeCycle);
+    connect(edtCodCicluProd, &QLineEdit::returnPressed, this, [this] { ChooseFilter([] {}); });
+    return filters;
+}
+
+QWidget* TFormUrmarire::MakeOrder() {
+    dgDesenFer = new TWindowTiles(FView, Tile);
+    dgDesenFer->hide();
+    dbgPosturiFer = new TDBGrid;
+    dbgAccesorii = new TDBGrid;
+    dbgPosturiFer->setObjectName("dbgPosturiFer");
+    dbgAccesorii->setObjectName("dbgAccesorii");
+    dbgPosturiFer->SetDataSet(&FView.dsListaFerClona());
+    dbgAccesorii->SetDataSet(&FView.dsAccesorii());
+    for (TDBGrid* grid : {dbgPosturiFer, dbgAccesorii})
+        grid->OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
+            FView.Deseneaza_Preview_2_PosturiDrawColumnCell(painter, cell.Rectangle, cell.Field,
+                                                            cell.Row);
+        };
+    dbgPosturiFer->setFixedHeight(5 * Look().ControlHeight / 2); // the titles and a row
+
+    auto* order = new QWidget;
+    auto* layout = new QVBoxLayout(order);
+    layout->setContentsMargins({});
+    layout->setSpacing(2);
+    layout->addWidget(dgDesenFer, 3);
+    layout->addWidget(dbgPosturiFer);
+    layout->addWidget(new QLabel("Accesorii"));
+    layout->addWidget(dbgAccesorii, 1);
+    return order;
+}
+
+void TFormUrmarire::ShowPeriods() {
+    if (cboxPerioadaOf->count() > 0)
+        return;
+    if (const int width = Settings.LatimeListaOferte; width > 0)
+        FSplitter->setSizes({width, std::max(FSplitter->width() - width, 0)});
+    cboxPerioadaOf->addItems(Data.CompleteazaPerioadeOferte(true).Lines());
+    cboxPerioadaOf->setCurrentIndex(1);
+}
+
+// Orders
+
+void TFormUrmarire::Refresh() {
+    ShowPeriods();
+    TVistelBaza::SeteazaListaCampuriFinaleDinMemo(FView.PosturiFinalFer, Data.MemoPosturiFinalFer);
+    TVistelBaza::SeteazaListaCampuriFinaleDinMemo(FView.PosturiFinalAcc, Data.MemoPosturiFinalAcc);
+    if (!Data.GasitProfile().isEmpty()) {
+        const TQuery& element = Data.uqFerAccTerm();
+        const bool isFound = element.Active();
+        edtCodCicluProd->setText(isFound ? element.FieldByName("CodCicluProd").AsString()
+                                         : QString());
+        dtpDataProductie->SetValue(isFound ? element.FieldByName("Data").AsDateTime()
+                                           : QDateTime());
+    }
+    RefreshOrders();
+}
+
+/// What the user asks for. The orders are read anew, unless that is being done.
+void TFormUrmarire::ChooseFilter(const std::function<void()>& choose) {
+    if (FView.swRefresh_2)
+        return;
+    Attempt(this, [&] {
+        choose();
+        RefreshOrders();
+    });
+}
+
+void TFormUrmarire::TypeCycle(const QString& text) {
+    bool isNumber = false;
+    const int cycle = text.trimmed().toInt(&isNumber);
+    FView.UrmarireCl.CicluProductiePtFiltru = isNumber ? cycle : -1;
+    const bool isByCycle = FView.UrmarireCl.SeFiltreazaDupaCicluProd();
+    cboxPerioadaOf->setEnabled(!isByCycle);
+    dtpDataProductie->setEnabled(!isByCycle);
+}
+
+void TFormUrmarire::RefreshOrders() {
+    if (FView.swRefresh_2)
+        return;
+    const QScopedValueRollback refreshing(FView.swRefresh_2, true);
+    FView.PerioadaOf_TextTradus = cboxPerioadaOf->currentText();
+    FView.UrmarireCl.DataProductiePtFiltru = dtpDataProductie->Value().date();
+    FView.UrmarireCl.DoarComandaCurenta = cbxDoarComandCurenta->isChecked();
+    FView.Oferte_2_NrArticoleMax = dbgfOferte->NrArticoleMax();
+    const bool isFirst = dbgfOferte->DBGrid().Columns().empty();
+    FView.Refresh_2(true);
+    if (!FView.uqOferte().Active())
+        return;
+    dbgfOferte->Open();
+    dbgfOferte->VerificaArticoleMax();
+    if (isFirst)
+        RefaceSetariDBGridFilter(*dbgfOferte, SectionOrders, Data.FisierIni().FileName());
+    dbgfOferte->SetariRefacute = true;
+    dbgfOferte->SetFilterVisible(true);
+    TraduceTitluriColoane(dbgfOferte->DBGrid());
+    std::vector<TGridColumn> columns = dbgfOferte->DBGrid().Columns();
+    RefaceTitluriCampuriFinale(columns, FView);
+    dbgfOferte->DBGrid().SetColumns(std::move(columns));
+}
+
+// The selected order
+
+void TFormUrmarire::ShowTitles(TDBGrid& grid) {
+    std::vector<TGridColumn> columns = grid.Columns();
+    RefaceTitluriPosturiInGrid(columns, FView);
+    grid.SetColumns(std::move(columns));
+}
+
+void TFormUrmarire::ShowOrder(int highestNrCrt) {
+    const auto show = [this](TDBGrid& grid, const QString& section) {
+        if (!grid.DataSet()->Active() || grid.property("restored").toBool())
+            return;
+        grid.setProperty("restored", true);
+        RefaceSetariDBGrid(grid, section, Data.FisierIni().FileName());
+        ShowTitles(grid);
+    };
+    show(*dbgPosturiFer, SectionPosts);
+    show(*dbgAccesorii, SectionAccessories);
+    dgDesenFer->ShowWindows(highestNrCrt);
+    dgDesenFer->setVisible(highestNrCrt >= 0);
+}
+
+void TFormUrmarire::SaveLayout() {
+    const QString file = Data.FisierIni().FileName();
+    SalveazaSetariDBGridFilter(*dbgfOferte, SectionOrders, file);
+    SalveazaSetariDbGrid(*dbgPosturiFer, SectionPosts, file);
+    SalveazaSetariDbGrid(*dbgAccesorii, SectionAccessories, file);
+}

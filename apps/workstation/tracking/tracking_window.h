@@ -1,0 +1,47 @@
+#pragma once
+
+#include "apps/workstation/windows/base/work_window.h"
+#include "tracking/client-core/view/tracking_view.h"
+
+class QCheckBox;
+class QComboBox;
+class QLineEdit;
+class QPushButton;
+class QSplitter;
+class TDateEdit;
+class TDBGrid;
+class TDBGridFilter;
+class TWindowTiles;
+
+/// How far the orders have come, and the windows and accessories of the selected one.
+class TFormUrmarire : public TWorkWindow {
+    Q_OBJECT
+public:
+    TFormUrmarire(TDataModuleTarkonClient& data, TSetariPost& settings);
+    ~TFormUrmarire() override;
+
+    void Refresh() override; ///< goes to the element that was read last
+    void SaveLayout() override;
+
+private:
+    QWidget* MakeFilters();
+    QWidget* MakeOrder();
+    void ShowPeriods();
+    void RefreshOrders();
+    void ChooseFilter(const std::function<void()>& choose);
+    void TypeCycle(const QString& text);
+    void ShowOrder(int highestNrCrt);
+    void ShowTitles(TDBGrid& grid);
+
+    TVistelBaza FView;
+    QComboBox* cboxPerioadaOf;
+    TDateEdit* dtpDataProductie;
+    QLineEdit* edtCodCicluProd;
+    QCheckBox* cbxDoarComandCurenta;
+    QPushButton* btnRefresh_2;
+    TDBGridFilter* dbgfOferte;
+    TWindowTiles* dgDesenFer;
+    TDBGrid* dbgPosturiFer;
+    TDBGrid* dbgAccesorii;
+    QSplitter* FSplitter;
+};

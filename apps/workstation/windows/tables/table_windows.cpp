@@ -1,0 +1,104 @@
+#include "apps/workstation/windows/tables/table_windows.h"
+
+#include "desktop/controls/base/errors.h"
+#include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/layouts/layouts.h"
+#include "desktop/controls/tableview/table_view.h"
+#include "desktop/controls/tracking/summary_frame.h"
+#include "platform/settings/ini_file.h"
+
+#include <QPushButton>
+#include <QVBoxLayout>
+
+void TFormTabel::Refresh() {
+    TTabeleAfisate& tables = Data.TabeleAfisate();
+    SaveLayout(); // the table closes before it is filled anew
+    if (Settings.Tabel_TermFer)
+        return ShowTable(tables.dsTabelTermFer(), "dbgTabel_TermFer");
+    tables.SetIndexTabel(0);
+    ShowTable(tables.dsTabel(), "dbgTabel" + tables.NrTabel());
+}
+
+void TFormTabel3Acc::Refresh() {
+    SaveLayout();
+    ShowTable(Data.TabeleAfisate().dsTabel3Acc(), "dbgTabel3Acc");
+}
+
+TFormTabelBuffer::TFormTabelBuffer(TDataModuleTarkonClient& data, TSetariPost& settings)
+    : TTableWindow(data, settings) {
+    auto* mark = new QPushButton("Marchează ca citită fereastra selectată");
+    auto* refresh = new QPushButton("Reîmprospătare");
+    Layout->addWidget(mark);
+    Layout->addWidget(refresh);
+    connect(mark, &QPushButton::clicked, this,
+            [this] { Attempt(this, [this] { Data.BufferFerIntrePosturi_MarcheazaCaCitita(); }); });
+    connect(refresh, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Refresh(); }); });
+}
+
+void TFormTabelBuffer::Refresh() {
+    SaveLayout();
+    Data.BufferFerIntrePosturi_Refresh();
+    ShowTable(Data.uqBufferFerIntrePosturi(), "dbgTabel_BufferFerIntrePosturi");
+}
+
+void TFormTabelContorCitiri::Refresh() {
+    SaveLayout();
+    Data.RefreshTabContorCitiri();
+    ShowTable(Data.cdsTabContorCitiri(), "dbgTabel_ContorCitiri");
+}
+
+// What wasn't read yet
+
+TFormTabFerRamase::TFormTabFerRamase(TDataModuleTarkonClient& data, TSetariPost& settings)
+    : TWorkWindow(data, settings), cxGridFerRamase(new TTableView) {
+    cxGridFerRamase->setObjectName("cxGridFerRamase");
+    cxGridFerRamase->SetDataSet(&data.uqTabFerRamase());
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(2, 2, 2, 2);
+    layout->addWidget(cxGridFerRamase);
+}
+
+void TFormTabFerRamase::Refresh() {
+    Data.RefreshTabFerRamase();
+    TraduceTitluriColoane(*cxGridFerRamase);
+    if (!FIsRestored && Data.uqTabFerRamase().Active()) {
+        RefaceSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(),
+                           Data.FisierIni().FileName());
+        FIsRestored = true;
+    }
+}
+
+void TFormTabFerRamase::Clear() {
+    SaveLayout();
+    Data.uqTabFerRamase().Close();
+}
+
+void TFormTabFerRamase::SaveLayout() {
+    if (FIsRestored && Data.uqTabFerRamase().Active())
+        SalveazaSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(),
+                             Data.FisierIni().FileName());
+}
+
+// Summaries
+
+TFormCentralizator::TFormCentralizator(TDataModuleTarkonClient& data, TSetariPost& settings)
+    : TWorkWindow(data, settings),
+      FFrame(new TFrameCentr(data.OVConn(),
+                             settings.CentrComenzi ? TTipCentralizator::Comezi
+                                                   : TTipCentralizator::Cicluri,
+                             data.FisierIni().FileName())) {
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(2, 2, 2, 2);
+    layout->addWidget(FFrame);
+    FFrame->dbgfListaCentr().DisableEditing(true);
+}
+
+void TFormCentralizator::Refresh() {
+    if (!FFrame->Centralizator().uqListaCentr().Active())
+        FFrame->InitAndOpenListaCentr();
+    FFrame->Centralizator().RefaceReadOnly_Centr(); // somebody else may have logged in
+}
+
+void TFormCentralizator::SaveLayout() {
+    FFrame->SaveSettings();
+}

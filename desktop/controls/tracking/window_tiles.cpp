@@ -1,0 +1,85 @@
+#include "desktop/controls/tracking/window_tiles.h"
+
+#include "desktop/controls/base/errors.h"
+#include "desktop/controls/base/look.h"
+#include "tracking/client-core/view/tracking_view.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScrollBar>
+
+TWindowTiles::TWindowTiles(TVistelBaza& view, const QSize& tileSize, QWidget* parent)
+    : QAbstractScrollArea(parent), FView(view), FTileSize(tileSize) {
+    setFocusPolicy(Qt::StrongFocus);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    verticalScrollBar()->setSingleStep(tileSize.height() / 2);
+}
+
+void TWindowTiles::ShowWindows(int highestNrCrt) {
+    FHighestNrCrt = highestNrCrt;
+    verticalScrollBar()->setValue(0);
+    LayOut();
+}
+
+void TWindowTiles::LayOut() {
+    const int rows = FHighestNrCrt < 0 ? 0 : FHighestNrCrt / ColumnCount() + 1;
+    verticalScrollBar()->setPageStep(viewport()->height());
+    verticalScrollBar()->setRange(0, std::max(rows * FTileSize.height() - viewport()->height(), 0));
+    viewport()->update();
+}
+
+int TWindowTiles::ColumnCount() const {
+    return std::max(viewport()->width() / FTileSize.width(), 1);
+}
+
+QRect TWindowTiles::TileRectangle(int nrCrt) const {
+    const QPoint place(nrCrt % ColumnCount() * FTileSize.width(),
+                       nrCrt / ColumnCount() * FTileSize.height() - verticalScrollBar()->value());
+    return {place, FTileSize};
+}
+
+void TWindowTiles::Select(int nrCrt) {
+    if (nrCrt < 0 || nrCrt > FHighestNrCrt)
+        return;
+    Attempt(this, [&] { FView.SelecteazaFereastra(nrCrt); });
+    const QRect tile = TileRectangle(nrCrt);
+    QScrollBar& bar = *verticalScrollBar();
+    bar.setValue(bar.value() + std::min(tile.top(), 0) +
+                 std::max(tile.bottom() - viewport()->height() + 1, 0));
+    viewport()->update();
+}
+
+void TWindowTiles::paintEvent(QPaintEvent* event) {
+    QPainter painter(viewport());
+    painter.fillRect(event->rect(), Look().Surface);
+    for (int i = 0; i <= FHighestNrCrt; ++i) {
+        const QRect tile = TileRectangle(i);
+        if (tile.intersects(event->rect()))
+            FView.DeseneazaFereastra(painter, i, FView.EsteFereastraCurenta(i), tile);
+    }
+}
+
+void TWindowTiles::resizeEvent(QResizeEvent*) {
+    LayOut();
+}
+
+void TWindowTiles::mousePressEvent(QMouseEvent* event) {
+    for (int i = 0; i <= FHighestNrCrt; ++i) {
+        if (TileRectangle(i).contains(event->pos()))
+            return Select(i);
+    }
+}
+
+void TWindowTiles::keyPressEvent(QKeyEvent* event) {
+    const QHash<int, int> steps{{Qt::Key_Left, -1},
+                                {Qt::Key_Right, 1},
+                                {Qt::Key_Up, -ColumnCount()},
+                                {Qt::Key_Down, ColumnCount()}};
+    const int step = steps.value(event->key());
+    if (step == 0)
+        return QAbstractScrollArea::keyPressEvent(event);
+    for (int i = 0; i <= FHighestNrCrt; ++i) {
+        if (FView.EsteFereastraCurenta(i))
+            return Select(i + step);
+    }
+}
