@@ -34,7 +34,9 @@ TConnectionBox::TConnectionBox(QWidget* parent)
     edtParola = add("Parolă", "edtParola");
     edtParola->setEchoMode(QLineEdit::Password);
     edtPort = add("Port (0 pentru implicit)", "edtPort");
-    form->addRow("", new QLabel("(separație cu virgulă pentru \"Port knocking\")"));
+    auto* hint = new QLabel("(separație cu virgulă pentru \"Port knocking\")");
+    hint->setWordWrap(true);
+    form->addRow("", hint);
     connect(edtParola, &QLineEdit::textEdited, edtParola,
             [this] { edtParola->setPlaceholderText({}); });
 }

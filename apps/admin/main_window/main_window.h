@@ -1,0 +1,52 @@
+#pragma once
+
+#include "foundation/translation/translation_engine.h"
+#include "tracking/client-core/connection/connection.h"
+
+#include <QWidget>
+
+class QTabWidget;
+class TExportErrorsPage;
+class TFieldsPage;
+class TLogPage;
+class TServersPage;
+class TSettingsPage;
+class TTableEditor;
+
+/// Korbel: sets up workstations, users and servers.
+class TFormKorbel : public QWidget {
+    Q_OBJECT
+public:
+    TFormKorbel();
+    ~TFormKorbel() override;
+
+    /// Logs the administrator in and shows the tables; false when that fails. Without a connection
+    /// there are only the settings to be corrected.
+    bool Start();
+
+protected:
+    void closeEvent(QCloseEvent* event) override; ///< saves what was typed and laid out
+
+private:
+    void MakePages();
+    std::vector<TTableEditor*> Tables() const;
+    bool LoginAdministrator();
+    bool ChooseFirstPassword();
+    void OpenTables();
+    void SchimbaLimba(const QString& displayName);
+    void SalveazaSetari(TSettingsScope scope);
+    void SaveLayouts();
+
+    TOVTrsEngineV2 FTrsEngine;
+    TOVConnection FConnection;
+    TStringList FLanguages;
+
+    QTabWidget* PageControlBaza;
+    TSettingsPage* TabSetari;
+    TServersPage* TabSetariWebServer;
+    TFieldsPage* TabSetariPocklet;
+    TFieldsPage* TabCampuriCentrComenzi;
+    TFieldsPage* TabCampuriCentrCicluri;
+    TLogPage* TabLog;
+    TExportErrorsPage* TabExportWndDB;
+};
