@@ -2,6 +2,8 @@
 
 #include "desktop/controls/grid/grid.h"
 
+#include <QLocale>
+
 namespace {
 
 /// Characters that the field's values need.
@@ -14,7 +16,10 @@ int ValueLength(const TField& field) {
         return 10;
     case TFieldKind::DateTime:
     case TFieldKind::TimeStamp:
-        return 15;
+        return std::max(15,
+                        int(QLocale()
+                                .toString(QDateTime({2028, 12, 28}, {20, 48}), QLocale::ShortFormat)
+                                .size()));
     default:
         if (IsNumberKind(field.Kind()))
             return IsWholeNumberKind(field.Kind()) ? 7 : 11;
