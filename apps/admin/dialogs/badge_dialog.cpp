@@ -11,8 +11,7 @@
 #include <QLineEdit>
 
 bool SchimbaParola(QWidget* parent, const TOVTrsStringsV2& texts, const QString& userName,
-                   const QString& prefix, bool askPrefix,
-                   const std::function<void(const TBadge& badge)>& store) {
+                   const QString& prefix, const std::function<void(const TBadge& badge)>& store) {
     QDialog dialog(parent);
     dialog.setObjectName("FormSchimbaParola");
     dialog.setWindowTitle(texts.rsSchimbaParola + " - " + userName);
@@ -26,20 +25,19 @@ bool SchimbaParola(QWidget* parent, const TOVTrsStringsV2& texts, const QString&
         form->addRow(label, field);
         return field;
     };
-    QLineEdit* edtPrefix = askPrefix ? add(Tradus("Prefix"), "edtPrefix") : nullptr;
+    QLineEdit* edtPrefix = add(Tradus("Prefix"), "edtPrefix");
     QLineEdit* edtParola = add(texts.rsNouaParola, "edtParola");
     QLineEdit* edtParola2 = add(texts.rsReintroducetiParola, "edtParola2");
     edtParola->setEchoMode(QLineEdit::Password);
     edtParola2->setEchoMode(QLineEdit::Password);
-    if (edtPrefix)
-        edtPrefix->setText(prefix);
+    edtPrefix->setText(prefix);
     edtParola->setFocus();
 
     form->addRow(DialogButtons(dialog, [&] {
         const bool isStored = Attempt(&dialog, [&] {
             if (edtParola->text() != edtParola2->text())
                 throw EDoNotSendException(texts.rsParolaGresita);
-            store({edtPrefix ? edtPrefix->text().trimmed() : prefix, edtParola->text()});
+            store({edtPrefix->text().trimmed(), edtParola->text()});
         });
         if (isStored)
             dialog.accept();

@@ -13,8 +13,7 @@ struct TBadge {
     QString Password;
 };
 
-/// Asks twice for a new password, and for the prefix where `askPrefix`. `store` gets them; while it
-/// raises an error, the dialog tells it and stays. False when the user gives up.
+/// Asks for the prefix and twice for a new password. `store` gets them; while it raises an error,
+/// the dialog tells it and stays. False when the user gives up.
 bool SchimbaParola(QWidget* parent, const TOVTrsStringsV2& texts, const QString& userName,
-                   const QString& prefix, bool askPrefix,
-                   const std::function<void(const TBadge& badge)>& store);
+                   const QString& prefix, const std::function<void(const TBadge& badge)>& store);

@@ -1,6 +1,5 @@
 #include "apps/admin/main_window/main_window.h"
 
-#include "apps/admin/dialogs/badge_dialog.h"
 #include "apps/admin/pages/export_errors_page.h"
 #include "apps/admin/pages/fields_page.h"
 #include "apps/admin/pages/log_page.h"
@@ -12,6 +11,7 @@
 #include "desktop/controls/program/login_dialog.h"
 #include "desktop/controls/program/sql_chord.h"
 #include "desktop/controls/sql/sql_window.h"
+#include "desktop/controls/tracking/first_password.h"
 #include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
@@ -130,33 +130,14 @@ bool TFormKorbel::LoginAdministrator() {
     TLoginAdministrator result = TLoginAdministrator::Refuzat;
     if (dialog.exec() == QDialog::Accepted)
         Attempt(this, [&] { result = FConnection.LoginAdministrator(dialog.Password()); });
-    if (result == TLoginAdministrator::FaraParola)
-        return ChooseFirstPassword();
+    if (result == TLoginAdministrator::FaraParola) {
+        QString badge;
+        Attempt(this, [&] { badge = AlegeParolaAdmin(this, FConnection); });
+        return !badge.isEmpty();
+    }
     if (result != TLoginAdministrator::Admis)
         ShowError(this, FTrsEngine.TS().rsUtilizatorSauParolaGresita);
     return result == TLoginAdministrator::Admis;
-}
-
-/// A new database has an administrator without a password.
-bool TFormKorbel::ChooseFirstPassword() {
-    bool isChosen = false;
-    Attempt(this, [&] {
-        TQuery& users = FConnection.uQuery();
-        users.SetSQL("SELECT ID, PrefixLogin FROM " + FConnection.TblNames().Utilizatori +
-                     " WHERE UPPER(UserName)=:1");
-        users.SetParam("1", QString(AdminName).toUpper());
-        users.Open();
-        const int id = users.FieldByName("ID").AsInteger();
-        const QString prefix = users.FieldByName("PrefixLogin").AsString();
-        users.Close();
-        isChosen = SchimbaParola(this, FTrsEngine.TS(), AdminName, prefix, false,
-                                 [&](const TBadge& badge) {
-                                     if (badge.Password.isEmpty())
-                                         throw EDoNotSendException(FTrsEngine.TS().rsNouaParola);
-                                     FConnection.SetBadge(id, badge.Prefix, badge.Password);
-                                 });
-    });
-    return isChosen;
 }
 
 void TFormKorbel::OpenTables() {

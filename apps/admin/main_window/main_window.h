@@ -31,7 +31,6 @@ private:
     void MakePages();
     std::vector<TTableEditor*> Tables() const;
     bool LoginAdministrator();
-    bool ChooseFirstPassword();
     void OpenTables();
     void SchimbaLimba(const QString& displayName);
     void SalveazaSetari(TSettingsScope scope);

@@ -226,7 +226,7 @@ void TSettingsPage::EditUser(const QString& fieldName) {
         FConnection.SetBadge(id, badge.Prefix, badge.Password);
     };
     if (SchimbaParola(this, FTexts, users.FieldByName("UserName").AsString(),
-                      users.FieldByName("PrefixLogin").AsString(), true, store))
+                      users.FieldByName("PrefixLogin").AsString(), store))
         users.RefreshRecord();
 }
 
