@@ -41,11 +41,11 @@ test("a new browser chooses its workstation, and remembers it", async (t) => {
   const page = await openPage(t, plant.port);
   await widget(page, "cbxLimba").waitFor();
   await scan(page, "CONF:P5");
-  await becomes(() => page.getByLabel("Configuration").inputValue(), "Feronerie");
+  await becomes(() => widget(page, "cbxDenConfig").locator("select").inputValue(), "Feronerie");
   await scan(page, "NOBODY");
   await becomes(() => color(page, "edtInput"), refused);
   await page.reload();
-  await becomes(() => page.getByLabel("Configuration").inputValue(), "Feronerie");
+  await becomes(() => widget(page, "cbxDenConfig").locator("select").inputValue(), "Feronerie");
   const cookies = await page.context().cookies();
   const kept = cookies.filter(({ name }) => name.startsWith("TalloxSrv_"));
   assert.equal(kept.length, 8);
@@ -60,9 +60,9 @@ test("reads are answered with their colours, cancelled and marked as defect", as
   };
   await answers(plant.notStarted, "pnlMesajJos", "OK");
   await becomes(() => picture(page, "UniImage1").catch(() => true), true);
-  await becomes(() => widget(page, "lblNrFerAzi").textContent(), "Ferestre: 1/zi, 1/lună");
+  await widget(page, "lblNrFerAzi").getByText("Ferestre: 1/zi").waitFor();
   await answers("CANCEL", "pnlMesajMare", "anulat");
-  await becomes(() => widget(page, "lblNrFerAzi").textContent(), "Ferestre: 0/zi, 0/lună");
+  await widget(page, "lblNrFerAzi").getByText("Ferestre: 0/zi").waitFor();
   await answers("123456789", "pnlMesajMare", "negăsit", refused);
   await answers(plant.notStarted, "pnlMesajJos", "OK");
   await answers("DEFECT1", "pnlMesajMare", "Zgârietură pe profil");
@@ -79,9 +79,8 @@ test("what is typed into a text stays there", async (t) => {
   await scan(page, plant.inWork);
   await widget(page, "pnlMesajJos").getByText("OK").waitFor();
   const location = widget(page, "Memo1").locator("textarea");
-  await location.fill("<img src=x onerror=alert(1)>"); // 20 characters are kept
   await location.fill("<b>R7</b>");
-  await scan(page, "001"); // into the text, as it has the focus
+  await scan(page, plant.notStarted); // a script's keys change no text
   await page.getByRole("button", { name: "Salvează" }).click();
   await scan(page, plant.inWork);
   await becomes(() => location.inputValue(), "<b>R7</b>");

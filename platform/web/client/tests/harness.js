@@ -22,14 +22,12 @@ function findBrowser() {
   throw new Error("No Chromium on the PATH; tools/install installs it");
 }
 
-/** Answers the program once it serves. */
-export async function startProgram(port = 0, maxSessions = 100) {
-  const program = spawn(process.env.EXAMPLE_WEB, [port, maxSessions], {
-    stdio: ["ignore", "pipe", "ignore"],
-  });
+/** Answers the first line that a program says, once it serves. */
+export async function start(path, ...settings) {
+  const program = spawn(path, settings, { stdio: ["ignore", "pipe", "ignore"] });
   const line = await new Promise((resolve, reject) => {
     program.stdout.once("data", (text) => resolve(String(text)));
-    program.once("exit", () => reject(new Error("The example program doesn't start")));
+    program.once("exit", () => reject(new Error(`${path} doesn't start`)));
   });
   const stop = () =>
     new Promise((resolve) => {
@@ -38,6 +36,11 @@ export async function startProgram(port = 0, maxSessions = 100) {
       program.kill();
     });
   after(stop);
+  return { line, stop };
+}
+
+export async function startProgram(port = 0, maxSessions = 100) {
+  const { line, stop } = await start(process.env.EXAMPLE_WEB, port, maxSessions);
   return { port: Number(line.match(/:(\d+)/)[1]), stop };
 }
 
