@@ -42,6 +42,8 @@ public:
         Scan(badge, "pnlPrincipal");
     }
 
+    ~TWorkstation() { FConnection.SendFrame({}, 8); }
+
     /// Milliseconds until the field is green; negative when it doesn't become so.
     double Read(const QByteArray& code) { return Scan(code, "#00ff00"); }
 
@@ -117,6 +119,7 @@ int main(int argc, char** argv) {
     std::vector<std::thread> workers;
     for (size_t i = 0; i < times.size(); i++)
         workers.emplace_back([&, i] {
+            QThread::msleep(i * 25); // nobody comes at the same moment
             TWorkstation workstation(port, badge);
             connected.count_down();
             begin.wait();
@@ -138,13 +141,21 @@ int main(int argc, char** argv) {
     for (std::thread& worker : workers)
         worker.join();
 
+    const auto percentile = [](std::vector<double>& sorted, size_t share) {
+        std::sort(sorted.begin(), sorted.end());
+        return sorted[(sorted.size() - 1) * share / 100];
+    };
     std::vector<double> all;
-    for (const auto& some : times)
-        all.insert(all.end(), some.begin(), some.end());
-    std::sort(all.begin(), all.end());
+    for (size_t scan = 0; scan < size_t(scans); scan++) {
+        std::vector<double> round;
+        for (const auto& some : times)
+            round.push_back(some[scan]);
+        printf("round %zu: 99 %% within %.1f ms\n", scan + 1, percentile(round, 99));
+        all.insert(all.end(), round.begin(), round.end());
+    }
     const auto failed = std::count_if(all.begin(), all.end(), [](double time) { return time < 0; });
     printf("%zu reads, %d failed, %d in the log\n", all.size(), int(failed),
            connection.ucDL().QueryValue(reads).toInt() - readsBefore);
-    printf("answered: median %.1f ms, 99 %% within %.1f ms, worst %.1f ms\n", all[all.size() / 2],
-           all[all.size() * 99 / 100], all.back());
+    printf("answered: median %.1f ms, 99 %% within %.1f ms, worst %.1f ms\n", percentile(all, 50),
+           percentile(all, 99), percentile(all, 100));
 }

@@ -36,6 +36,8 @@ void TLoginForm::BuildCard() {
     FTitle.SetFontSize(32);
     FTitle.SetBold(true);
     FTitle.SetCentered(true);
+    FPrompt.SetFontSize(20);
+    FPrompt.SetCentered(true);
     FMessage.SetBold(true);
     FMessage.SetFontSize(22);
     FMessage.SetTextColor(input_colours::Refused);

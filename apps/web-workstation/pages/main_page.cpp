@@ -135,9 +135,6 @@ void TMainForm::PlaceFrames() {
         panel.Take(std::move(frame));
     });
     FdmTarkonC.FormWndCodeVizibil = placed.contains(cadWndCode);
-    FdmTarkonC.FormTabBufferVizibil = placed.contains(cadTabBuffer);
-    FdmTarkonC.FormTabFerRamaseVizibil = placed.contains(cadTabFerRamase);
-    FdmTarkonC.FormTabContorCitiriVizibil = placed.contains(cadTabContorCitiri);
 }
 
 template <class T>
@@ -176,7 +173,13 @@ void TMainForm::FillNextFrame() {
         return FTimerFill.Stop();
     const auto fill = std::move(FToFill.front());
     FToFill.pop_front();
-    fill();
+    try {
+        fill();
+    } catch (const Exception& error) { // the read stands
+        TOVLog::SalveazaInLog(error.Message());
+        FdmTarkonC.pnlMesajMare.AddNotice(error.Message());
+        AfiseazaMesaje();
+    }
 }
 
 // Codes

@@ -67,9 +67,8 @@ test("reads are answered with their colours, cancelled and marked as defect", as
   await answers(plant.notStarted, "pnlMesajJos", "OK");
   await answers("DEFECT1", "pnlMesajMare", "Zgârietură pe profil");
 
-  await scan(page, plant.admin); // another worker takes over
+  await scan(page, plant.admin); // two may work here
   await widget(page, "lblNumeUser").getByText("Admin").waitFor();
-  await widget(page, "btnSetari").waitFor();
   await scan(page, "logout");
   await widget(page, "cbxLimba").waitFor();
 });
@@ -91,6 +90,18 @@ test("the administrator changes what a workstation shows", async (t) => {
   await widget(page, "btnSetari").click();
   const grid = widget(page, "dbgConfigClient");
   await grid.locator(".grid-row", { hasText: "Sudare" }).click();
+  const upload = async (name, content) => {
+    const [chooser] = await Promise.all([
+      page.waitForEvent("filechooser"),
+      widget(page, "uploadSunetOK").click(),
+    ]);
+    await chooser.setFiles({ name, mimeType: "audio/wav", buffer: Buffer.from(content) });
+  };
+  await upload("pagina.wav", "<script>alert(1)</script>");
+  await page.getByRole("alertdialog").getByText("nu este un sunet").waitFor();
+  await page.getByRole("button", { name: "OK" }).click();
+  await upload("ok.wav", "RIFF\x24\0\0\0WAVEfmt ");
+  await becomes(() => widget(page, "FisierSunetOK").locator("input").inputValue(), "ok.wav");
   await widget(page, "btnModificaForma").click();
   await page.getByRole("treeitem", { name: "Base" }).click();
   await widget(page, "btnSterge").click();

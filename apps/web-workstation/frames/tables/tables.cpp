@@ -65,7 +65,7 @@ TFrameTabBuffer::TFrameTabBuffer(TUniMainModule& module)
     auto& strip = Add<TWebPanel>(TWebLayout::Row);
     strip.SetRegion(TWebRegion::South);
     strip.SetPadded(true);
-    constexpr int buttonFontSize = 15; // both fit side by side into half a page
+    constexpr int buttonFontSize = 14; // both fit side by side into half a page
     auto& mark =
         strip.Add<TWebButton>("btnMarcheazaCitit", "Marchează ca citită fereastra selectată");
     mark.SetFontSize(buttonFontSize);
@@ -75,13 +75,11 @@ TFrameTabBuffer::TFrameTabBuffer(TUniMainModule& module)
     };
     auto& refresh = strip.Add<TWebButton>("btnRefresh", "Reîmprospătare");
     refresh.SetFontSize(buttonFontSize);
-    refresh.OnClick = [this] {
-        dmTarkonC().BufferFerIntrePosturi_Refresh();
-        AfiseazaTabelul();
-    };
+    refresh.OnClick = [this] { AfiseazaTabelul(); };
 }
 
 TDataSet& TFrameTabBuffer::Tabel() {
+    dmTarkonC().BufferFerIntrePosturi_Refresh();
     return dmTarkonC().uqBufferFerIntrePosturi();
 }
 
@@ -93,6 +91,7 @@ TFrameTabFerRamase::TFrameTabFerRamase(TUniMainModule& module)
     : TFrameTabel(module, "dbgTabFerRamase", module.TS().rsTabFerestreRamase) {}
 
 TDataSet& TFrameTabFerRamase::Tabel() {
+    dmTarkonC().RefreshTabFerRamase();
     return dmTarkonC().uqTabFerRamase();
 }
 
@@ -104,5 +103,6 @@ TFrameTabContorCitiri::TFrameTabContorCitiri(TUniMainModule& module)
     : TFrameTabel(module, "dbgTabContorCitiri", module.TS().rsTabContorCitiri) {}
 
 TDataSet& TFrameTabContorCitiri::Tabel() {
+    dmTarkonC().RefreshTabContorCitiri();
     return dmTarkonC().cdsTabContorCitiri();
 }

@@ -12,6 +12,12 @@ namespace {
 constexpr QSize DrawingPixels(225, 180); ///< of the screen
 constexpr int MostOrders = 300;
 
+int Rank(const TWebColumn& column) {
+    if (column.FieldName.compare("Denumire", Qt::CaseInsensitive) == 0)
+        return 0;
+    return NrPostDinCampPost(column.FieldName) > 0 ? 1 : 2;
+}
+
 } // namespace
 
 TFrameUrmarire::TFrameUrmarire(TUniMainModule& module)
@@ -141,6 +147,9 @@ void TFrameUrmarire::ShowDetails(TWebGrid& grid, TDataSet& rows) {
     grid.SetDataSet(&rows);
     IncarcaColoaneGrid(grid);
     RefaceTitluriPosturiInGrid(grid.Columns(), FVistelBaza);
+    // Who has read it stands right behind the name.
+    std::stable_sort(grid.Columns().begin(), grid.Columns().end(),
+                     [](const TWebColumn& a, const TWebColumn& b) { return Rank(a) < Rank(b); });
     grid.ShowColumns();
 }
 
