@@ -56,11 +56,13 @@ QString TField::DisplayText(const TRowView& row) const {
         return locale.toString(row.AsFloat(FIndex), 'f', 2);
     if (IsNumberKind(Kind()) && !IsWholeNumberKind(Kind()))
         return row.AsString(FIndex).replace('.', locale.decimalPoint());
-    if (Kind() == TFieldKind::Date)
-        return locale.toString(row.AsDateTime(FIndex).date(), QLocale::ShortFormat);
     if (Kind() == TFieldKind::Time)
         return locale.toString(row.AsDateTime(FIndex).time(), QLocale::ShortFormat);
-    if (IsDateTimeKind(Kind()))
-        return locale.toString(row.AsDateTime(FIndex), QLocale::ShortFormat);
+    if (IsDateTimeKind(Kind())) { // midnight stands for no time
+        const QDateTime value = row.AsDateTime(FIndex);
+        return Kind() == TFieldKind::Date || value.time() == QTime(0, 0)
+                   ? locale.toString(value.date(), QLocale::ShortFormat)
+                   : locale.toString(value, QLocale::ShortFormat);
+    }
     return IsBlobKind(Kind()) && !IsTextKind(Kind()) ? QString() : row.AsString(FIndex);
 }

@@ -100,6 +100,13 @@ void WriteFirstSettings() {
     user.WriteString(section, "Locatie", "");
     user.WriteString(section, "MemoPosturiFinal", server.PosturiFinalWebServer.Text());
     user.WriteString(section, "MemoPosturiFinalAcc", server.PosturiFinalAccWebServer.Text());
+
+    const QString monitor = R"(\Software\Norvend\Korbel 7)";
+    user.WriteString(monitor, "MemoPosturiFinal", server.PosturiFinalWebServer.Text());
+    user.WriteString(monitor, "MemoPosturiFinalAcc", server.PosturiFinalAccWebServer.Text());
+    user.WriteString(monitor, "MemoPosturiFinalTerm", QString::number(sample::PostTermopane));
+    for (const char* list : {"cbxAccVizibil", "cbxTermVizibil", "cbxRameVizibil"})
+        user.WriteBool(monitor, list, true);
     user.UpdateFile();
 }
 

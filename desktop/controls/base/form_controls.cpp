@@ -1,15 +1,26 @@
 #include "desktop/controls/base/form_controls.h"
 
 #include "foundation/translation/process_translator.h"
+#include "foundation/translation/translation_engine.h"
 
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QCoreApplication>
+#include <QEvent>
 #include <QLineEdit>
 #include <QSignalBlocker>
 #include <QTabWidget>
 
 QString Tradus(const QString& romanian) {
     return TranslateItem(ttOrvanta, romanian);
+}
+
+void TraduceControale(QWidget& window) {
+    if (!ProcessTranslator())
+        return;
+    ProcessTranslator()->TranslateForm(window);
+    QEvent change(QEvent::LanguageChange); // for what controls make up themselves
+    QCoreApplication::sendEvent(&window, &change);
 }
 
 void AdaugaPagina(QTabWidget& pages, QWidget* page, const QString& title) {

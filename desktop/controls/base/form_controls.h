@@ -10,6 +10,9 @@ class QWidget;
 /// A text of a control in the program's language.
 QString Tradus(const QString& romanian);
 
+/// Translates all that a window or a control says, again after each change of the language.
+void TraduceControale(QWidget& window);
+
 /// Adds a page whose tab shows its window title, and so follows the program's language.
 void AdaugaPagina(QTabWidget& pages, QWidget* page, const QString& title);
 

@@ -33,7 +33,7 @@ TDBGridFilter::TDBGridFilter(QWidget* parent) : QWidget(parent), FParts(new TPar
     MakeFilterRow();
     parts.Grid = new TDBGrid;
     parts.Advanced = new QLineEdit;
-    parts.Advanced->setPlaceholderText(Tradus("Filtru avansat"));
+    parts.Advanced->setPlaceholderText("Filtru avansat");
     parts.Advanced->hide();
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -53,6 +53,7 @@ TDBGridFilter::TDBGridFilter(QWidget* parent) : QWidget(parent), FParts(new TPar
     connect(parts.Chooser, &TColumnChooser::Accepted, this, &TDBGridFilter::TakeChosenColumns);
     connect(parts.Grid, &TDBGrid::ColumnsPlaced, this, &TDBGridFilter::PlaceFields);
     connect(parts.Grid, &TDBGrid::TitleClicked, this, &TDBGridFilter::SorteazaDupaColoana);
+    TraduceControale(*this);
 }
 
 TDBGridFilter::~TDBGridFilter() {
@@ -79,13 +80,13 @@ void TDBGridFilter::MakeFilterRow() {
     parts.MaxMarker->setPalette(red);
     auto* marker = new QHBoxLayout(parts.MaxMarker);
     marker->setContentsMargins(6, 2, 2, 2);
-    marker->addWidget(new QLabel(Tradus("Max.")));
+    marker->addWidget(new QLabel("Max."));
     marker->addWidget(parts.Max);
     parts.MaxMarker->hide();
 
-    parts.FilterButton = new QPushButton(Tradus("Filtrează"));
+    parts.FilterButton = new QPushButton("Filtrează");
     parts.MenuButton = new QPushButton("☰");
-    parts.MenuButton->setToolTip(Tradus("Meniu"));
+    parts.MenuButton->setToolTip("Meniu");
     auto* buttons = new QHBoxLayout(parts.Buttons);
     buttons->setContentsMargins(2, 0, 0, 0);
     buttons->setSpacing(2);
@@ -107,10 +108,10 @@ void TDBGridFilter::MakeFilterRow() {
 
 QMenu* TDBGridFilter::MakeMenu() {
     auto* menu = new QMenu(this);
-    menu->addAction(Tradus("Anulează filtrul"), this, &TDBGridFilter::AnuleazaFiltru);
-    menu->addAction(Tradus("Coloane"), this, &TDBGridFilter::ChooseColumns);
+    menu->addAction("Anulează filtrul", this, &TDBGridFilter::AnuleazaFiltru);
+    menu->addAction("Coloane", this, &TDBGridFilter::ChooseColumns);
     menu->addSeparator();
-    menu->addAction(Tradus("Caută urmatoarea dublură în sortarea curentă"), this,
+    menu->addAction("Caută urmatoarea dublură în sortarea curentă", this,
                     [this] { Attempt(this, [this] { CautaDublura(); }); });
     return menu;
 }

@@ -2,8 +2,14 @@
 
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/grid/grid_column.h"
+#include "foundation/translation/process_translator.h"
 
 #include <QPainter>
+
+QString TitluCamp(const TField& field) {
+    const QString label = field.DisplayLabel();
+    return label == field.Name() ? NumeCampTradus(label) : label;
+}
 
 QString CellText(const TGridCell& cell) {
     const TGridColumn& column = cell.Column;

@@ -21,6 +21,10 @@ struct TGridCell {
     QColor Background;
 };
 
+/// What users read above a field's values: its label, in their language unless it has one of its
+/// own.
+QString TitluCamp(const TField& field);
+
 /// What the cell says, on one line.
 QString CellText(const TGridCell& cell);
 

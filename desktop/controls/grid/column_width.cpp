@@ -38,7 +38,7 @@ int LatimeImplicitaColoana(const TField* field, const TDBGrid& grid) {
     int width = 70;
     if (field) {
         const QFontMetrics metrics = grid.fontMetrics();
-        const int title = metrics.horizontalAdvance(field->DisplayLabel()) + 18;
+        const int title = metrics.horizontalAdvance(TitluCamp(*field)) + 18;
         width = std::max(ValueLength(*field) * metrics.horizontalAdvance('0') + 9, title);
     }
     return std::max(std::min({width, room / 3, 300, room - 30}), 5);

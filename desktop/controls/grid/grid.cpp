@@ -99,7 +99,7 @@ const TField* TDBGrid::FieldOf(int column) const {
 QString TDBGrid::TitleOf(int column) const {
     const TGridColumn& shown = FColumns[size_t(column)];
     const TField* field = shown.Title.isEmpty() ? FieldOf(column) : nullptr;
-    return field ? field->DisplayLabel() : shown.Title.isEmpty() ? shown.FieldName : shown.Title;
+    return field ? TitluCamp(*field) : shown.Title.isEmpty() ? shown.FieldName : shown.Title;
 }
 
 QString TDBGrid::SelectedFieldName() const {
@@ -178,6 +178,8 @@ void TDBGrid::LayOut() {
     int width = 0;
     for (size_t i = 0; i < FColumns.size(); ++i) {
         TGridColumn& column = FColumns[i];
+        if (column.Width <= 0)
+            column.Width = column.FirstWidth;
         if (const TField* field = column.Width <= 0 ? FieldOf(int(i)) : nullptr)
             column.Width = std::max(LatimeImplicitaColoana(field, *this), WidestChoice(column));
         width += column.Visible ? column.Width : 0;

@@ -8,13 +8,14 @@
 struct TGridColumn {
     QString FieldName;
     QString Title = {}; ///< empty: the field's display label
-    int Width = 0;      ///< 0: as the field needs
+    int Width = 0;      ///< 0: the first one
     bool Visible = true;
     bool ReadOnly = false;
     bool Masked = false;            ///< shows a "*" for each character
     bool EditButton = false;        ///< changed only by what TDBGrid::OnEditButtonClick opens
     QStringList PickList = {};      ///< the values to choose from
     TItemTranslator ShownText = {}; ///< what users read for a value
+    int FirstWidth = 0;             ///< until the user chooses another; 0: as the field needs
 
     bool Is(const QString& fieldName) const {
         return FieldName.compare(fieldName, Qt::CaseInsensitive) == 0;

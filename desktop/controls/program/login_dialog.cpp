@@ -1,8 +1,7 @@
 #include "desktop/controls/program/login_dialog.h"
 
+#include "desktop/controls/base/form_controls.h"
 #include "foundation/text/string_list.h"
-#include "foundation/translation/process_translator.h"
-#include "foundation/translation/translation_engine.h"
 
 #include <QComboBox>
 #include <QFormLayout>
@@ -48,8 +47,7 @@ TFormLogin::TFormLogin(const TStringList& languages, const QString& language, QW
     connect(cbxLimba, &QComboBox::activated, this, [this] {
         if (cbxLimbaMainFormChange)
             cbxLimbaMainFormChange(cbxLimba->currentText());
-        if (ProcessTranslator())
-            ProcessTranslator()->TranslateForm(*this);
+        TraduceControale(*this);
     });
 }
 
@@ -68,8 +66,7 @@ QString TFormLogin::Password() const {
 
 void TFormLogin::showEvent(QShowEvent* event) {
     QDialog::showEvent(event);
-    if (ProcessTranslator())
-        ProcessTranslator()->TranslateForm(*this);
+    TraduceControale(*this);
     edtPasswordLogin->clear();
     QLineEdit* first = edtUserNameLogin->isEnabled() ? edtUserNameLogin : edtPasswordLogin;
     first->setFocus();

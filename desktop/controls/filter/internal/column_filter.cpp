@@ -139,6 +139,12 @@ void TColumnFilter::resizeEvent(QResizeEvent*) {
     ShowComparison();
 }
 
+void TColumnFilter::changeEvent(QEvent* event) {
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::LanguageChange)
+        ShowComparison();
+}
+
 bool TColumnFilter::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::FocusIn)
         emit Focused();

@@ -1,0 +1,50 @@
+#include "apps/monitor/lists/window_statements.h"
+#include "platform/testing/print.h"
+#include "tracking/client-core/reading/testing/sample_plant.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class WindowLists : public testing::TestWithParam<TDialect> {
+protected:
+    TSamplePlant Plant{GetParam()};
+    TQuery Windows{Plant.OVConn.ucDL()};
+
+    bool IsListed(const QString& code) {
+        Windows.Open();
+        Plant.Find(code);
+        const TQuery& element = Plant.Found.uqFerAccTerm();
+        return Windows.Locate("IDUnicOferta;Denumire", {element.FieldByName("IDUnicOferta").Value(),
+                                                        element.FieldByName("Denumire").Value()});
+    }
+};
+
+TEST_P(WindowLists, WithGlassSinceATime) {
+    const QDateTime now = Plant.OVConn.DataDePeServer();
+    SeteazaSQLFerestreCuTermopane(Windows, Plant.OVConn, now.addYears(-1), 0);
+    EXPECT_TRUE(IsListed(Plant.Codes.WindowInWork));
+    EXPECT_FALSE(Windows.FieldByName("TermCodBare").AsString().isEmpty());
+    EXPECT_FALSE(Windows.FieldByName("Nume").AsString().isEmpty());
+    SeteazaSQLFerestreCuTermopane(Windows, Plant.OVConn, now.addYears(-1), 3);
+    Windows.Open();
+    EXPECT_EQ(Windows.RecordCount(), 3);
+    SeteazaSQLFerestreCuTermopane(Windows, Plant.OVConn, now.addDays(1), 0);
+    Windows.Open();
+    EXPECT_TRUE(Windows.IsEmpty());
+}
+
+TEST_P(WindowLists, NotReadAtAWorkstation) {
+    SeteazaSQLFerestreNescanate(Windows, Plant.OVConn, 11, 0);
+    EXPECT_TRUE(IsListed(Plant.Codes.WindowNotStarted));
+    EXPECT_FALSE(Windows.FieldByName("CodIntern").AsString().isEmpty());
+    Plant.SetElement("Post11", "Ana");
+    const int before = Windows.RecordCount();
+    Windows.Refresh();
+    EXPECT_EQ(Windows.RecordCount(), before - 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Servers, WindowLists,
+                         testing::Values(TDialect::PostgreSql, TDialect::MySql));
+
+} // namespace

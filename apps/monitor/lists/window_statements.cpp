@@ -1,0 +1,61 @@
+#include "apps/monitor/lists/window_statements.h"
+
+#include "foundation/schema/period_names.h"
+#include "foundation/sql/text.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/tables.h"
+
+// In the statements "f" is a window, "o" its offer and "t" a glass unit of it.
+
+namespace {
+
+/// The block for each of the two years that has the tables. In it "{f}" stands for the windows'
+/// table, "{o}" for that of the offers and "{t}" for that of the glass units.
+QString OfTwoYears(TOVConnection& connection, const QString& block, int max) {
+    const TOVTarkonTableNames& names = connection.TblNames();
+    const int thisYear = connection.DataDePeServer().date().year();
+    const auto ofYear = [&](int year) {
+        return QString(block)
+            .replace("{f}", YearlyName(names.Ferestre, year))
+            .replace("{o}", YearlyName("Oferte", year))
+            .replace("{t}", YearlyName(names.Termopane, year));
+    };
+    QStringList blocks;
+    for (const int year : {thisYear - 1, thisYear}) {
+        if (connection.TableExists_Tarkon(YearlyName(names.Ferestre, year)) &&
+            connection.TableExists_DL(YearlyName("Oferte", year)))
+            blocks.append(ofYear(year));
+    }
+    if (blocks.isEmpty())
+        blocks.append(ofYear(thisYear)); // the server tells what is missing
+    const QString sql = "SELECT * FROM (" + blocks.join(" UNION ALL ") + ") w";
+    return max > 0 ? PrimeleRanduriSQL(sql, max, connection.Dialect()) : sql;
+}
+
+} // namespace
+
+void SeteazaSQLFerestreCuTermopane(TQuery& query, TOVConnection& connection, const QDateTime& since,
+                                   int max) {
+    query.SetSQL(OfTwoYears(
+        connection,
+        "SELECT f.Locatie,f.IDUnicOferta,o.Nume,o.CodIntern,f.CodCicluProd,f.Denumire,o.Culoare,"
+        "t.CodBare AS TermCodBare,t.Locatie AS TermLocatie,t.Denumire AS TermDenumire "
+        "FROM {f} f LEFT JOIN {t} t ON t.IDUnicOferta=f.IDUnicOferta AND "
+        "t.CodUnicElement=f.CodUnicElement LEFT JOIN {o} o ON o.IDUnicOferta=f.IDUnicOferta "
+        "WHERE f.Data>:1",
+        max));
+    query.SetParam("1", since);
+}
+
+void SeteazaSQLFerestreNescanate(TQuery& query, TOVConnection& connection, int post, int max) {
+    QString reads;
+    for (int i = 1; i <= NrMaximPosturi; ++i)
+        reads += QString(",f.Post%1,f.Post%1Data,f.Post%1Statie").arg(i);
+    query.SetSQL(OfTwoYears(
+        connection,
+        "SELECT o.Nume,o.CodIntern,o.Dealer,o.DataLivrare,o.SerieProfile,o.Culoare,f.CodCicluProd,"
+        "f.Denumire,f.Locatie,f.IDUnicOferta,f.NrFisiereCNC" +
+            reads + " FROM {f} f LEFT JOIN {o} o ON o.IDUnicOferta=f.IDUnicOferta WHERE f.Post" +
+            QString::number(post) + "='" + PostNecitit + '\'',
+        max));
+}

@@ -1,0 +1,227 @@
+#include "apps/monitor/summaries/summary_tab.h"
+
+#include "apps/monitor/grids/columns.h"
+#include "apps/monitor/grids/layout_files.h"
+#include "desktop/controls/base/errors.h"
+#include "desktop/controls/base/form_controls.h"
+#include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/layouts/layouts.h"
+#include "desktop/controls/program/date_dialog.h"
+#include "desktop/controls/tracking/summary_frame.h"
+#include "foundation/translation/messages.h"
+#include "foundation/translation/process_translator.h"
+#include "foundation/translation/translation_engine.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/view/tracking_view.h"
+
+#include <QInputDialog>
+#include <QPushButton>
+#include <QSplitter>
+#include <QVBoxLayout>
+
+namespace {
+
+constexpr int RightToEdit = 31;
+constexpr int RowsAtOnce = 1000;
+constexpr int UsualWidth[] = {420, 340}; ///< of the orders, of the cycles
+
+// Of table Comenzi
+constexpr char OrderFields[] =
+    "CodUnic,CodIntern,CodIntern2,CreatDe,TrimisDe,IDUnicClient,CodClient,Nume,NrOferta,Elemente,"
+    "Obs,TrecutInProdDe,DataTrecutInProd,DataModificare,DataLivrareInitiala,DataLivrare,DataMontaj,"
+    "DataDeLansatExec,DataLansareExec,DocumenteListate,ScazutDinStoc,IDUnicOferta,CodUnicGrupa,"
+    "CodCicluProd,CodUnicOferta,CodPunctOfertare,Dealer,OrasLivrare,TaraLivrare,NrFisiereCNC,DZ_"
+    "Cod,"
+    "CP_Cod,FT_Cod,Div1_Cod,TotalSuprafata,TotalFerestreUsi,TotalTermopane,TotalPaneluri,"
+    "TotalGeneralFerUsi,TotalGeneralPret,TotalRame,NumeFisier,SerieProfile,Culoare,AreFormeNereg,"
+    "AreFeronerieDeUsa,CoduriToc,CoduriCcv,GrupeAccesorii,SeturiFeronerie,TipuriMontaj,DeschisDe,"
+    "InLucru";
+
+} // namespace
+
+TSummaryTab::TSummaryTab(TOVConnection& connection, TVistelBaza& view, TTipCentralizator kind)
+    : FConnection(connection), FView(view), FKind(kind), FSourceRows(connection.ucDL()),
+      FSourceGrid(new TDBGridFilter),
+      FFrame(new TFrameCentr(connection, kind, FolderSetari + FisierAspect)),
+      FSplitter(new QSplitter) {
+    const bool isOrders = kind == TTipCentralizator::Comezi;
+    FFrame->setObjectName(isOrders ? "FrameComenzi" : "FrameCicluri");
+    FSource = MakeSource();
+
+    auto* refresh = new QPushButton("Reîmprospătare");
+    auto* create = new QPushButton("Centralizator nou");
+    create->setObjectName("btnCentrNou");
+    FButtons = create;
+    connect(refresh, &QPushButton::clicked, this,
+            [this] { Attempt(this, [this] { RefreshAll(); }); });
+    connect(create, &QPushButton::clicked, this,
+            [this] { Attempt(this, [this] { AddSummary(); }); });
+    auto* bar = new QHBoxLayout;
+    bar->addWidget(refresh);
+    bar->addWidget(create);
+    bar->addStretch();
+
+    FSplitter->addWidget(FSource);
+    FSplitter->addWidget(FFrame);
+    FSplitter->setStretchFactor(1, 1);
+    FSplitter->setChildrenCollapsible(false);
+    auto* layout = new QVBoxLayout(this);
+    layout->addLayout(bar);
+    layout->addWidget(FSplitter, 1);
+}
+
+TSummaryTab::~TSummaryTab() = default;
+
+QWidget* TSummaryTab::MakeSource() {
+    const bool isOrders = FKind == TTipCentralizator::Comezi;
+    const QString name = isOrders ? "dbgfComenziCentr" : "dbgfCicluriCentr";
+    FSourceGrid->setObjectName(name);
+    FSourceGrid->DBGrid().setObjectName(name + "DBGrid");
+    FSourceGrid->SetNrArticoleMax(0);
+    FSourceGrid->DBGrid().SetRowSelect(true);
+    FSourceRows.SetName(name);
+    FSourceRows.SetFetchRows(RowsAtOnce);
+    FSourceGrid->SetCDS(&FSourceRows);
+    connect(&FSourceGrid->DBGrid(), &TDBGrid::CellDoubleClicked, this,
+            [this] { Attempt(this, [this] { AddSelected(); }); });
+
+    auto* source = new QWidget;
+    auto* layout = new QHBoxLayout(source);
+    layout->setContentsMargins({});
+    layout->addWidget(FSourceGrid, 1);
+    auto* buttons = new QVBoxLayout;
+    layout->addLayout(buttons);
+    buttons->addStretch(1);
+    const auto add = [&](const char* text, const char* toolTip, void (TSummaryTab::*action)()) {
+        auto* button = new QPushButton(text);
+        button->setToolTip(toolTip);
+        connect(button, &QPushButton::clicked, this,
+                [=, this] { Attempt(this, [=, this] { (this->*action)(); }); });
+        buttons->addWidget(button);
+    };
+    add("Adaugă →", "Adaugă în centralizator", &TSummaryTab::AddSelected);
+    if (!isOrders)
+        add("Număr…", "Adaugă un ciclu după număr", &TSummaryTab::AskForCycle);
+    add("← Șterge", "Șterge din centralizator", &TSummaryTab::DeleteLine);
+    buttons->addStretch(2);
+    return source;
+}
+
+QString TSummaryTab::SourceStatement() const {
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    if (FKind == TTipCentralizator::Cicluri)
+        return "SELECT DISTINCT c.CodCicluProd FROM Comenzi c WHERE c.CodCicluProd>0 AND NOT "
+               "EXISTS "
+               "(SELECT 1 FROM " +
+               names.CentrCicluriProd +
+               " l WHERE l.CodCicluProd=c.CodCicluProd) ORDER BY c.CodCicluProd DESC";
+    QStringList fields = QString(OrderFields).split(',');
+    fields += FView.ListaCampuriSupOfCom(tlComenzi).split(", ", Qt::SkipEmptyParts);
+    return "SELECT c." + fields.join(",c.") + " FROM Comenzi c WHERE NOT EXISTS (SELECT 1 FROM " +
+           names.CentrComenzi + " l WHERE l.CodUnicComanda=c.CodUnic) ORDER BY c.CodUnic DESC";
+}
+
+void TSummaryTab::RefreshSource() {
+    if (FSource->isHidden())
+        return;
+    if (FSourceRows.Active())
+        return FSourceRows.Refresh();
+    FSourceRows.SetSQL(SourceStatement());
+    FSourceGrid->Open();
+    SetFirstWidths(FSourceGrid->DBGrid());
+    RefaceSetariDBGridFilter(*FSourceGrid, {}, FisierAspect);
+}
+
+void TSummaryTab::Activate() {
+    const bool mayEdit = FConnection.HasRightOV(RightToEdit);
+    if (!mayEdit)
+        FFrame->Centralizator().SeteazaReadOnly();
+    FButtons->setVisible(mayEdit);
+    FSource->setVisible(mayEdit);
+    if (FSourceWidth == 0)
+        FSourceWidth = UsualWidth[size_t(FKind)];
+    if (FSplitter->property("sized").isNull()) {
+        FSplitter->setProperty("sized", true);
+        FSplitter->setSizes({FSourceWidth, std::max(width() - FSourceWidth, 100)});
+    }
+    RefreshSource();
+    if (FFrame->Centralizator().uqListaCentr().Active())
+        FFrame->Centralizator().RefreshSauRecalculeazaCentralizator();
+    else
+        FFrame->InitAndOpenListaCentr();
+}
+
+void TSummaryTab::RefreshAll() {
+    RefreshSource();
+    FFrame->Centralizator().Refresh();
+}
+
+// Commands
+
+void TSummaryTab::AddSummary() {
+    const QString label = ProcessTranslator()->TS().rsDataExecutie + ':';
+    if (const QDate date = AlegeData(this, label); date.isValid())
+        FFrame->Centralizator().AdaugaCentralizator(date);
+}
+
+void TSummaryTab::AddSelected() {
+    if (!FSourceRows.Active() || FSourceRows.IsEmpty())
+        return;
+    const auto field = [this](const char* name) -> const TField& {
+        return FSourceRows.FieldByName(name);
+    };
+    if (FKind == TTipCentralizator::Cicluri)
+        return AddCycle(field("CodCicluProd").AsInteger());
+    FFrame->Centralizator().AdaugaComanda(field("CodUnic").AsInteger(),
+                                          field("CodUnicOferta").AsInteger(),
+                                          field("NumeFisier").AsString());
+    RefreshSource();
+}
+
+void TSummaryTab::AddCycle(int number) {
+    FFrame->Centralizator().AdaugaCicluProd(number);
+    RefreshSource();
+}
+
+void TSummaryTab::AskForCycle() {
+    bool isChosen = false;
+    const int number = QInputDialog::getInt(this, Tradus("Numar ciclu"), Tradus("Numar ciclu:"), 0,
+                                            0, INT_MAX, 1, &isChosen);
+    if (isChosen)
+        AddCycle(number);
+}
+
+void TSummaryTab::DeleteLine() {
+    TQuery& lines = FFrame->Centralizator().uqCentr();
+    if (!lines.Active() || lines.IsEmpty())
+        return;
+    const bool isOrders = FKind == TTipCentralizator::Comezi;
+    const QString question = Tradus(isOrders ? "Stergeti comanda %s din centralizator?"
+                                             : "Stergeti ciclul %s din centralizator?");
+    const QString key = lines.FieldByName(isOrders ? "CodUnicComanda" : "CodCicluProd").AsString();
+    if (!Confirm(this, FormatText(question, {key})))
+        return;
+    lines.Delete();
+    RefreshSource();
+}
+
+// The end
+
+void TSummaryTab::PostEdits() {
+    for (TQuery* rows :
+         {&FFrame->Centralizator().uqCentr(), &FFrame->Centralizator().uqListaCentr()}) {
+        if (rows->Active() && rows->IsEditing())
+            rows->Post();
+    }
+}
+
+void TSummaryTab::SaveLayout() {
+    SalveazaSetariDBGridFilter(*FSourceGrid, {}, FisierAspect);
+    if (FFrame->Centralizator().uqListaCentr().Active())
+        FFrame->SaveSettings();
+}
+
+int TSummaryTab::SourceWidth() const {
+    return FSource->isHidden() || FSplitter->sizes().value(0) == 0 ? FSourceWidth
+                                                                   : FSplitter->sizes()[0];
+}
