@@ -1,8 +1,8 @@
 #include "apps/workstation/documents/document_window.h"
 
 #include "apps/workstation/documents/number_buttons.h"
-#include "apps/workstation/documents/preview.h"
 #include "desktop/controls/base/errors.h"
+#include "desktop/controls/preview/preview.h"
 
 #include <QHBoxLayout>
 

@@ -1,7 +1,7 @@
-#include "apps/workstation/documents/preview.h"
+#include "desktop/controls/preview/preview.h"
 
-#include "apps/workstation/documents/page_view.h"
 #include "desktop/controls/base/look.h"
+#include "desktop/controls/preview/page_view.h"
 
 #include <QSlider>
 #include <QToolButton>

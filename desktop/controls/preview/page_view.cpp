@@ -1,4 +1,4 @@
-#include "apps/workstation/documents/page_view.h"
+#include "desktop/controls/preview/page_view.h"
 
 #include "desktop/controls/base/look.h"
 
