@@ -186,15 +186,16 @@ void TMainForm::FillNextFrame() {
 
 void TMainForm::ProceseazaCod(const QString& code) {
     RestartLogoff();
+    FToPrint.clear();
+    FInput.SetValue({}); // a badge's code is a secret
     try {
         if (!HandleCode(code))
             return;
-        AfiseazaMesaje();
     } catch (const Exception& error) {
-        ShowError(error.Message());
+        return ShowError(error.Message());
     }
-    if (FdmTarkonC.pnlMesajMare.Visible)
-        Session().Update(); // the worker waits for nothing else
+    AfiseazaMesaje();
+    Session().Update(); // the worker waits for nothing else
     SendToPrinter();
     FillFramesLater();
 }
@@ -207,7 +208,6 @@ bool TMainForm::HandleCode(const QString& code) {
         return false;
     }
     if (FdmTarkonC.LoginOVTarkon(code)) {
-        FInput.SetValue({});
         FInput.SetColor(input_colours::Accepted);
         ActualizeazaUtilizator();
         return false;
@@ -229,6 +229,8 @@ void TMainForm::ReadElement(const QString& code) {
 
 void TMainForm::ShowError(const QString& message) {
     TOVLog::SalveazaInLog(message);
+    FToFill.clear();
+    FShowsNewElement = false;
     FInput.SetColor(input_colours::Refused);
     FdmTarkonC.pnlMesajMare = {true, message, 2, false};
     AfiseazaMesaje();

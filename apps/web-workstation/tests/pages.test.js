@@ -69,6 +69,7 @@ test("reads are answered with their colours, cancelled and marked as defect", as
 
   await scan(page, plant.admin); // two may work here
   await widget(page, "lblNumeUser").getByText("Admin").waitFor();
+  await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "");
   await scan(page, "logout");
   await widget(page, "cbxLimba").waitFor();
 });

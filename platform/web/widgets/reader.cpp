@@ -11,6 +11,9 @@ void TWebReader::Receive(const QString& event, const QJsonObject& details) {
         if (OnStart)
             OnStart();
     } else if (event == "code") {
+        // The browser shows a code that isn't kept here, as it may be a secret: whatever the
+        // program sets next is another text.
+        TakeOver("text", "•");
         if (OnCode)
             OnCode(details["code"].toString());
     } else {
