@@ -24,10 +24,11 @@ QDateTime TCalendar::At(double minute) const {
     double rest = minute - day * MinutesOfDay;
     for (const auto& [start, end] : Works) {
         if (rest < end - start)
-            return Day(day).startOfDay().addSecs(qint64((start + rest) * 60));
+            return QDateTime(Day(day),
+                             QTime::fromMSecsSinceStartOfDay(int((start + rest) * 60) * 1000));
         rest -= end - start;
     }
-    return Day(day).startOfDay().addSecs(Works[3].End * 60);
+    return QDateTime(Day(day), QTime::fromMSecsSinceStartOfDay(Works[3].End * 60'000));
 }
 
 double TCalendar::MinuteOf(const QDateTime& time) const {

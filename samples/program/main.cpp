@@ -195,6 +195,9 @@ int Run(const QStringList& arguments) {
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
+    // The C library looks for the time zone's file at each conversion, unless it is named.
+    if (!qEnvironmentVariableIsSet("TZ"))
+        qputenv("TZ", ":/etc/localtime");
     const QGuiApplication application(argc, argv);
     try {
         return Run(application.arguments());
