@@ -144,13 +144,10 @@ int TWindowDesign::SashCount() const {
 }
 
 QString TWindowDesign::Description() const {
-    static const char* const counts[] = {"fixă", "într-un canat", "în două canate",
-                                         "în trei canate", "în patru canate"};
     const char* const kind = Kind == TWindowKind::Fereastra ? "Fereastră"
                              : Kind == TWindowKind::Usa     ? "Ușă"
                                                             : "Ușă balcon";
-    const size_t count = Fields.size() == 1 && SashCount() == 0 ? 0 : Fields.size();
-    return QString("%1 %2 %3 x %4").arg(kind, counts[count]).arg(Width).arg(Height);
+    return QString("%1 %2 x %3").arg(kind).arg(Width).arg(Height);
 }
 
 QRectF TWindowDesign::SashOf(const TField& field) const {

@@ -38,7 +38,7 @@ struct TWindowDesign {
 
     const TProfileSeries& Profiles() const { return ProfileSeries()[Series]; }
     int SashCount() const;
-    /// "Fereastră în două canate 1400 x 1350"
+    /// "Fereastră 1400 x 1350"
     QString Description() const;
 
     QRectF SashOf(const TField& field) const;  ///< empty without a sash

@@ -6,6 +6,7 @@
 #include "samples/plant/workstations.h"
 #include "samples/program/barcode_page.h"
 #include "samples/program/hand_held.h"
+#include "samples/program/summaries.h"
 #include "samples/tables/codes.h"
 #include "samples/tables/make_plant.h"
 #include "tracking/client-core/connection/connection.h"
@@ -14,6 +15,7 @@
 #include <QCommandLineParser>
 #include <QElapsedTimer>
 #include <QGuiApplication>
+#include <QTcpServer>
 #include <QThread>
 
 namespace {
@@ -83,12 +85,22 @@ void WriteSettings() {
         WriteServerAddress(scope, address, ReadServerAddress(scope));
 }
 
+/// The usual port, unless another program has it.
+int FreePort(int usual) {
+    QTcpServer server;
+    if (server.listen(QHostAddress::Any, quint16(usual)) || server.listen())
+        return server.serverPort();
+    return usual;
+}
+
 /// How the servers and the workstation are set up at first; what people change stays.
 void WriteFirstSettings() {
     TServerSettings server;
     server.PosturiFinalWebServer.SetText("5\r\n7\r\n8\r\n10\r\n11");
     server.PosturiFinalAccWebServer.SetText("9\r\n10");
     server.ClientSrv_MaxSessions = 250; // tools/servers allows 300 connections
+    server.ClientSrv_Port = FreePort(server.ClientSrv_Port);
+    server.PortPockletSrv = FreePort(server.PortPockletSrv);
     server.NumarPostPockletSrv = sample::PostDepozit;
     server.NumarPostRefuzLivrarePockletSrv = sample::PostControl;
     WriteServerSettings(server, ReadServerSettings());
@@ -155,12 +167,22 @@ TCodeGroups CodesToScan() {
     return groups;
 }
 
+/// Where to look at a program that has pages in the browser.
+void PrintAddress(const QString& program) {
+    const TServerSettings server = ReadServerSettings();
+    if (program == "web-workstation")
+        Print(QString("Open http://127.0.0.1:%1/").arg(server.ClientSrv_Port));
+    if (program == "mobile-server")
+        Print(QString("Open http://127.0.0.1:%1/ as user livrare with the password exemplu")
+                  .arg(server.PortPockletSrv));
+}
+
 int Run(const QStringList& arguments) {
     QCommandLineParser parser;
     const QCommandLineOption renew("new"), days("days", "", "N", "60"),
         perDay("per-day", "", "N", "20"), seed("seed", "", "N", "1"), page("page", "", "FILE"),
-        all("all");
-    parser.addOptions({renew, days, perDay, seed, page, all});
+        all("all"), program("for", "", "PROGRAM");
+    parser.addOptions({renew, days, perDay, seed, page, all, program});
     parser.process(arguments);
 
     TDbConnection server;
@@ -174,6 +196,8 @@ int Run(const QStringList& arguments) {
         options.Seed = parser.value(seed).toULongLong();
         Make(server, options, fingerprint);
         WriteFirstSettings();
+        WriteSettings();
+        MakeSummaries();
     }
     WriteSettings();
     SetUpHandHeld();
@@ -188,6 +212,7 @@ int Run(const QStringList& arguments) {
         SaveBarcodePage(parser.value(page), groups);
         Print("More to scan, as barcodes: " + parser.value(page));
     }
+    PrintAddress(parser.value(program));
     return 0;
 }
 
