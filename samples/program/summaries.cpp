@@ -66,7 +66,7 @@ void MakeSummaries() {
         TRowReader launched(connection.ucDL(),
                             "SELECT CodUnic, CodUnicOferta, NumeFisier, CodCicluProd FROM Comenzi "
                             "WHERE DataLansareExec >= :1 AND DataLansareExec < :2 ORDER BY CodUnic",
-                            {monday.addDays(-7), monday});
+                            {monday, monday.addDays(7)});
         while (launched.Next()) {
             const TRowView order = launched.Row();
             orders.AdaugaComanda(int(order.AsInt64(0)), int(order.AsInt64(1)), order.AsString(2));
