@@ -13,21 +13,18 @@
 
 namespace {
 
-/// Only devices that know the plant's password.
-std::optional<QString> Authenticate(const QString& user, const QString& password) {
-    static const QString expected = ParolaDataSnap();
-    const bool isKnown = !expected.isEmpty() && password == expected;
-    return isKnown ? SufixUtilizatorDS(user) : std::nullopt;
-}
-
 void Serve(TService& service) {
-    if (ParolaDataSnap().isEmpty())
+    const QString expected = ParolaDataSnap();
+    if (expected.isEmpty())
         TOVLog::SalveazaInLog("No password is set for hand-helds (ParolaDataSnap): none is let in");
-    const TRemoteServer server({.Port = PortDataSnap,
-                                .Authenticate = Authenticate,
-                                .Log = [](const QString& text) { TOVLog::SalveazaInLog(text); }},
-                               MetodeTarkonMobile(),
-                               [] { return std::make_unique<TDataSnapTarkonMobile>(); });
+    const auto authenticate = [&](const QString& user, const QString& password) {
+        const bool isKnown = !expected.isEmpty() && password == expected;
+        return isKnown ? SufixUtilizatorDS(user) : std::nullopt;
+    };
+    const auto log = [](const QString& text) { TOVLog::SalveazaInLog(text); };
+    const TRemoteServer handHelds({.Port = PortDataSnap, .Authenticate = authenticate, .Log = log},
+                                  MetodeTarkonMobile(),
+                                  [] { return std::make_unique<TDataSnapTarkonMobile>(); });
     service.Started();
     service.Wait();
 }

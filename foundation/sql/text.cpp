@@ -62,6 +62,16 @@ void AdaugaConditieAND(QString& filter, const QString& condition) {
     filter = CombinaConditiiAND(filter, condition);
 }
 
+QString TextPentruLike(const QString& text) {
+    QString pattern;
+    for (const QChar c : text) {
+        if (QString("!%_[").contains(c))
+            pattern += '!';
+        pattern += c;
+    }
+    return pattern;
+}
+
 QString DataSQL(const QDate& date) {
     return date.isValid() && date.year() > 1900 ? '\'' + date.toString(DateFormat) + '\'' : "NULL";
 }

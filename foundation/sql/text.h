@@ -25,6 +25,10 @@ QString PrimeleRanduriSQL(const QString& select, int count, TDialect dialect);
 QString CombinaConditiiAND(const QString& a, const QString& b);
 void AdaugaConditieAND(QString& filter, const QString& condition);
 
+/// A text as a part of a pattern for `LIKE :1 ESCAPE '!'`, where each of its characters stands for
+/// itself.
+QString TextPentruLike(const QString& text);
+
 // Dates as SQL texts. Years up to 1900 stand for no date.
 QString DataSQL(const QDate& date); ///< "'2024-03-01'" or "NULL"
 QString DataOraSQL(const QDateTime& dateTime,

@@ -1,7 +1,6 @@
 #include "apps/mobile-server/workers/delivery.h"
 
 #include "foundation/translation/messages.h"
-#include "foundation/translation/translation_engine.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/locations.h"
@@ -67,21 +66,13 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
 
 /// Of the elements that were scanned since the last one.
 TRaspunsMesaj TTarkonClientLivrare::CreeazaPachet(const QString& code) {
-    if (FListaBC.IsEmpty())
-        return {FdmTarkonC.TrsEngV2().TranslateAnyText("Pachetul este gol!"), mcRosu, {}};
-    TOVConnection& connection = FdmTarkonC.OVConn();
-    TTransaction transaction(connection.ucDL());
-    for (const TBCScanat& element : FListaBC) {
-        TRowUpdate update(element.Rand);
+    const TOVConnection& connection = FdmTarkonC.OVConn();
+    return Impacheteaza(FdmTarkonC, FListaBC, "", [&](TRowUpdate& update) {
         update.Set("Locatie", code);
         update.SetSQL("DataLocatie", connection.SQL_NOW());
         update.Set("Locatie_user", connection.UserNameTarkon());
         update.Set("Pachet", code);
-        ModificaRand(FdmTarkonC, update);
-    }
-    transaction.Commit();
-    FListaBC.Sterge();
-    return {"", mcVerde, {}};
+    });
 }
 
 // Elements

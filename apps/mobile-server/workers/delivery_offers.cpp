@@ -11,13 +11,6 @@ constexpr char Columns[] =
     "o.CodIntern,o.CodIntern2,o.Dealer,o.SerieProfile,o.StradaLivrare,o.TotalFerestreUsi,"
     "o.CoduriUniceComanda,o.DataTrecutInProd,o.CodUnicOferta,o.CreatIn";
 
-/// For `LIKE … ESCAPE '!'`, where the text stands for itself.
-QString Escaped(QString text) {
-    for (const QChar c : QString("!%_["))
-        text.replace(c, QString('!') + c);
-    return text.toLower();
-}
-
 QString ElementCondition(TDataModuleTarkonClient& dm, const TFiltruOferte& filter) {
     if (filter.FaraDispozitie)
         return "(NrDispLivrare=0 OR NrDispLivrare IS NULL)";
@@ -73,7 +66,7 @@ void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
                  where.isEmpty() ? QString() : " WHERE " + where);
     query.SetSQL(query.SQL().isEmpty() ? select : query.SQL() + "\r\nUNION ALL\r\n" + select);
     if (!filter.Tara.isEmpty())
-        query.SetParam("Tara", Escaped(filter.Tara) + '%');
+        query.SetParam("Tara", TextPentruLike(filter.Tara.toLower()) + '%');
     if (!filter.NumeFisier.isEmpty())
-        query.SetParam("NumeFisier", '%' + Escaped(filter.NumeFisier) + '%');
+        query.SetParam("NumeFisier", '%' + TextPentruLike(filter.NumeFisier.toLower()) + '%');
 }

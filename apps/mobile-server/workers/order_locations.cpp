@@ -1,22 +1,12 @@
 #include "apps/mobile-server/workers/order_locations.h"
 
 #include "apps/mobile-server/workers/scanned_element.h"
+#include "foundation/sql/text.h"
 #include "foundation/translation/messages.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 
 namespace {
-
-/// A pattern for `LIKE … ESCAPE '!'` that finds the text anywhere.
-QString ContainsPattern(const QString& text) {
-    QString pattern = "%";
-    for (const QChar c : text) {
-        if (QString("!%_[").contains(c))
-            pattern += '!';
-        pattern += c;
-    }
-    return pattern + '%';
-}
 
 QString Linie(const TRowView& row) {
     return row.AsString(0) + " - " + row.AsString(1) + "\r\n";
@@ -36,7 +26,7 @@ TTarkonClientLocatiiComanda::CautaComenzi(const QString& code) {
     const QString sql =
         byOfferCode ? "SELECT IDUnicOferta,CodUnicOferta FROM %1 WHERE CodUnicOferta=:1"
                     : "SELECT IDUnicOferta,CodIntern FROM %1 WHERE CodIntern LIKE :1 ESCAPE '!'";
-    const QVariant value = byOfferCode ? QVariant(offerCode) : ContainsPattern(code);
+    const QVariant value = byOfferCode ? QVariant(offerCode) : '%' + TextPentruLike(code) + '%';
     const QDate today = QDate::currentDate();
     for (const QDate& date : {today, today.addYears(-1)}) {
         const QString table = FdmTarkonC.NumeTabelOferte(date);

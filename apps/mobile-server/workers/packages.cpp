@@ -1,7 +1,6 @@
 #include "apps/mobile-server/workers/packages.h"
 
 #include "foundation/translation/messages.h"
-#include "foundation/translation/translation_engine.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/row_update.h"
@@ -56,19 +55,11 @@ TRaspunsMesaj TTarkonClientPachetMobile::Prelucreaza(const QString& code) {
 }
 
 TRaspunsMesaj TTarkonClientPachetMobile::CreeazaPachet(const QString& code) {
-    if (FListaBC.IsEmpty())
-        return {FdmTarkonC.TrsEngV2().TranslateAnyText("Pachetul este gol!"), mcRosu, {}};
-    TOVConnection& connection = FdmTarkonC.OVConn();
-    TTransaction transaction(connection.ucDL());
-    for (const TBCScanat& element : FListaBC) {
-        TRowUpdate update(element.Rand);
-        update.Set("Pachet", code);
-        update.SetSQL("PachetData", connection.SQL_NOW());
-        ModificaRand(FdmTarkonC, update);
-    }
-    transaction.Commit();
-    FListaBC.Sterge();
-    return {FdmTarkonC.TS().rsOKPachetCreat, mcVerde, {}};
+    return Impacheteaza(FdmTarkonC, FListaBC, FdmTarkonC.TS().rsOKPachetCreat,
+                        [&](TRowUpdate& update) {
+                            update.Set("Pachet", code);
+                            update.SetSQL("PachetData", FdmTarkonC.OVConn().SQL_NOW());
+                        });
 }
 
 // Content

@@ -1,6 +1,7 @@
 #include "apps/mobile-server/workers/scanned_element.h"
 
 #include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/row_update.h"
 #include "tracking/schema/tables.h"
@@ -60,6 +61,21 @@ std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm) {
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update) {
     if (update.Execute(dm.OVConn().ucDL()) == 0)
         throw Exception(dm.TS().rsCodBareNegasit);
+}
+
+TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& done,
+                           const std::function<void(TRowUpdate&)>& change) {
+    if (list.IsEmpty())
+        return {dm.TrsEngV2().TranslateAnyText("Pachetul este gol!"), mcRosu, {}};
+    TTransaction transaction(dm.OVConn().ucDL());
+    for (const TBCScanat& element : list) {
+        TRowUpdate update(element.Rand);
+        change(update);
+        ModificaRand(dm, update);
+    }
+    transaction.Commit();
+    list.Sterge();
+    return {done, mcVerde, {}};
 }
 
 QString CitesteLaPostulPocklet(TDataModuleTarkonClient& dm, const QString& code) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "apps/mobile-server/protocol/methods.h"
 #include "tracking/client-core/reading/found/found_element.h"
 
+#include <functional>
 #include <vector>
 
 class TDataModuleTarkonClient;
@@ -57,6 +59,11 @@ std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm);
 
 /// Changes a row that was found. Raises Exception when it is gone.
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);
+
+/// Changes all elements of the list, which is empty then; none when one of them is gone. Answers
+/// `done`, or refuses an empty list.
+TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& done,
+                           const std::function<void(TRowUpdate&)>& change);
 
 /// Registers an element also as read at the workstation of the hand-helds, where there is one. The
 /// answer tells why that wasn't possible; what was done with the element before stands then.

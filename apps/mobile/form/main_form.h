@@ -18,6 +18,7 @@ class TMainForm : public QObject {
     Q_PROPERTY(QString message READ Message NOTIFY changed)
     Q_PROPERTY(int colour READ Colour NOTIFY changed)
     Q_PROPERTY(QColor band READ Band NOTIFY changed)
+    Q_PROPERTY(bool answered READ IsAnswered NOTIFY changed)
     Q_PROPERTY(int count READ Count NOTIFY changed)
     Q_PROPERTY(QStringList orders READ Orders NOTIFY changed)
     Q_PROPERTY(QStringList items READ Items NOTIFY changed)
@@ -59,6 +60,8 @@ public:
     QString Message() const;
     int Colour() const { return IsFinished() ? int(mcVerde) : FShown.Colour; } ///< TMsgColor
     QColor Band() const { return CuloareMesaj(Colour()); }
+    /// False while the message is of an earlier code than the last one.
+    bool IsAnswered() const { return Waiting() == 0 || FScans <= FRedUntil; }
     int Count() const { return FShown.Count; } ///< of items
     const QStringList& Orders() const { return FShown.Orders; }
     const QStringList& Items() const { return FShown.Items; } ///< lines

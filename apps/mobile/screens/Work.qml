@@ -28,6 +28,7 @@ Column {
                 : work.hasList ? 120 : work.height - (place.visible ? place.height + 10 : 0)
         color: form.band
         code: form.colour
+        opacity: form.answered ? 1 : 0.25
         text: form.message || (form.colour % 2 ? say("Scanați codul") : "")
     }
     Row {

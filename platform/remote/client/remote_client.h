@@ -54,7 +54,8 @@ private:
 
 /// Calls the methods of a TRemoteServer, one after the other in the order of the calls. When the
 /// connection is lost, the call is repeated until it is answered or the session is closed; the
-/// server carries it out once. For a thread with an event loop, where the answers come.
+/// server carries it out once. For a thread with an event loop, where the answers come; what is
+/// called with them raises nothing.
 class TRemoteClient {
 public:
     TRemoteClient();

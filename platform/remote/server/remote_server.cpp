@@ -88,7 +88,7 @@ struct TRemoteServer::TServer {
             End(earlier);
         if (int(Sessions.size()) >= Options.MaxSessions)
             return exchange->Answer({.Status = 503, .Body = "Too many sessions.\n"});
-        auto session = std::make_unique<TRemoteSession>(*device, MakeObject);
+        auto session = std::make_unique<TRemoteSession>(*device, MakeObject, Options.Log);
         session->End.setRemainingTime(std::chrono::seconds(Options.SessionSeconds));
         const QString token = NewToken();
         Sessions.emplace(token.toLatin1(), std::move(session));

@@ -37,8 +37,9 @@ struct TRemoteSession::TCall {
     }
 };
 
-TRemoteSession::TRemoteSession(const QString& device, const TRemoteServer::TMakeObject& makeObject)
-    : Device(device), FMakeObject(makeObject) {
+TRemoteSession::TRemoteSession(const QString& device, const TRemoteServer::TMakeObject& makeObject,
+                               const std::function<void(const QString&)>& log)
+    : Device(device), FMakeObject(makeObject), FLog(log) {
     FMailbox.moveToThread(&FThread);
     FThread.start();
 }
@@ -93,13 +94,17 @@ void TRemoteSession::Call(const std::shared_ptr<THttpExchange>& exchange,
 
 void TRemoteSession::Run(TCall& call, const TRemoteMethods::TRun& method,
                          const QJsonArray& inputs) {
+    QString error;
     try {
         if (!FObject)
             FObject = FMakeObject();
-        call.Finish(200, {{"out", method(*FObject, inputs)}});
-    } catch (const Exception& error) {
-        call.Finish(500, {{"error", error.Message()}});
-    } catch (const std::exception& error) {
-        call.Finish(500, {{"error", QString::fromUtf8(error.what())}});
+        return call.Finish(200, {{"out", method(*FObject, inputs)}});
+    } catch (const Exception& raised) {
+        error = raised.Message();
+    } catch (const std::exception& raised) {
+        error = QString::fromUtf8(raised.what());
     }
+    if (FLog)
+        FLog(call.Path + ": " + error);
+    call.Finish(500, {{"error", error}});
 }

@@ -10,7 +10,9 @@
 /// thread.
 class TRemoteSession {
 public:
-    TRemoteSession(const QString& device, const TRemoteServer::TMakeObject& makeObject);
+    /// `log` gets the errors of methods, in the session's thread.
+    TRemoteSession(const QString& device, const TRemoteServer::TMakeObject& makeObject,
+                   const std::function<void(const QString&)>& log);
     ~TRemoteSession(); ///< ends it, and waits for that
 
     const QString Device;
@@ -29,6 +31,7 @@ private:
     void Post(std::function<void()> run);
 
     const TRemoteServer::TMakeObject& FMakeObject;
+    const std::function<void(const QString&)>& FLog;
     std::unique_ptr<TRemoteObject> FObject; ///< lives in the thread
     std::shared_ptr<TCall> FLastCall;
     QThread FThread;
