@@ -93,6 +93,9 @@ private:
     const std::shared_ptr<TStatementPool>& Statements();
     void Run(const QString& sql); ///< a statement without values and rows
 
+    struct TTables;
+    const TTables& Tables(const QString& database, bool refresh);
+
     struct TState;
     std::unique_ptr<TState> FState;
 };

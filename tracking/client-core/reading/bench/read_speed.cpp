@@ -10,7 +10,7 @@
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/testing/test_settings.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 
 #include <chrono>
 #include <thread>
@@ -223,7 +223,8 @@ void Measure(TDialect dialect, const sample::TPlant& plant) {
 } // namespace
 
 int main(int argc, char** argv) {
-    const QCoreApplication application(argc, argv);
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // the plant draws its windows
+    const QGuiApplication application(argc, argv);
     sample::TPlantOptions options;
     options.WorkingDays = argc > 1 ? QByteArray(argv[1]).toInt() : 2500;
     const sample::TPlant plant(options);
