@@ -138,9 +138,11 @@ void TSummaryTab::Activate() {
         FFrame->Centralizator().SeteazaReadOnly();
     FButtons->setVisible(mayEdit);
     FSource->setVisible(mayEdit);
-    if (!std::exchange(FIsSized, true)) {
-        const int source = FSourceWidth > 0 ? FSourceWidth : UsualWidth[size_t(FKind)];
-        FSplitter->setSizes({source, std::max(width() - source, 100)});
+    if (FSourceWidth == 0)
+        FSourceWidth = UsualWidth[size_t(FKind)];
+    if (FSplitter->property("sized").isNull()) {
+        FSplitter->setProperty("sized", true);
+        FSplitter->setSizes({FSourceWidth, std::max(width() - FSourceWidth, 100)});
     }
     RefreshSource();
     if (FFrame->Centralizator().uqListaCentr().Active())
@@ -220,5 +222,6 @@ void TSummaryTab::SaveLayout() {
 }
 
 int TSummaryTab::SourceWidth() const {
-    return FIsSized && !FSource->isHidden() ? FSplitter->sizes()[0] : FSourceWidth;
+    return FSource->isHidden() || FSplitter->sizes().value(0) == 0 ? FSourceWidth
+                                                                   : FSplitter->sizes()[0];
 }

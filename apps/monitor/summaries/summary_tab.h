@@ -47,6 +47,5 @@ private:
     TDBGridFilter* FSourceGrid;
     TFrameCentr* FFrame;
     QSplitter* FSplitter;
-    int FSourceWidth = 0; ///< that was kept
-    bool FIsSized = false;
+    int FSourceWidth = 0;
 };

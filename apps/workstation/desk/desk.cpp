@@ -9,6 +9,7 @@
 
 #include <QCloseEvent>
 #include <QMdiSubWindow>
+#include <QStyle>
 
 namespace {
 
@@ -24,23 +25,25 @@ protected:
     }
 };
 
-/// Places in hundredths of the desk. The windows that are open at first share it, tables behind one
-/// another; the others lie over them.
+/// Places in hundredths of the desk. Windows that share one lie behind one another, each with its
+/// title in sight.
+constexpr QRect Left(0, 0, 45, 56), LowerLeft(0, 56, 20, 44), Middle(20, 56, 25, 44),
+    Upper(45, 0, 27, 36), UpperRight(72, 0, 28, 36), Right(45, 36, 55, 64);
 constexpr QRect DefaultPlaces[NrFerestre] = {
-    QRect(45, 0, 27, 36),  // Imagine1
-    QRect(72, 0, 28, 36),  // Imagine2
-    QRect(0, 0, 45, 56),   // Document
-    QRect(20, 56, 25, 34), // Tabel
-    QRect(40, 30, 40, 40), // Tabel3Acc
-    QRect(20, 61, 25, 34), // TabelBuffer
-    QRect(0, 56, 20, 44),  // Text
-    QRect(60, 20, 36, 45), // ModifText20
-    QRect(20, 66, 25, 34), // FerRamase
-    QRect(45, 36, 55, 64), // Urmarire
-    QRect(8, 10, 70, 70),  // Centralizator
-    QRect(45, 15, 36, 45), // ContorCitiri
-    QRect(55, 10, 32, 32), // WndCode
-    QRect(45, 0, 55, 60),  // Formular
+    Upper,      // Imagine1
+    UpperRight, // Imagine2
+    Left,       // Document
+    Middle,     // Tabel
+    Middle,     // Tabel3Acc
+    Middle,     // TabelBuffer
+    LowerLeft,  // Text
+    LowerLeft,  // ModifText20
+    Middle,     // FerRamase
+    Right,      // Urmarire
+    Right,      // Centralizator
+    Middle,     // ContorCitiri
+    LowerLeft,  // WndCode
+    Right,      // Formular
 };
 
 bool IsSlow(TFereastra window) {
@@ -106,8 +109,16 @@ QRect TWorkDesk::DefaultPlace(TFereastra window) const {
     const QRect& part = DefaultPlaces[size_t(window)];
     const auto x = [this](int hundredths) { return hundredths * width() / 100; };
     const auto y = [this](int hundredths) { return hundredths * (height() - FRoomBelow) / 100; };
-    return {QPoint(x(part.left()), y(part.top())),
+    int titles = 0;
+    for (size_t i = 0; i < FWindows.size(); ++i)
+        titles += FWindows[i].Form && i != size_t(window) && DefaultPlaces[i] == part;
+    return {QPoint(x(part.left()), y(part.top()) + titles * TitleHeight()),
             QPoint(x(part.left() + part.width()) - 1, y(part.top() + part.height()) - 1)};
+}
+
+int TWorkDesk::TitleHeight() const {
+    return style()->pixelMetric(QStyle::PM_TitleBarHeight) +
+           style()->pixelMetric(QStyle::PM_MdiSubWindowFrameWidth);
 }
 
 void TWorkDesk::OpenWindow(TFereastra window) {

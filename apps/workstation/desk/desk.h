@@ -49,6 +49,7 @@ private:
 
     TWorkWindow* NewForm(TFereastra window);
     QRect DefaultPlace(TFereastra window) const;
+    int TitleHeight() const;
     void SavePlace(TFereastra window);
     void RefreshNext();
     TState* NextChanged(bool slow);

@@ -45,6 +45,7 @@ void TFormOVTarkon::SubmitCode(const QString& code) {
 void TFormOVTarkon::ProcessCode(const QString& code) {
     using enum TFereastra;
     FDesk->Pause();
+    const QString last = lblCodCurent->text();
     lblCodCurent->clear();
     if (!FinishQuestions())
         return;
@@ -70,7 +71,8 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     case TCodeKind::Failed:
         ShowAnswer(answer.Mesaj);
         break;
-    case TCodeKind::Empty:
+    case TCodeKind::Empty: // such as a late Enter
+        lblCodCurent->setText(last);
         break;
     }
     if (const int minutes = FData->Post().MinuteLogout;
@@ -80,20 +82,25 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         FDesk->Changed({ContorCitiri, Formular, WndCode});
 }
 
-/// Registers the read before, whose answers nobody has saved. False when they are missing: the next
-/// code would end that read.
+/// Registers the read before, whose answers nobody has saved. False when that can't be done: the
+/// next code would end it.
 bool TFormOVTarkon::FinishQuestions() {
     auto* questions = FDesk->Find<TFormFormular>(TFereastra::Formular);
-    if (!questions || !questions->IsWaiting())
-        return true;
-    if (!questions->AuRaspunsToate()) {
+    return !questions || !questions->IsWaiting() || SaveAnswers(*questions);
+}
+
+bool TFormOVTarkon::SaveAnswers(TFormFormular& form) {
+    if (!form.AuRaspunsToate()) {
         ShowAnswer({true, FData->TrsEngV2().TranslateAnyText("Nu sa răspuns la toate întrebările!"),
                     Red, true});
         return false;
     }
     try {
-        questions->Save();
+        form.Save();
         ShowAnswer(FData->pnlMesajMare);
+        Try([this] { ShowCounter(); });
+        FDesk->Changed({TFereastra::FerRamase, TFereastra::TabelBuffer, TFereastra::Urmarire,
+                        TFereastra::ContorCitiri});
         return true;
     } catch (const Exception& error) {
         ShowAnswer({true, error.Message(), Red, true});

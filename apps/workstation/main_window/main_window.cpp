@@ -5,6 +5,7 @@
 #include "apps/workstation/documents/document_window.h"
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/main_window/settings_panel.h"
+#include "apps/workstation/windows/texts/questions_window.h"
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/program/sql_chord.h"
@@ -51,11 +52,16 @@ TFormOVTarkon::TFormOVTarkon()
 
     FDesk = new TWorkDesk(*FData, FSettings, TMessagePanel::StripHeight);
     connect(FDesk, &TWorkDesk::Failed, this, &TFormOVTarkon::ShowNotice);
-    connect(FDesk, &TWorkDesk::WindowOpened, this,
-            [this](QWidget* window) { FData->TrsEngV2().TranslateForm(*window); });
+    connect(FDesk, &TWorkDesk::WindowOpened, this, [this](QWidget* window) {
+        FData->TrsEngV2().TranslateForm(*window);
+        if (auto* questions = qobject_cast<TFormFormular*>(window))
+            connect(questions, &TFormFormular::SaveClicked, this,
+                    [=, this] { SaveAnswers(*questions); });
+    });
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(0);
+    layout->setSizeConstraint(QLayout::SetNoConstraint); // the screen's size is all there is
     layout->setMenuBar(MakeMenu());
     layout->addWidget(FDesk, 1);
     layout->addWidget(pnlMesajMare, 1);

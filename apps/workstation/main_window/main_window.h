@@ -13,6 +13,7 @@
 class QCheckBox;
 class QLabel;
 class QLineEdit;
+class TFormFormular;
 class TFormSQL;
 class TMessagePanel;
 class TSettingsPanel;
@@ -55,6 +56,7 @@ private:
     // Codes
     void SubmitTyped();
     bool FinishQuestions();
+    bool SaveAnswers(TFormFormular& form);
     void ProcessCode(const QString& code);
     void ShowAnswer(const TpnlMesajMare& message);
     void ShowNotice(const QString& notice);

@@ -47,9 +47,13 @@ bool TReaderKeys::eventFilter(QObject* object, QEvent* event) {
     if (event->type() != QEvent::KeyPress || !object->isWindowType())
         return false;
     const auto& key = static_cast<const QKeyEvent&>(*event);
-    QMessageBox* message = PlainMessage();
+    const QMessageBox* message = PlainMessage();
     const QWidget* receiver = message ? message : &FForm;
-    if (object != receiver->windowHandle() || (!message && QApplication::activeModalWidget()))
+    if (!message && QApplication::activeModalWidget())
+        return false;
+    // An open menu gets all keys, and some even after it was closed.
+    const bool isPopup = static_cast<QWindow*>(object)->type() == Qt::Popup;
+    if (object != receiver->windowHandle() && !isPopup)
         return false;
     return (FIsActive && TakeKey(key)) || (!message && OnFormKey && OnFormKey(key));
 }

@@ -4,7 +4,9 @@
 #include "apps/workstation/documents/page_texts.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
+#include "desktop/controls/base/look.h"
 #include "desktop/controls/grid/grid.h"
+#include "desktop/controls/inputs/combo_box.h"
 #include "desktop/controls/program/connection_box.h"
 #include "foundation/data/packets.h"
 #include "foundation/translation/translation_engine.h"
@@ -13,7 +15,6 @@
 
 #include <QButtonGroup>
 #include <QCheckBox>
-#include <QComboBox>
 #include <QCoreApplication>
 #include <QFileDialog>
 #include <QFileInfo>
@@ -28,8 +29,15 @@
 #include <QScrollArea>
 #include <QSerialPortInfo>
 #include <QSpinBox>
+#include <QWheelEvent>
 
 namespace {
+
+/// The wheel scrolls the panel, and changes no number in passing.
+class TNumberField : public QSpinBox {
+protected:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+};
 
 QStringList SerialPorts() {
     QStringList names;
@@ -55,7 +63,7 @@ QHBoxLayout* WithButton(QLineEdit* field, const std::function<QString(const QStr
 QFormLayout* AddForm(QVBoxLayout* layout) {
     auto* form = new QFormLayout;
     form->setRowWrapPolicy(QFormLayout::WrapLongRows);
-    form->setFieldGrowthPolicy(QFormLayout::ExpandingFieldsGrow);
+    form->setFieldGrowthPolicy(QFormLayout::AllNonFixedFieldsGrow);
     layout->addLayout(form);
     return form;
 }
@@ -92,6 +100,14 @@ TSettingsPanel::TSettingsPanel(TDataModuleTarkonClient& data, TSetariPost& setti
     AddPageTexts(column[1]);
     for (QVBoxLayout* one : column)
         one->addStretch();
+    // Labels stand level with fields of any height.
+    for (const QFormLayout* form : groups->findChildren<QFormLayout*>()) {
+        for (int i = 0; i < form->rowCount(); ++i) {
+            QLayoutItem* label = form->itemAt(i, QFormLayout::LabelRole);
+            if (label && label->widget())
+                label->widget()->setMinimumHeight(Look().ControlHeight);
+        }
+    }
     area->setWidget(groups);
     area->setWidgetResizable(true);
     area->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -157,7 +173,7 @@ QLineEdit* TSettingsPanel::Text(QString& value, int maxLength) {
 }
 
 QSpinBox* TSettingsPanel::Number(int& value, int highest) {
-    auto* field = new QSpinBox;
+    auto* field = new TNumberField;
     field->setRange(0, highest);
     Bind([=, &value] { field->setValue(value); }, [=, &value] { value = field->value(); });
     return field;
@@ -185,8 +201,7 @@ QButtonGroup* TSettingsPanel::Radios(QVBoxLayout* layout, const QStringList& tex
 }
 
 QComboBox* TSettingsPanel::Choice(const QStringList& items, QString& value) {
-    auto* box = new QComboBox;
-    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    auto* box = new TZDComboBox;
     const auto show = [=, &value] {
         box->clear();
         box->addItems(items);
@@ -235,7 +250,7 @@ void TSettingsPanel::AddConnection(QVBoxLayout* column) {
 }
 
 void TSettingsPanel::AddProgram(QVBoxLayout* column) {
-    auto* languages = new QComboBox;
+    auto* languages = new TZDComboBox;
     languages->setObjectName("cbxLimba");
     languages->setMaxVisibleItems(50);
     Bind(
@@ -295,7 +310,7 @@ void TSettingsPanel::AddCounter(QVBoxLayout* column) {
 
 void TSettingsPanel::AddWorkstation(QVBoxLayout* column) {
     QFormLayout* form = AddForm(AddGroup(column, "Post de lucru"));
-    auto* number = new QSpinBox;
+    auto* number = new TNumberField;
     number->setRange(0, NrMaximPosturi);
     number->setSpecialValueText("-");
     Bind([=, this] { number->setValue(FData.NrPost()); },
@@ -321,7 +336,7 @@ void TSettingsPanel::AddWindows(QVBoxLayout* column) {
     const QStringList names = QStringList{""} + QPrinterInfo::availablePrinterNames();
     for (size_t i = 0; i < FSettings.PrinterDoc.size(); ++i)
         printers->addRow(QString("Doc%1").arg(i + 1), Choice(names, FSettings.PrinterDoc[i]));
-    auto* automatic = new QComboBox;
+    auto* automatic = new TZDComboBox;
     automatic->addItems({"", "1", "2", "3"});
     Bind([=, this] { automatic->setCurrentIndex(FSettings.PrintDocXAuto); },
          [=, this] { FSettings.PrintDocXAuto = automatic->currentIndex(); });
@@ -393,18 +408,22 @@ void TSettingsPanel::AddPageTexts(QVBoxLayout* column) {
         bar->addWidget(button);
         connect(button, &QPushButton::clicked, this, [=, this] { Attempt(this, change); });
     };
-    add("Adaugă", [this] { cdsTexteSup.Append(); });
-    add("Șterge", [this] {
+    add("Adaugă un rând", [this] { cdsTexteSup.Append(); });
+    add("Șterge rândul", [this] {
         if (!cdsTexteSup.IsEmpty())
             cdsTexteSup.Delete();
     });
     bar->addStretch();
     const auto show = [=, this] {
         DeschideTexteSup(cdsTexteSup, FSettings.TexteSup);
-        std::vector<TGridColumn> columns = grid->Columns();
-        for (TGridColumn& column : columns)
-            column.PickList = column.Is("Variabila") ? QStringList{"date", "time"} : QStringList();
-        grid->SetColumns(std::move(columns));
+        grid->SetColumns({{"NrDoc", Tradus("Document"), 95},
+                          {.FieldName = "Variabila",
+                           .Title = Tradus("Text"),
+                           .Width = 120,
+                           .PickList = {"date", "time"}},
+                          {"X", {}, 70},
+                          {"Y", {}, 70},
+                          {"FontSize", Tradus("Mărime litere"), 125}});
         FShownTexteSup = CDSInHex(cdsTexteSup);
     };
     const auto take = [this] {

@@ -3,6 +3,7 @@
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/inputs/combo_box.h"
 #include "desktop/controls/inputs/date_edit.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/tracking/window_tiles.h"
@@ -10,7 +11,6 @@
 #include "tracking/client-core/view/grid_titles.h"
 
 #include <QCheckBox>
-#include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPushButton>
@@ -75,9 +75,10 @@ TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TSetariPost& setting
 TFormUrmarire::~TFormUrmarire() = default;
 
 QWidget* TFormUrmarire::MakeFilters() {
-    cboxPerioadaOf = new QComboBox;
+    cboxPerioadaOf = new TZDComboBox;
     dtpDataProductie = new TDateEdit;
     edtCodCicluProd = new QLineEdit;
+    edtCodCicluProd->setObjectName("edtCodCicluProd");
     cbxDoarComandCurenta = new QCheckBox("Doar comanda curentă");
     cbxDoarComandCurenta->setChecked(true);
     btnRefresh_2 = new QPushButton("Reîmprospătare");

@@ -43,8 +43,12 @@ void TFormTabelBuffer::Refresh() {
 
 void TFormTabelContorCitiri::Refresh() {
     SaveLayout();
+    TClientDataSet& counters = Data.cdsTabContorCitiri();
+    const bool isFirst = !counters.Active();
     Data.RefreshTabContorCitiri();
-    ShowTable(Data.cdsTabContorCitiri(), "dbgTabel_ContorCitiri");
+    if (isFirst)
+        counters.Locate("Post", Data.NrPost());
+    ShowTable(counters, "dbgTabel_ContorCitiri");
 }
 
 // What wasn't read yet
@@ -53,6 +57,7 @@ TFormTabFerRamase::TFormTabFerRamase(TDataModuleTarkonClient& data, TSetariPost&
     : TWorkWindow(data, settings), cxGridFerRamase(new TTableView) {
     cxGridFerRamase->setObjectName("cxGridFerRamase");
     cxGridFerRamase->SetDataSet(&data.uqTabFerRamase());
+    cxGridFerRamase->SetOptions({.Footer = false, .GroupByBox = false});
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(2, 2, 2, 2);
     layout->addWidget(cxGridFerRamase);

@@ -113,6 +113,7 @@ QSize TLookStyle::sizeFromContents(ContentsType type, const QStyleOption* option
         if (const auto* item = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
             item && item->menuItemType == QStyleOptionMenuItem::Separator)
             break;
+        result.rwidth() += height; // the room for marks grows with the height
         [[fallthrough]];
     case CT_CheckBox:
     case CT_RadioButton:

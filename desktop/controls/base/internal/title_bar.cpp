@@ -40,7 +40,8 @@ void DrawTitleBar(const QStyle& style, const QStyleOptionTitleBar& option, QPain
     painter.save();
     painter.fillRect(option.rect, isActive ? look.Accent : look.Title);
     painter.setPen(text);
-    const QRect label = place(QStyle::SC_TitleBarLabel).adjusted(4, 0, -4, 0);
+    QRect label = place(QStyle::SC_TitleBarLabel).adjusted(0, 0, -4, 0);
+    label.setLeft(option.rect.left() + 7); // no icon stands there
     painter.drawText(label, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
                      painter.fontMetrics().elidedText(option.text, Qt::ElideRight, label.width()));
     painter.setPen(QPen(text, 1.6));

@@ -70,12 +70,16 @@ QString TRegistration::LocatieCurenta() {
 
 // Defects
 
-/// The element stands for what the barcode has none of.
 TRowKey TRegistration::RowOf(TTipDefect kind) const {
-    const TRowKey part = kind == TTipDefect::Rama     ? FFound.Rama()
-                         : kind == TTipDefect::Profil ? FFound.ProfilUnic()
-                                                      : TRowKey();
-    return part.IsEmpty() ? FFound.FerAccTerm() : part;
+    switch (kind) {
+    case TTipDefect::Rama:
+        return FFound.Rama();
+    case TTipDefect::Profil:
+        return FFound.ProfilUnic();
+    case TTipDefect::FerAccTerm:
+        break;
+    }
+    return FFound.FerAccTerm();
 }
 
 TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {
