@@ -57,6 +57,8 @@ QByteArray ReadAll(zip_file_t* file, quint64 size) {
     return content;
 }
 
+constexpr zip_uint16_t NoDate = 1 << 5 | 1; // 1 January 1980
+
 } // namespace
 
 QByteArray ArhiveazaStreamZip(const QByteArray& content, const QString& name) {
@@ -67,6 +69,9 @@ QByteArray ArhiveazaStreamZip(const QByteArray& content, const QString& name) {
     if (!file || zip_file_add(archive.get(), name.toUtf8(), file.get(), ZIP_FL_ENC_UTF_8) < 0)
         Fail(zip_strerror(archive.get()));
     file.release(); // the archive's now
+    // No date, so that the same content is always packed into the same bytes.
+    if (zip_file_set_dostime(archive.get(), 0, 0, NoDate, 0) != 0)
+        Fail(zip_strerror(archive.get()));
     if (zip_close(archive.get()) != 0)
         Fail(zip_strerror(archive.get()));
     archive.release();

@@ -8,17 +8,21 @@
 #include <QScopeGuard>
 
 #include <atomic>
+#include <unordered_set>
+
+/// The tables of a database, as they were a while ago.
+struct TDbConnection::TTables {
+    QStringList Names;
+    std::unordered_set<QString, TNameHash, TSameName> ByName;
+    QDeadlineTimer Age; ///< other programs make tables, too
+};
 
 struct TDbConnection::TState {
     TConnectionSettings Settings;
     std::shared_ptr<TStatementPool> Pool; ///< null when closed
     bool InTransaction = false; ///< until it is ended, also when the connection is lost before
     std::function<void()> PrepareReopening;
-    struct TTableList {
-        QStringList Names;
-        QDeadlineTimer Age; ///< other programs make tables, too
-    };
-    QHash<QString, TTableList> Tables; ///< by database
+    QHash<QString, TTables> Tables; ///< by database
 };
 
 namespace {
@@ -244,21 +248,27 @@ QDateTime TDbConnection::ServerTime() {
     return QDateTime::currentDateTime();
 }
 
-QStringList TDbConnection::TableNames(const QString& database, bool refresh) {
-    const TState::TTableList known = FState->Tables.value(database);
-    if (!refresh && !known.Names.isEmpty() && !known.Age.hasExpired())
-        return known.Names;
+const TDbConnection::TTables& TDbConnection::Tables(const QString& database, bool refresh) {
+    const auto known = FState->Tables.find(database);
+    if (!refresh && known != FState->Tables.end() && !known->Names.isEmpty() &&
+        !known->Age.hasExpired())
+        return *known;
     const QString sql = TableNamesSQL(Dialect(), database);
     const QVariantList values = sql.contains(":1") ? QVariantList{database} : QVariantList();
-    QStringList names;
+    TTables tables;
     for (TRowReader rows(*this, sql, values); rows.Next();)
-        names.append(SpelledName(rows.Row().AsString(0)));
-    FState->Tables[database] = {names, QDeadlineTimer(600'000)};
-    return names;
+        tables.Names.append(SpelledName(rows.Row().AsString(0)));
+    tables.ByName = {tables.Names.begin(), tables.Names.end()};
+    tables.Age.setRemainingTime(600'000);
+    return *FState->Tables.insert(database, std::move(tables));
+}
+
+QStringList TDbConnection::TableNames(const QString& database, bool refresh) {
+    return Tables(database, refresh).Names;
 }
 
 bool TDbConnection::TableExists(const QString& table, const QString& database, bool refresh) {
-    return TableNames(database, refresh).contains(table, Qt::CaseInsensitive);
+    return Tables(database, refresh).ByName.contains(table);
 }
 
 TFieldDefs TDbConnection::Columns(const QString& table) {

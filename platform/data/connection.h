@@ -29,6 +29,9 @@ struct TConnectionSettings {
     QString ApplicationName; ///< what the server's administrator reads; not on MySQL
     int ConnectTimeout = 10; ///< seconds
     int SilenceTimeout = 60; ///< seconds until a connection whose network has gone silent is lost
+    /// Seconds that a transaction may hear nothing from its program before the server ends it: a
+    /// computer that has dropped out keeps its rows from others no longer. 0: for ever.
+    int IdleTransactionTimeout = 0;
 };
 
 class TStatementPool;
@@ -89,6 +92,9 @@ private:
     /// Raises EDatabaseError when the connection is closed, or lost for good.
     const std::shared_ptr<TStatementPool>& Statements();
     void Run(const QString& sql); ///< a statement without values and rows
+
+    struct TTables;
+    const TTables& Tables(const QString& database, bool refresh);
 
     struct TState;
     std::unique_ptr<TState> FState;

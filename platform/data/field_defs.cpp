@@ -45,7 +45,7 @@ size_t TNameHash::operator()(const QString& name) const {
     return hash;
 }
 
-TFieldDefs::TFieldDefs(std::initializer_list<TFieldDef> defs) {
+TFieldDefs::TFieldDefs(std::initializer_list<TFieldDef> defs) : TFieldDefs() {
     for (const TFieldDef& def : defs)
         Insert(Count(), def);
 }
@@ -57,30 +57,27 @@ TFieldDef& TFieldDefs::Add(const QString& name, TFieldKind kind, int size, bool 
     def.Size = size;
     def.Required = required;
     Insert(Count(), def);
-    return FDefs.back();
+    return FContent->Defs.back();
 }
 
 void TFieldDefs::Insert(int index, const TFieldDef& def) {
     if (IndexOf(def.Name) >= 0)
         throw EDatabaseError(QString("Field '%1' exists already").arg(def.Name));
-    FDefs.insert(FDefs.begin() + index, def);
+    TContent& content = *FContent;
+    content.Defs.insert(content.Defs.begin() + index, def);
     for (int i = index; i < Count(); ++i)
-        FIndexes[FDefs[size_t(i)].Name] = i;
+        content.Indexes[content.Defs[size_t(i)].Name] = i;
 }
 
 void TFieldDefs::Remove(int index) {
-    FDefs.erase(FDefs.begin() + index);
-    FIndexes.clear();
+    TContent& content = *FContent;
+    content.Defs.erase(content.Defs.begin() + index);
+    content.Indexes.clear();
     for (int i = 0; i < Count(); ++i)
-        FIndexes[FDefs[size_t(i)].Name] = i;
-}
-
-void TFieldDefs::Clear() {
-    FDefs.clear();
-    FIndexes.clear();
+        content.Indexes[content.Defs[size_t(i)].Name] = i;
 }
 
 int TFieldDefs::IndexOf(const QString& name) const {
-    const auto found = FIndexes.find(name);
-    return found == FIndexes.end() ? -1 : found->second;
+    const auto found = FContent->Indexes.find(name);
+    return found == FContent->Indexes.end() ? -1 : found->second;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QSharedDataPointer>
 #include <QString>
 
 #include <functional>
@@ -84,28 +85,36 @@ struct TSameName {
     }
 };
 
-/// The columns of a table, in order. Names are found without regard to letter case.
+/// The columns of a table, in order. Names are found without regard to letter case. Copies share
+/// their content until one of them changes.
 class TFieldDefs {
 public:
-    TFieldDefs() = default;
+    TFieldDefs() : FContent(new TContent) {}
     TFieldDefs(std::initializer_list<TFieldDef> defs);
+    TFieldDefs(const TFieldDefs&) = default; // moving copies, too, and leaves what was there
+    TFieldDefs& operator=(const TFieldDefs&) = default;
 
     /// Raises EDatabaseError when the name is taken.
     TFieldDef& Add(const QString& name, TFieldKind kind, int size = 0, bool required = false);
     void Insert(int index, const TFieldDef& def);
     void Remove(int index);
-    void Clear();
+    void Clear() { FContent = new TContent; }
 
-    int Count() const { return int(FDefs.size()); }
+    int Count() const { return int(FContent->Defs.size()); }
     int IndexOf(const QString& name) const; ///< −1 when missing
-    const TFieldDef& operator[](int index) const { return FDefs[size_t(index)]; }
-    TFieldDef& operator[](int index) { return FDefs[size_t(index)]; }
-    auto begin() const { return FDefs.begin(); }
-    auto end() const { return FDefs.end(); }
+    const TFieldDef& operator[](int index) const { return FContent->Defs[size_t(index)]; }
+    TFieldDef& operator[](int index) { return FContent->Defs[size_t(index)]; }
+    auto begin() const { return FContent->Defs.begin(); }
+    auto end() const { return FContent->Defs.end(); }
 
-    bool operator==(const TFieldDefs& other) const { return FDefs == other.FDefs; }
+    bool operator==(const TFieldDefs& other) const {
+        return FContent == other.FContent || FContent->Defs == other.FContent->Defs;
+    }
 
 private:
-    std::vector<TFieldDef> FDefs;
-    std::unordered_map<QString, int, TNameHash, TSameName> FIndexes;
+    struct TContent : QSharedData {
+        std::vector<TFieldDef> Defs;
+        std::unordered_map<QString, int, TNameHash, TSameName> Indexes;
+    };
+    QSharedDataPointer<TContent> FContent;
 };

@@ -68,6 +68,8 @@ TDbConnection& TQuery::Connection() const {
 
 void TQuery::SetSQL(const QString& sql) {
     Close();
+    if (sql == FLive->SQL)
+        return;
     FLive->SQL = sql;
     TParams old = std::exchange(FLive->Params, {});
     for (const QString& place : ParseStatement(sql, Connection().Dialect()).Places) {

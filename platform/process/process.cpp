@@ -4,18 +4,21 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <fcntl.h>
+#include <sstream>
 #include <unistd.h>
 
 // The allocator could tell exactly, but it walks its whole free list for that: 270 ms with a
 // million free pieces.
 quint64 MemorieAlocata() {
-    QFile file("/proc/self/statm"); // pages: all, resident, of these shared
-    if (!file.open(QIODevice::ReadOnly))
-        return 0;
-    const QByteArrayList pages = file.readAll().split(' ');
-    return pages.size() < 3
-               ? 0
-               : (pages[1].toULongLong() - pages[2].toULongLong()) * quint64(sysconf(_SC_PAGESIZE));
+    char text[128] = {};
+    const int file = open("/proc/self/statm", O_RDONLY | O_CLOEXEC);
+    if (file < 0 || read(file, text, sizeof text - 1) < 0)
+        text[0] = 0;
+    close(file);
+    quint64 all = 0, resident = 0, shared = 0; // in pages
+    std::istringstream(text) >> all >> resident >> shared;
+    return (resident - shared) * quint64(sysconf(_SC_PAGESIZE));
 }
 
 void RestartProgram() {

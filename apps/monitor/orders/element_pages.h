@@ -2,10 +2,8 @@
 
 #include <QTabWidget>
 
-class QCheckBox;
 class TElementGrid;
 class TVistelBaza;
-struct TSetariMonitor;
 
 /// What the current order has besides windows, a page for each kind that the user wants to see.
 class TElementPages : public QTabWidget {

@@ -25,6 +25,7 @@
 #include <QPushButton>
 #include <QScopedValueRollback>
 #include <QSplitter>
+#include <QTimer>
 #include <QVBoxLayout>
 
 namespace {
@@ -268,11 +269,13 @@ std::vector<TElementGrid*> TOrdersTab::ElementGrids() const {
     return grids;
 }
 
-/// The parts share the height that the window has by now.
 void TOrdersTab::showEvent(QShowEvent* event) {
     QWidget::showEvent(event);
-    if (std::exchange(FIsSized, true))
-        return;
+    if (!std::exchange(FIsSized, true)) // the window has its own size a moment later
+        QTimer::singleShot(0, this, &TOrdersTab::ShareHeight);
+}
+
+void TOrdersTab::ShareHeight() {
     const int height = FSplitter->height();
     const int elements =
         FSettings.InaltimeDetalii > 0 ? FSettings.InaltimeDetalii : std::max(height / 5, 130);

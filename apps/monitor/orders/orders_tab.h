@@ -37,6 +37,7 @@ private:
 
     void Choose(const std::function<void()>& choose);
     void ShowFilterBoxes();
+    void ShareHeight(); ///< among orders, windows and other elements
     void ShowOrders();
     void ShowOrder(int highestNrCrt);
     void ShowDocuments(const TDataSet& elements, const QString& tableField);

@@ -138,11 +138,9 @@ void TSummaryTab::Activate() {
         FFrame->Centralizator().SeteazaReadOnly();
     FButtons->setVisible(mayEdit);
     FSource->setVisible(mayEdit);
-    if (FSourceWidth == 0)
-        FSourceWidth = UsualWidth[size_t(FKind)];
-    if (FSplitter->property("sized").isNull()) {
-        FSplitter->setProperty("sized", true);
-        FSplitter->setSizes({FSourceWidth, std::max(width() - FSourceWidth, 100)});
+    if (!std::exchange(FIsSized, true)) {
+        const int source = FSourceWidth > 0 ? FSourceWidth : UsualWidth[size_t(FKind)];
+        FSplitter->setSizes({source, std::max(width() - source, 100)});
     }
     RefreshSource();
     if (FFrame->Centralizator().uqListaCentr().Active())
@@ -222,6 +220,5 @@ void TSummaryTab::SaveLayout() {
 }
 
 int TSummaryTab::SourceWidth() const {
-    return FSource->isHidden() || FSplitter->sizes().value(0) == 0 ? FSourceWidth
-                                                                   : FSplitter->sizes()[0];
+    return FIsSized && !FSource->isHidden() ? FSplitter->sizes()[0] : FSourceWidth;
 }

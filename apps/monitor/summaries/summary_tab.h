@@ -47,5 +47,6 @@ private:
     TDBGridFilter* FSourceGrid;
     TFrameCentr* FFrame;
     QSplitter* FSplitter;
-    int FSourceWidth = 0;
+    int FSourceWidth = 0; ///< that was kept
+    bool FIsSized = false;
 };

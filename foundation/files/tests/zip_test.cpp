@@ -18,6 +18,8 @@ TEST(Zip, WhatWasPackedComesBack) {
     const QByteArray text(1'000'000, 'x');
     EXPECT_LT(ArhiveazaStreamZip(text).size(), 2000);
     EXPECT_EQ(CitestePrimulFisierDinZip(ArhiveazaStreamZip(text))->Name, "NoName");
+    EXPECT_EQ(ArhiveazaStreamZip("x").mid(10, 4), QByteArray("\0\0\x21\0", 4))
+        << "the time of packing";
 }
 
 TEST(Zip, NothingHoldsNoFile) {

@@ -33,6 +33,10 @@ TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
                     .arg(std::max(settings.ConnectTimeout, 1))),
       FConnection(FDatabase.Handle<MYSQL>()) {
     EndWhenSilent(mysql_get_socket(FConnection), settings.SilenceTimeout);
+    // MySQL has nothing of the kind, and takes it as a comment.
+    if (settings.IdleTransactionTimeout > 0)
+        Run(QString("SET autocommit=1 /*M!100300 , idle_transaction_timeout=%1 */")
+                .arg(settings.IdleTransactionTimeout));
     MY_CHARSET_INFO characters;
     mysql_get_character_set_info(FConnection, &characters);
     FBytesPerCharacter = characters.mbmaxlen;

@@ -168,12 +168,14 @@ TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
     // Qt's driver sets the longer form of bytes.
     const QByteArray set = "SELECT set_config('bytea_output', 'hex', false), "
                            "set_config('application_name', $1, false), "
+                           "set_config('idle_in_transaction_session_timeout', $3, false), "
                            "set_config('search_path', "
                            "COALESCE(NULLIF($2, ''), current_setting('search_path')), false)";
     const QByteArray application = settings.ApplicationName.toUtf8();
     const QByteArray schema = settings.Schema.toUtf8();
-    const char* values[] = {application, schema};
-    Checked(PQexecParams(FConnection, set, 2, nullptr, values, nullptr, nullptr, 0));
+    const QByteArray timeout = QByteArray::number(settings.IdleTransactionTimeout * 1000);
+    const char* values[] = {application, schema, timeout};
+    Checked(PQexecParams(FConnection, set, 3, nullptr, values, nullptr, nullptr, 0));
 }
 
 void TPostgresLink::Run(const QString& sql) {

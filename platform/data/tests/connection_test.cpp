@@ -1,7 +1,7 @@
 #include "platform/data/connection.h"
 #include "platform/data/spelling.h"
-#include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/database/database.h"
+#include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/print.h"
 
 #include <QElapsedTimer>
@@ -316,6 +316,21 @@ TEST_P(TConnectionTest, OpeningEndsInTime) {
         }
         EXPECT_LT(timer.elapsed(), 4000);
     }
+}
+
+TEST_P(TConnectionTest, TransactionOfAProgramThatDroppedOutEnds) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    Db.Execute("INSERT INTO Piese VALUES (1, 'A')");
+    TConnectionSettings settings = FDatabase.Settings();
+    settings.IdleTransactionTimeout = 1;
+    TDbConnection silent;
+    silent.SetSettings(settings);
+    silent.Open();
+    silent.StartTransaction();
+    silent.Execute("UPDATE Piese SET Nume='B' WHERE ID=1");
+    EXPECT_EQ(Db.Execute("UPDATE Piese SET Nume='C' WHERE ID=1"), 1); // waits for it
+    EXPECT_EQ(KindOfError([&] { silent.Commit(); }), TKind::ConnectionLost);
 }
 
 TEST(MySql, ComparesTextsThatAColumnCantHold) {

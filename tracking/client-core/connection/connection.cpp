@@ -21,6 +21,7 @@ TConnectionSettings ConnectionSettings(const TServerAddress& address) {
     // A worker is waiting.
     settings.ConnectTimeout = 5;
     settings.SilenceTimeout = 12;
+    settings.IdleTransactionTimeout = 5;
     return settings;
 }
 

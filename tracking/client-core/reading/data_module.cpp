@@ -224,8 +224,8 @@ void TDataModuleTarkonClient::TState::ReadSettingsSetariOVTarkon() {
         settings.ReadValBool(CommonCategory, "VerificaSiPostSecundarLaContorCitiri");
     Owner.VerificaPerStatieLaContorCitiri =
         settings.ReadValBool(CommonCategory, "VerificaPerStatieLaContorCitiri");
-    Owner.VerificaContorCitiri_TipTotal =
-        TTipTotalCitiri(settings.ReadValInt(CommonCategory, "VerificaContorCitiri_TipTotal"));
+    Owner.VerificaContorCitiri_TipTotal = TTipTotalCitiri(
+        qBound(0, settings.ReadValInt(CommonCategory, "VerificaContorCitiri_TipTotal"), 2));
     Owner.CoefMulAfisCitiri = settings.ReadValFloat(CommonCategory, "CoefMulAfisCitiri", 1);
 }
 

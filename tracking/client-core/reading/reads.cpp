@@ -86,7 +86,7 @@ bool TDataModuleTarkonClient::TState::HandleKeyword() {
     else if (code == "PGDOWN")
         Call(screen.Proc_PGDOWN);
     else if (code == "CANCEL")
-        ChangeElement([&] { return Registration.Anuleaza(); });
+        FinishElement([&] { return Registration.Anuleaza(); });
     else if (code == "NOTDEFECT")
         EndDefect(&TRegistration::StergeDefect);
     else if (code == "CORRECTED")
@@ -94,7 +94,7 @@ bool TDataModuleTarkonClient::TState::HandleKeyword() {
     else if (code.startsWith("DEFECT"))
         MarkDefect(code.mid(6));
     else if (code.startsWith("LOC"))
-        PutTo(CodBare.mid(3));
+        PutTo(CodBare.mid(3).trimmed());
     else if (code.startsWith("PRINTDOC"))
         return ShowDocument(screen.Proc_PRINTDOC_, code.mid(8));
     else
@@ -114,7 +114,7 @@ bool TDataModuleTarkonClient::TState::ShowDocument(const std::function<void(int)
 
 /// Carries out what a keyword says of the element that was read, which ends its showing. Nothing
 /// happens when the user cancels: `change` answers nothing then.
-void TDataModuleTarkonClient::TState::ChangeElement(
+void TDataModuleTarkonClient::TState::FinishElement(
     const std::function<std::optional<TpnlMesajMare>()>& change) {
     if (Found.GasitFerAccTerm().isEmpty())
         return Owner.MarcheazaCodBareNegasit();
@@ -136,7 +136,7 @@ std::optional<TDefectInfo> TDataModuleTarkonClient::TState::AskForDefect(bool wi
 }
 
 void TDataModuleTarkonClient::TState::MarkDefect(const QString& textNumber) {
-    ChangeElement([&]() -> std::optional<TpnlMesajMare> {
+    FinishElement([&]() -> std::optional<TpnlMesajMare> {
         const int index = textNumber.toInt() - 1;
         if (index >= 0 && index < Post.TexteDefect.Count())
             return Registration.MarcheazaDefect({{}, Post.TexteDefect[index]});
@@ -148,7 +148,7 @@ void TDataModuleTarkonClient::TState::MarkDefect(const QString& textNumber) {
 
 void TDataModuleTarkonClient::TState::EndDefect(
     TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>)) {
-    ChangeElement([&]() -> std::optional<TpnlMesajMare> {
+    FinishElement([&]() -> std::optional<TpnlMesajMare> {
         if (const auto defect = AskForDefect(false))
             return (Registration.*end)(defect->Kind);
         return {};
@@ -171,6 +171,7 @@ void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
 bool TDataModuleTarkonClient::TState::HandleElement() {
     if (CodBare.size() <= LongestNoBarcode || !Found.CautaCodBare(CodBare) ||
         !Found.CautaFerestreAccesoriiSauTermopane()) {
+        Found.Reseteaza(); // a keyword that follows isn't meant for what was read before
         Call(Owner.Screen.Proc_ReseteazaAfisari);
         Owner.MarcheazaCodBareNegasit();
         return false;

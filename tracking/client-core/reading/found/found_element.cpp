@@ -1,11 +1,13 @@
 #include "tracking/client-core/reading/found/found_element.h"
 
+#include "platform/data/row_reader.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/schema/tables.h"
 
 namespace {
 
-constexpr int MostYears = 11; ///< this one and ten before
+constexpr int MostYears = 11;      ///< this one and ten before
+constexpr size_t GrowingYears = 2; ///< the newest, where orders are still launched
 constexpr int LongestCode = 15;
 constexpr int LengthOfShortCode = 12;
 
@@ -84,36 +86,59 @@ bool TFoundElement::CautaInAni(const QString& code) {
     return FYearsAreFresh.hasExpired() && ReadYears() && OpenCodBare(code);
 }
 
-/// Makes the statement anew by the tables that there are; false when it stays the same.
+/// Every table costs the server a quarter of the look-up, so closed years are left out when their
+/// barcodes lie elsewhere. Only digits have the same order here as on every server.
+bool TFoundElement::TYear::MayHave(const QString& code) const {
+    const bool isNumber = std::all_of(code.begin(), code.end(), [](QChar character) {
+        return character >= '0' && character <= '9';
+    });
+    return First.isEmpty() || !isNumber || (First <= code && code <= Last);
+}
+
+/// Learns which years there are and what lies in them; false when nothing is new.
 bool TFoundElement::ReadYears() {
-    const TDbConnection& db = FConnection.ucDL();
+    TDbConnection& db = FConnection.ucDL();
     const QString profile = FConnection.TblNames().Profile;
     const QString beginning = profile.section('.', -1) + '_';
-    QList<int> years;
-    for (const QString& table : FConnection.ucDL().TableNames(
-             TrackingDatabase(db.Dialect(), db.Settings().Database), true)) {
+    QList<int> numbers;
+    for (const QString& table :
+         db.TableNames(TrackingDatabase(db.Dialect(), db.Settings().Database), true)) {
         if (table.startsWith(beginning, Qt::CaseInsensitive))
-            years.append(table.mid(beginning.size()).toInt());
+            numbers.append(table.mid(beginning.size()).toInt());
     }
-    std::sort(years.begin(), years.end(), std::greater());
-    FYearsAreFresh.setRemainingTime(60'000);
+    std::sort(numbers.begin(), numbers.end(), std::greater());
+    numbers.resize(std::min<qsizetype>(numbers.size(), MostYears));
 
-    QStringList tables;
-    for (const int year : years.first(std::min<qsizetype>(years.size(), MostYears))) {
-        tables.append(QString("SELECT %1 AS An, CodBare, IDUnicOferta, CodUnicElement, "
-                              "IDUnicProfil, NrRama, NrOpti, NrFisierCNC FROM %2 WHERE CodBare=:1")
-                          .arg(year)
-                          .arg(YearlyName(profile, year)));
+    std::vector<TYear> years;
+    for (const int number : numbers) {
+        const QString table = YearlyName(profile, number);
+        TYear& year = years.emplace_back();
+        year.SQL = QString("SELECT %1 AS An, CodBare, IDUnicOferta, CodUnicElement, IDUnicProfil, "
+                           "NrRama, NrOpti, NrFisierCNC FROM %2 WHERE CodBare=:1")
+                       .arg(number)
+                       .arg(table);
+        if (years.size() <= GrowingYears)
+            continue;
+        TRowReader range(db, "SELECT MIN(CodBare), MAX(CodBare) FROM " + table +
+                                 " WHERE CodBare BETWEEN '0' AND '99999999999999999999'");
+        range.Next();
+        year.First = range.Row().AsString(0);
+        year.Last = range.Row().AsString(1);
     }
-    const QString sql = tables.isEmpty() ? "" : tables.join(" UNION ALL ") + " ORDER BY An DESC";
-    return std::exchange(FCautaCodBareSQL, sql) != sql;
+    FYearsAreFresh.setRemainingTime(60'000);
+    return std::exchange(FYears, years) != years;
 }
 
 bool TFoundElement::OpenCodBare(const QString& code) {
-    if (FCautaCodBareSQL.isEmpty())
+    QStringList statements;
+    for (const TYear& year : FYears) {
+        if (year.MayHave(code))
+            statements.append(year.SQL);
+    }
+    if (statements.isEmpty())
         return false;
     TQuery& rows = FProfil.Rows;
-    rows.SetSQL(FCautaCodBareSQL);
+    rows.SetSQL(statements.join(" UNION ALL ") + " ORDER BY An DESC");
     rows.SetParam("1", code);
     rows.Open();
     if (rows.IsEmpty()) {

@@ -73,6 +73,15 @@ private:
         void Reset();
     };
 
+    /// The barcodes of a year.
+    struct TYear {
+        QString SQL; ///< finds one
+        // Between which those of digits lie; empty when that isn't known
+        QString First, Last;
+        bool MayHave(const QString& code) const;
+        bool operator==(const TYear&) const = default;
+    };
+
     bool CautaInAni(const QString& code);
     bool OpenCodBare(const QString& code);
     bool ReadYears();
@@ -82,7 +91,7 @@ private:
     }
 
     TOVConnection& FConnection;
-    QString FCautaCodBareSQL; ///< over the tables of all years
+    std::vector<TYear> FYears; ///< newest first
     QDeadlineTimer FYearsAreFresh;
     int FAn = 0;
     TTipElement FTipElement = TTipElement::Fereastra;

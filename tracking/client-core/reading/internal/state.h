@@ -51,7 +51,7 @@ struct TDataModuleTarkonClient::TState {
     bool HandleKeyword();
     bool HandleElement();
     bool ShowDocument(const std::function<void(int)>& show, const QString& number);
-    void ChangeElement(const std::function<std::optional<TpnlMesajMare>()>& change);
+    void FinishElement(const std::function<std::optional<TpnlMesajMare>()>& change);
     std::optional<TDefectInfo> AskForDefect(bool withMessage);
     void MarkDefect(const QString& textNumber);
     void EndDefect(TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>));

@@ -58,10 +58,12 @@ void TRegistration::MarkRead(TRowUpdate& update, const QDateTime& time) const {
     update.Set(post + "Data", time);
     update.Set(post + "Statie", Statie);
     for (const QString& before : PostsBefore()) {
-        const QString sql = "CASE WHEN " + before + "='NO' THEN %1 ELSE %2 END";
+        const QString sql =
+            "CASE WHEN " + before + '=' + update.Place(PostNecitit) + " THEN %1 ELSE %2 END";
         update.SetSQL(before + "Data", sql.arg(update.Place(time), before + "Data"));
         update.SetSQL(before + "Statie", sql.arg(update.Place(Statie), before + "Statie"));
-        update.SetSQL(before, sql.arg("'AUTO'", before)); // last, since the others ask for it
+        // Last, since the others ask for it
+        update.SetSQL(before, sql.arg(update.Place(PostTrecutAutomat), before));
     }
 }
 
@@ -99,10 +101,12 @@ void TRegistration::ClearRead(const TRowKey& key, const QDateTime& readAt) const
     for (const char* detail : {"Secundar", "Data", "Statie"})
         update.Set(post + detail, {});
     for (const QString& before : PostsBefore()) {
-        // MySQL sees the user as it has just been set.
-        const QString sql = "CASE WHEN " + before + " IN ('AUTO', 'NO') AND " + before +
-                            "Data=" + update.Place(readAt) + " THEN %1 ELSE %2 END";
-        update.SetSQL(before, sql.arg("'NO'", before));
+        // MySQL sees the first column as it has just been set.
+        const QString unread = update.Place(PostNecitit);
+        const QString sql = "CASE WHEN " + before + " IN (" + update.Place(PostTrecutAutomat) +
+                            ',' + unread + ") AND " + before + "Data=" + update.Place(readAt) +
+                            " THEN %1 ELSE %2 END";
+        update.SetSQL(before, sql.arg(unread, before));
         update.SetSQL(before + "Statie", sql.arg("NULL", before + "Statie"));
         update.SetSQL(before + "Data", sql.arg("NULL", before + "Data"));
     }
@@ -122,8 +126,9 @@ TpnlMesajMare TRegistration::Anuleaza() {
                 ClearRead(key, readAt);
         }
         // An element stays read while another frame or profile of it is.
-        const QString others = "SELECT COUNT(*) FROM " + counted.Table + " WHERE " +
-                               element.Condition + " AND " + PostColumn(NrPost) + "<>'NO'";
+        const QString others =
+            QString("SELECT COUNT(*) FROM %1 WHERE %2 AND %3<>'%4'")
+                .arg(counted.Table, element.Condition, PostColumn(NrPost), PostNecitit);
         if (counted == element ||
             FConnection.ucDL().QueryValue(others, element.Values).toInt() == 0)
             ClearRead(element, readAt);

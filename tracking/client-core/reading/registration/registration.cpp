@@ -70,16 +70,12 @@ QString TRegistration::LocatieCurenta() {
 
 // Defects
 
+/// The element stands for what the barcode has none of.
 TRowKey TRegistration::RowOf(TTipDefect kind) const {
-    switch (kind) {
-    case TTipDefect::Rama:
-        return FFound.Rama();
-    case TTipDefect::Profil:
-        return FFound.ProfilUnic();
-    case TTipDefect::FerAccTerm:
-        break;
-    }
-    return FFound.FerAccTerm();
+    const TRowKey part = kind == TTipDefect::Rama     ? FFound.Rama()
+                         : kind == TTipDefect::Profil ? FFound.ProfilUnic()
+                                                      : TRowKey();
+    return part.IsEmpty() ? FFound.FerAccTerm() : part;
 }
 
 TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {

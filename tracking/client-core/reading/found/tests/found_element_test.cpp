@@ -1,8 +1,6 @@
-#include "foundation/translation/messages.h"
 #include "platform/testing/print.h"
-#include "samples/testing/test_plant.h"
-#include "tracking/client-core/connection/connection.h"
-#include "tracking/client-core/reading/found/found_element.h"
+#include "tracking/client-core/reading/testing/sample_plant.h"
+#include "tracking/schema/upgrade.h"
 
 #include <gtest/gtest.h>
 
@@ -10,32 +8,17 @@ namespace {
 
 class FoundElement : public testing::TestWithParam<TDialect> {
 protected:
-    FoundElement() : FPlant(GetParam()), FConnection(TSettingsScope::User, FTexts) {
-        const TConnectionSettings& settings = FPlant.Settings();
-        FConnection.Address = {ProviderName(settings.Dialect),
-                               settings.Host,
-                               settings.Database,
-                               settings.User,
-                               settings.Password,
-                               QString::number(settings.Port)};
-        FConnection.Connect();
-    }
-    int Year() { return FConnection.DataDePeServer().date().year(); }
-
-    TTestPlant FPlant;
-    TOVTrsStringsV2 FTexts;
-    TOVConnection FConnection;
+    TSamplePlant Plant{GetParam()};
+    const TSampleCodes& Codes = Plant.Codes;
+    TFoundElement& Found = Plant.Found;
+    const TOVTarkonTableNames& Names = Plant.OVConn.TblNames();
 };
 
 INSTANTIATE_TEST_SUITE_P(Servers, FoundElement,
                          testing::Values(TDialect::PostgreSql, TDialect::MySql),
-                         [](const auto& server) {
-                             return ProviderName(server.param).toStdString();
-                         });
+                         [](const auto& info) { return ProviderName(info.param).toStdString(); });
 
 TEST_P(FoundElement, EachKindOfBarcodeLeadsToItsRows) {
-    const TSampleCodes& codes = FPlant.Codes();
-    const TOVTarkonTableNames& names = FConnection.TblNames();
     struct TCase {
         const char* What;
         QString Code;
@@ -43,27 +26,56 @@ TEST_P(FoundElement, EachKindOfBarcodeLeadsToItsRows) {
         bool HasFrame, HasProfile;
     };
     const TCase cases[] = {
-        {"window by its outer frame", codes.WindowInWork, names.Ferestre, true, false},
-        {"window by a sash", codes.Sash, names.Ferestre, true, false},
-        {"single profile", codes.SingleProfile, names.Ferestre, true, true},
-        {"glass unit", codes.Glass, names.Termopane, false, false},
-        {"accessory", codes.Accessory, names.Accesorii, false, false},
-        {"long code with a known beginning", codes.WindowInWork + "0017", names.Ferestre, true,
-         false},
+        {"window by its outer frame", Codes.WindowInWork, Names.Ferestre, true, false},
+        {"window by a sash", Codes.Sash, Names.Ferestre, true, false},
+        {"single profile", Codes.SingleProfile, Names.Ferestre, true, true},
+        {"glass unit", Codes.Glass, Names.Termopane, false, false},
+        {"accessory", Codes.Accessory, Names.Accesorii, false, false},
+        {"long code with a known beginning", Codes.Sash + "0017", Names.Ferestre, true, false},
         {"unknown", "999999999999", "", false, false},
     };
-    TFoundElement found(FConnection);
     for (const TCase& one : cases) {
         SCOPED_TRACE(one.What);
         const bool isFound =
-            found.CautaCodBare(one.Code) && found.CautaFerestreAccesoriiSauTermopane();
+            Found.CautaCodBare(one.Code) && Found.CautaFerestreAccesoriiSauTermopane();
         EXPECT_EQ(isFound, !one.Element.isEmpty());
-        EXPECT_EQ(found.GasitFerAccTerm().section('_', 0, -2), one.Element);
-        EXPECT_EQ(found.GasitFerestre().isEmpty(), one.Element != names.Ferestre);
-        EXPECT_EQ(found.uqFerAccTerm().Active(), isFound);
-        EXPECT_EQ(found.CautaRame(false), one.HasFrame);
-        EXPECT_EQ(found.CautaProfileUnice(), one.HasProfile);
+        EXPECT_EQ(Found.GasitFerAccTerm().section('_', 0, -2), one.Element);
+        EXPECT_EQ(Found.GasitFerestre().isEmpty(), one.Element != Names.Ferestre);
+        EXPECT_EQ(Found.uqFerAccTerm().Active(), isFound);
+        EXPECT_EQ(Found.CautaRame(false), one.HasFrame);
+        EXPECT_EQ(Found.CautaProfileUnice(), one.HasProfile);
     }
+}
+
+/// Closed years are left out of the look-up by what they hold.
+TEST_P(FoundElement, OldPiecesAreFoundWhereTheirTablesAre) {
+    Plant.Find(Codes.WindowOfLastYear);
+    TDbConnection& db = Plant.OVConn.ucDL();
+    const int lastYear = Found.An();
+    const auto insert = [&](int year, const QString& code) {
+        db.Execute("INSERT INTO " + YearlyName(Names.Profile, year) +
+                       " (CodBare, IDUnicOferta, CodUnicElement) VALUES (:1, 'X', 1)",
+                   {code});
+    };
+    const auto code = [](int year, const char* number) { return QString::number(year) + number; };
+    for (const int year : {lastYear - 1, lastYear - 2, lastYear - 3}) {
+        EnsureTrackingPeriod(db, Plant.Plant.Settings().Database, QDate(year, 1, 1));
+        insert(year, code(year, "100"));
+        insert(year, code(year, "900"));
+    }
+    TFoundElement later(Plant.OVConn);
+    for (const int year : {lastYear - 1, lastYear - 2, lastYear - 3}) {
+        EXPECT_TRUE(later.CautaCodBare(code(year, "900"))) << year;
+        EXPECT_EQ(later.An(), year);
+        EXPECT_FALSE(later.CautaCodBare(code(year, "500")));
+    }
+
+    db.Execute("DROP TABLE " + YearlyName(Names.Profile, lastYear));
+    db.Execute("DROP TABLE " + YearlyName(Names.Rame, lastYear + 1));
+    Plant.Find(Codes.WindowInWork);
+    EXPECT_TRUE(Found.Rama().IsEmpty());
+    EXPECT_FALSE(Found.CautaCodBare(Codes.WindowOfLastYear));
+    EXPECT_TRUE(Found.CautaCodBare(code(lastYear - 3, "100")));
 }
 
 } // namespace
