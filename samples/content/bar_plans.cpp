@@ -126,7 +126,7 @@ private:
     QPdfWriter FWriter;
     QPainter FPainter;
     std::optional<TVCLCanvasEml> FCanvas;
-    QString FTitle;
+    const QString FTitle;
     int FY = 0, FPage = 0;
 };
 

@@ -107,6 +107,15 @@ void WriteInThreads(const TConnectionSettings& database, const std::vector<TWrit
         thread.get();
 }
 
+/// A value's bytes. Those of archives and PDF files differ each time: they hold the time and have
+/// no fixed order.
+QByteArray Comparable(const QVariant& value) {
+    if (value.typeId() != QMetaType::QByteArray)
+        return value.toString().toUtf8();
+    const QByteArray file = value.toByteArray();
+    return file.startsWith("PK") || file.startsWith("%PDF") ? QByteArray() : file;
+}
+
 } // namespace
 
 void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant, int threads) {
@@ -153,7 +162,7 @@ QString GeneratorFingerprint() {
         hash.addData(sql.toUtf8());
         for (const QVariantList& row : rows)
             for (const QVariant& value : row)
-                hash.addData(value.toByteArray() + '|');
+                hash.addData(Comparable(value) + '|');
     });
     for (const TWriting& write : Writings(names, plant)) {
         write(writer);

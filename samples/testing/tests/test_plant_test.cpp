@@ -1,5 +1,8 @@
 #include "platform/testing/print.h"
+#include "samples/tables/make_plant.h"
 #include "samples/testing/test_plant.h"
+
+#include <QThread>
 
 #include <gtest/gtest.h>
 
@@ -23,8 +26,16 @@ TEST(TestPlant, HasSomethingToScanForEveryCase) {
                                  codes.Glass,
                                  codes.Accessory,
                                  codes.Location,
-                                 codes.Package, codes.Optimisation, codes.Offcut};
+                                 codes.Package,
+                                 codes.Optimisation,
+                                 codes.Offcut};
         EXPECT_EQ(all.indexOf(QString()), -1);
         EXPECT_EQ(QSet<QString>(all.begin(), all.end()).size(), all.size());
     }
+}
+
+TEST(Generator, WritesTheSameAtAnyTime) {
+    const QString fingerprint = sample::GeneratorFingerprint();
+    QThread::msleep(1100); // some files tell the second when they were made
+    EXPECT_EQ(sample::GeneratorFingerprint(), fingerprint);
 }
