@@ -8,6 +8,7 @@
 #include "apps/workstation/windows/texts/text_windows.h"
 
 #include <QCloseEvent>
+#include <QGuiApplication>
 #include <QMdiSubWindow>
 #include <QStyle>
 
@@ -25,8 +26,9 @@ protected:
     }
 };
 
-/// Places in hundredths of the desk. Windows that share one lie behind one another, each with its
-/// title in sight.
+/// Where windows stand that nobody has moved, in hundredths of the desk. Those that share a place
+/// lie there like a hand of cards: the title of each is in sight, and a click brings it to the
+/// front.
 constexpr QRect Left(0, 0, 45, 56), LowerLeft(0, 56, 20, 44), Middle(20, 56, 25, 44),
     Upper(45, 0, 27, 36), UpperRight(72, 0, 28, 36), Right(45, 36, 55, 64);
 constexpr QRect DefaultPlaces[NrFerestre] = {
@@ -45,6 +47,7 @@ constexpr QRect DefaultPlaces[NrFerestre] = {
     LowerLeft,  // WndCode
     Right,      // Formular
 };
+constexpr int Jitter = 12; ///< pixels that a click may move a window by
 
 bool IsSlow(TFereastra window) {
     return window == TFereastra::Urmarire || window == TFereastra::Centralizator;
@@ -63,7 +66,12 @@ TWorkDesk::TWorkDesk(TDataModuleTarkonClient& data, TSetariPost& settings, int r
     setOption(DontMaximizeSubWindowOnActivation);
     FNext.setSingleShot(true);
     connect(&FNext, &QTimer::timeout, this, &TWorkDesk::RefreshNext);
-    connect(this, &QMdiArea::subWindowActivated, this, &TWorkDesk::GoOn);
+    FArrange.setSingleShot(true);
+    connect(&FArrange, &QTimer::timeout, this, &TWorkDesk::BringActiveToFront);
+    connect(this, &QMdiArea::subWindowActivated, this, [this] {
+        FArrange.start(0);
+        GoOn();
+    });
     FSinceCode.start();
 }
 
@@ -105,20 +113,47 @@ TWorkWindow* TWorkDesk::NewForm(TFereastra window) {
     return nullptr;
 }
 
-QRect TWorkDesk::DefaultPlace(TFereastra window) const {
-    const QRect& part = DefaultPlaces[size_t(window)];
-    const auto x = [this](int hundredths) { return hundredths * width() / 100; };
-    const auto y = [this](int hundredths) { return hundredths * (height() - FRoomBelow) / 100; };
-    int titles = 0;
-    for (size_t i = 0; i < FWindows.size(); ++i)
-        titles += FWindows[i].Form && i != size_t(window) && DefaultPlaces[i] == part;
-    return {QPoint(x(part.left()), y(part.top()) + titles * TitleHeight()),
-            QPoint(x(part.left() + part.width()) - 1, y(part.top() + part.height()) - 1)};
+/// Lays out the windows that share a place and that nobody has moved, the last one in front.
+void TWorkDesk::Arrange(const QRect& part) {
+    std::vector<TState*> windows;
+    for (size_t i = 0; i < FWindows.size(); ++i) {
+        TState& state = FWindows[i];
+        if (!state.Form || DefaultPlaces[i] != part || !state.IsInPlace)
+            continue;
+        const QWidget& frame = *state.Form->parentWidget();
+        const bool isMoved = !state.Place.isNull() &&
+                             (frame.size() != state.Place.size() ||
+                              (frame.pos() - state.Place.topLeft()).manhattanLength() > Jitter);
+        if (!isMoved)
+            windows.push_back(&state);
+    }
+    std::sort(windows.begin(), windows.end(),
+              [](const TState* a, const TState* b) { return a->Order < b->Order; });
+    const int title = style()->pixelMetric(QStyle::PM_TitleBarHeight) +
+                      style()->pixelMetric(QStyle::PM_MdiSubWindowFrameWidth);
+    const auto x = [this](int hundredths) { return hundredths * FRoom.width() / 100; };
+    const auto y = [this](int hundredths) { return hundredths * FRoom.height() / 100; };
+    int top = y(part.top());
+    for (TState* state : windows) {
+        state->Place =
+            QRect(QPoint(x(part.left()), top),
+                  QPoint(x(part.left() + part.width()) - 1, y(part.top() + part.height()) - 1));
+        state->Form->parentWidget()->setGeometry(state->Place);
+        top += title;
+    }
 }
 
-int TWorkDesk::TitleHeight() const {
-    return style()->pixelMetric(QStyle::PM_TitleBarHeight) +
-           style()->pixelMetric(QStyle::PM_MdiSubWindowFrameWidth);
+void TWorkDesk::BringActiveToFront() {
+    if (QGuiApplication::mouseButtons()) // it may be about to be moved
+        return FArrange.start(50);
+    for (size_t i = 0; i < FWindows.size(); ++i) {
+        TState& state = FWindows[i];
+        if (!state.Form || state.Form->parentWidget() != activeSubWindow() ||
+            state.Form->parentWidget()->isMaximized() || state.Order == FLastOrder)
+            continue;
+        state.Order = ++FLastOrder;
+        Arrange(DefaultPlaces[i]);
+    }
 }
 
 void TWorkDesk::OpenWindow(TFereastra window) {
@@ -133,9 +168,17 @@ void TWorkDesk::OpenWindow(TFereastra window) {
     frame->setWindowIcon(QPixmap(1, 1)); // room for the title
     frame->setWidget(state.Form);
     addSubWindow(frame);
+    if (FRoom.isEmpty())
+        FRoom = size() - QSize(0, FRoomBelow);
+    state.Order = ++FLastOrder;
     const QRect& stored = FSettings.Locuri[size_t(window)];
-    state.Place = stored.isNull() || !rect().intersects(stored) ? DefaultPlace(window) : stored;
-    frame->setGeometry(state.Place);
+    state.IsInPlace = stored.isNull() || !rect().intersects(stored);
+    if (state.IsInPlace) {
+        Arrange(DefaultPlaces[size_t(window)]);
+    } else {
+        state.Place = stored;
+        frame->setGeometry(stored);
+    }
     emit WindowOpened(state.Form);
     frame->show();
     Changed({window});
@@ -149,6 +192,7 @@ void TWorkDesk::CloseWindow(TFereastra window) {
     SavePlace(window);
     delete state.Form->parentWidget();
     state = {};
+    Arrange(DefaultPlaces[size_t(window)]);
 }
 
 /// A place that nobody has changed isn't stored.

@@ -43,13 +43,15 @@ signals:
 private:
     struct TState {
         TWorkWindow* Form = nullptr;
-        QRect Place; ///< where it was put
+        QRect Place;            ///< where it was put
+        bool IsInPlace = false; ///< where windows stand that nobody has moved
+        int Order = 0;          ///< higher ones lie in front
         bool HasChanged = false;
     };
 
     TWorkWindow* NewForm(TFereastra window);
-    QRect DefaultPlace(TFereastra window) const;
-    int TitleHeight() const;
+    void Arrange(const QRect& part);
+    void BringActiveToFront();
     void SavePlace(TFereastra window);
     void RefreshNext();
     TState* NextChanged(bool slow);
@@ -57,6 +59,9 @@ private:
     TDataModuleTarkonClient& FData;
     TSetariPost& FSettings;
     int FRoomBelow;
+    QSize FRoom;
+    int FLastOrder = 0;
+    QTimer FArrange;
     std::array<TState, NrFerestre> FWindows;
     QTimer FNext;
     QElapsedTimer FSinceCode;

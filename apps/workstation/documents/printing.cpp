@@ -40,6 +40,7 @@ void TiparesteDocument(const TDocument& document, QPrinter& printer) {
     if (picture.Image.isNull())
         return;
     printer.setResolution(Resolution);
+    printer.setColorMode(QPrinter::Color); // a printer without colours makes them grey itself
     printer.setPageMargins(printer.pageLayout().minimumMargins(), printer.pageLayout().units());
     QPainter painter;
     if (!painter.begin(&printer))

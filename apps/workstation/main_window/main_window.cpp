@@ -222,7 +222,8 @@ void TFormOVTarkon::OpenWindows() {
     if (QFileInfo::exists(FSettings.FisierSunetOK)) {
         FSound = std::make_unique<TSound>(FSettings.FisierSunetOK);
         connect(FSound.get(), &TSound::Failed, this, [this](const QString& error) {
-            FSound.reset();
+            if (TSound* sound = FSound.release())
+                sound->deleteLater(); // it is telling this
             ShowNotice(
                 FData->TrsEngV2().TranslateAnyText("Fișier de sunet la înregistrarea citirii:") +
                 "\r\n" + error);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <QThread>
+#include <QProcess>
 
-/// A sound file that is played beside the program's work, in a thread of its own. A computer
-/// without a sound device plays nothing.
+/// A sound file, played by a program of its own: neither a missing sound device nor a file that no
+/// player bears can keep this one from its work.
 class TSound : public QObject {
     Q_OBJECT
 public:
@@ -16,6 +16,8 @@ signals:
     void Failed(const QString& error); ///< the file can't be played
 
 private:
-    QThread FThread;
-    QObject* FPlayer; ///< lives in the thread
+    void Start();
+
+    QString FFileName;
+    QProcess FPlayer;
 };

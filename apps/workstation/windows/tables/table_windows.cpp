@@ -10,6 +10,12 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+namespace {
+
+const QStringList KeysOfBuffer{"AnTabel", "IDUnicOferta", "CodUnicOferta", "CodUnicElement"};
+
+} // namespace
+
 void TFormTabel::Refresh() {
     TTabeleAfisate& tables = Data.TabeleAfisate();
     SaveLayout(); // the table closes before it is filled anew
@@ -39,6 +45,10 @@ void TFormTabelBuffer::Refresh() {
     SaveLayout();
     Data.BufferFerIntrePosturi_Refresh();
     ShowTable(Data.uqBufferFerIntrePosturi(), "dbgTabel_BufferFerIntrePosturi");
+    std::vector<TGridColumn> columns = Grid->Columns();
+    for (TGridColumn& column : columns) // what only the program knows the windows by
+        column.Visible = !KeysOfBuffer.contains(column.FieldName);
+    Grid->SetColumns(std::move(columns));
 }
 
 void TFormTabelContorCitiri::Refresh() {

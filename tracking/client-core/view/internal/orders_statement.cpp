@@ -201,7 +201,6 @@ void SeteazaSQLOferte(TQuery& query, TOVConnection& connection, const TAlegereOf
         columns += CountFields(FeluriElemente[i], choice.PosturiFinal[i]);
     RegisterSpellings(columns);
     TStatementOfOrders statement(connection, choice);
-    query.Params().Clear();
     query.SetSQL(statement.SQL());
     for (int i = 0; i < statement.Values().size() && !query.SQL().isEmpty(); ++i)
         query.SetParam(QString::number(i + 1), statement.Values()[i]);

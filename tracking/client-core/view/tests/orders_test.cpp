@@ -116,6 +116,7 @@ TEST_P(TOrdersTest, AWorkstationFollowsWhatItRead) {
     TUrmarireCl& asked = View.UrmarireCl;
     asked.CicluProductiePtFiltru = cycle;
     EXPECT_EQ(Refresh(true), 1);
+    EXPECT_EQ(Refresh(true), 1); // each read asks the same of the order
     EXPECT_EQ(Orders.FieldByName("IDUnicOferta").Value(),
               element.FieldByName("IDUnicOferta").Value());
     EXPECT_EQ(View.uqListaFer().FieldByName("CodUnicElement").Value(),
