@@ -1,10 +1,10 @@
 #include "samples/content/documents.h"
 
+#include "samples/content/drawings/surface.h"
+#include "samples/content/drawings/window_drawing.h"
 #include "samples/content/internal/page.h"
-#include "samples/content/surface.h"
-#include "samples/content/window_drawing.h"
-#include "samples/plant/consumption.h"
 #include "samples/plant/tracked_pieces.h"
+#include "samples/plant/windows/consumption.h"
 
 namespace sample {
 

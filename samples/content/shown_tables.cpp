@@ -1,7 +1,7 @@
 #include "samples/content/shown_tables.h"
 
 #include "platform/data/client_dataset.h"
-#include "samples/plant/consumption.h"
+#include "samples/plant/windows/consumption.h"
 
 namespace sample {
 

@@ -1,9 +1,9 @@
 #include "samples/content/window_content.h"
 
-#include "samples/content/profile_drawing.h"
+#include "samples/content/drawings/profile_drawing.h"
+#include "samples/content/drawings/surface.h"
+#include "samples/content/drawings/window_drawing.h"
 #include "samples/content/shown_tables.h"
-#include "samples/content/surface.h"
-#include "samples/content/window_drawing.h"
 
 namespace sample {
 

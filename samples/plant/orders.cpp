@@ -150,13 +150,14 @@ void NumberOrders(TPlant& plant, TRandom& random) {
 
 /// Optimisations are counted anew each month; the machine's files aren't.
 void NumberOptimisations(TPlant& plant) {
-    int month = 0, inMonth = 0, number = 0;
+    QDate month;
+    int inMonth = 0, number = 0;
     for (TProductionCycle& cycle : plant.Cycles) {
         const QDate date = cycle.Launched.date();
-        if (std::exchange(month, date.year() * 12 + date.month()) != month)
-            inMonth = 0;
+        inMonth = month == date.addDays(1 - date.day()) ? inMonth + 1 : 1;
+        month = date.addDays(1 - date.day());
         cycle.CodCicluProd = ++number;
-        cycle.NrOpti = ++inMonth;
+        cycle.NrOpti = inMonth;
         cycle.NrFisierCNC = 4000 + number;
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "samples/plant/names.h"
-#include "samples/plant/window.h"
+#include "samples/plant/windows/window.h"
 #include "samples/plant/workstations.h"
 
 #include <QDateTime>

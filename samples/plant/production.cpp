@@ -16,10 +16,9 @@ constexpr const char* Defects[] = {"Zgârietură pe profil", "Geam ciobit la col
 /// piece has come.
 class TShopFloor {
 public:
-    TShopFloor(TPlant& plant, const TCalendar& calendar)
-        : FPlant(plant), FCalendar(calendar), FRandom(plant.Options.Seed + 1),
-          FNow(calendar.MinuteOf(plant.Options.Now)),
-          FPace(std::min(TCalendar::MinutesOfDay / plant.Options.WindowsPerDay, 20.0)) {}
+    TShopFloor(const TPlantOptions& options, const TCalendar& calendar)
+        : FCalendar(calendar), FRandom(options.Seed + 1), FNow(calendar.MinuteOf(options.Now)),
+          FPace(std::min(TCalendar::MinutesOfDay / options.WindowsPerDay, 20.0)) {}
 
     double Now() const { return FNow; }
 
@@ -169,7 +168,6 @@ private:
             .arg(FRandom.Between(1, 4));
     }
 
-    TPlant& FPlant;
     const TCalendar& FCalendar;
     TRandom FRandom;
     const double FNow;
@@ -250,7 +248,7 @@ void DamageStoredWindow(TPlant& plant) {
 } // namespace
 
 void Produce(TPlant& plant, const TCalendar& calendar) {
-    TShopFloor floor(plant, calendar);
+    TShopFloor floor(plant.Options, calendar);
     TLoading loading(plant, calendar, floor);
     std::vector<TOrder*> launched;
     for (TOrder& order : plant.Orders)

@@ -1,6 +1,6 @@
 #include "samples/program/barcode_page.h"
 
-#include "samples/content/barcode.h"
+#include "samples/content/drawings/barcode.h"
 
 #include <QPageSize>
 #include <QPainter>

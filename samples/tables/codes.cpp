@@ -35,6 +35,16 @@ public:
     QString Value(const QString& sql) {
         return FConnection.QueryValue(sql + " LIMIT 1").toString();
     }
+    /// One that waits in the store.
+    QString FindPackage() {
+        for (const int year : {FYear, FYear - 1})
+            if (const QString package =
+                    Value("SELECT Pachet FROM " + YearlyName(FNames.Accesorii, year) +
+                          " WHERE Pachet <> '' AND DataLivrare IS NULL ORDER BY Pachet");
+                !package.isEmpty())
+                return package;
+        return {};
+    }
     /// The oldest one whose remnants nobody has taken out of the stock.
     QString FindOptimisation() {
         for (const int months : {1, 0}) {
@@ -98,9 +108,7 @@ TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDat
     codes.Accessory = finder.Find(names.Accesorii, IsNotRead(PostAccesorii));
 
     codes.Location = "R07-2";
-    codes.Package =
-        finder.Value(QString("SELECT Pachet FROM %1 WHERE Pachet <> '' ORDER BY Pachet DESC")
-                         .arg(YearlyName(names.Accesorii, finder.Year())));
+    codes.Package = finder.FindPackage();
     codes.Optimisation = finder.FindOptimisation();
     codes.Offcut = finder.Value(
         "SELECT CONCAT('R', IDRest) FROM ResturiOpti WHERE NrStocImplicit = 1 AND IDRest NOT IN "

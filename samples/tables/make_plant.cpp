@@ -2,12 +2,12 @@
 
 #include "engine/designdb/tables/tables.h"
 #include "foundation/schema/period_names.h"
-#include "samples/tables/design_rows.h"
-#include "samples/tables/production_rows.h"
-#include "samples/tables/setup_rows.h"
-#include "samples/tables/stock_rows.h"
-#include "samples/tables/tracking_rows.h"
-#include "samples/tables/users.h"
+#include "samples/tables/design/design_rows.h"
+#include "samples/tables/design/stock_rows.h"
+#include "samples/tables/setup/setup_rows.h"
+#include "samples/tables/setup/users.h"
+#include "samples/tables/tracking/production_rows.h"
+#include "samples/tables/tracking/tracking_rows.h"
 #include "tracking/schema/tables.h"
 #include "tracking/schema/upgrade.h"
 

@@ -1,6 +1,6 @@
 #include "samples/content/internal/page.h"
 
-#include "samples/content/barcode.h"
+#include "samples/content/drawings/barcode.h"
 
 namespace sample {
 

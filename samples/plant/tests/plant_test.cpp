@@ -38,7 +38,7 @@ TEST(SamplePlant, HasPiecesInEveryStateWhateverTheDay) {
                 states.insert("glass awaited");
             if (piece.Kind == TPieceKind::Accessory && !isRead(PostAccesorii))
                 states.insert("accessory to prepare");
-            if (piece.Kind == TPieceKind::Accessory && !piece.Tracked.Package.isEmpty())
+            if (!piece.Tracked.Package.isEmpty() && !order.Delivered.isValid())
                 states.insert("accessory packed");
             if (piece.Kind != TPieceKind::Window)
                 return;
@@ -53,7 +53,9 @@ TEST(SamplePlant, HasPiecesInEveryStateWhateverTheDay) {
             if (order.Year() == day.year() - 1)
                 states.insert("of last year");
         });
-        EXPECT_EQ(states.size(), 9) << QStringList(states.values()).join(", ").toStdString();
+        if (!plant.Deliveries.back().Loaded.isValid())
+            states.insert("lorry to load");
+        EXPECT_EQ(states.size(), 10) << QStringList(states.values()).join(", ").toStdString();
     }
 }
 

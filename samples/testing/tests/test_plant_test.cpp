@@ -29,6 +29,7 @@ TEST(TestPlant, HasSomethingToScanForEveryCase) {
                                  codes.Package,
                                  codes.Optimisation,
                                  codes.Offcut};
+        EXPECT_GT(codes.DeliveryOrder, 0);
         EXPECT_EQ(all.indexOf(QString()), -1);
         EXPECT_EQ(QSet<QString>(all.begin(), all.end()).size(), all.size());
     }

@@ -1,4 +1,4 @@
-#include "samples/tables/production_rows.h"
+#include "samples/tables/tracking/production_rows.h"
 
 #include "samples/plant/tracked_pieces.h"
 

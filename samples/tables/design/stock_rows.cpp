@@ -1,4 +1,4 @@
-#include "samples/tables/stock_rows.h"
+#include "samples/tables/design/stock_rows.h"
 
 #include "foundation/schema/period_names.h"
 #include "samples/content/bar_plans.h"

@@ -1,4 +1,4 @@
-#include "samples/content/barcode.h"
+#include "samples/content/drawings/barcode.h"
 
 #include <ZXing/BitMatrix.h>
 #include <ZXing/MultiFormatWriter.h>

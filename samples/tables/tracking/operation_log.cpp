@@ -1,6 +1,6 @@
 #include "foundation/schema/period_names.h"
 #include "samples/plant/tracked_pieces.h"
-#include "samples/tables/production_rows.h"
+#include "samples/tables/tracking/production_rows.h"
 
 namespace sample {
 

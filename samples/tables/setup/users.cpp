@@ -1,4 +1,4 @@
-#include "samples/tables/users.h"
+#include "samples/tables/setup/users.h"
 
 #include "engine/designdb/login/passwords.h"
 #include "foundation/text/unique_codes.h"

@@ -1,4 +1,4 @@
-#include "samples/tables/browser_layouts.h"
+#include "samples/tables/setup/browser_layouts.h"
 
 #include "samples/plant/workstations.h"
 

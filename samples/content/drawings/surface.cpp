@@ -1,4 +1,4 @@
-#include "samples/content/surface.h"
+#include "samples/content/drawings/surface.h"
 
 #include "platform/metafile/metafile_device.h"
 

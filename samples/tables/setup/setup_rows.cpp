@@ -1,6 +1,6 @@
-#include "samples/tables/setup_rows.h"
+#include "samples/tables/setup/setup_rows.h"
 
-#include "samples/tables/browser_layouts.h"
+#include "samples/tables/setup/browser_layouts.h"
 #include "tracking/schema/settings.h"
 
 namespace sample {

@@ -1,4 +1,4 @@
-#include "samples/content/profile_drawing.h"
+#include "samples/content/drawings/profile_drawing.h"
 
 namespace sample {
 

@@ -1,4 +1,4 @@
-#include "samples/content/window_drawing.h"
+#include "samples/content/drawings/window_drawing.h"
 
 namespace sample {
 

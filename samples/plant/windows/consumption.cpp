@@ -1,4 +1,4 @@
-#include "samples/plant/consumption.h"
+#include "samples/plant/windows/consumption.h"
 
 #include <QMap>
 

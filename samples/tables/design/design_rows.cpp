@@ -1,4 +1,4 @@
-#include "samples/tables/design_rows.h"
+#include "samples/tables/design/design_rows.h"
 
 #include "foundation/schema/period_names.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/drawing/canvas.h"
-#include "samples/plant/window.h"
+#include "samples/plant/windows/window.h"
 
 namespace sample {
 

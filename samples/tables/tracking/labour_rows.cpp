@@ -1,5 +1,5 @@
 #include "foundation/schema/period_names.h"
-#include "samples/tables/tracking_rows.h"
+#include "samples/tables/tracking/tracking_rows.h"
 
 namespace sample {
 

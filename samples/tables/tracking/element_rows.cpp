@@ -1,4 +1,4 @@
-#include "samples/tables/internal/element_rows.h"
+#include "samples/tables/tracking/element_rows.h"
 
 #include "foundation/schema/period_names.h"
 #include "samples/content/documents.h"

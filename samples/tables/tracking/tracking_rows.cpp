@@ -1,8 +1,8 @@
-#include "samples/tables/tracking_rows.h"
+#include "samples/tables/tracking/tracking_rows.h"
 
 #include "foundation/schema/period_names.h"
 #include "samples/content/documents.h"
-#include "samples/tables/internal/element_rows.h"
+#include "samples/tables/tracking/element_rows.h"
 
 #include <map>
 

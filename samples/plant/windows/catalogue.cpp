@@ -1,4 +1,4 @@
-#include "samples/plant/catalogue.h"
+#include "samples/plant/windows/catalogue.h"
 
 #include "samples/plant/workstations.h"
 

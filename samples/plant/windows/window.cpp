@@ -1,4 +1,4 @@
-#include "samples/plant/window.h"
+#include "samples/plant/windows/window.h"
 
 #include <cmath>
 

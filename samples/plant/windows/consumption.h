@@ -1,6 +1,6 @@
 #pragma once
 
-#include "samples/plant/window.h"
+#include "samples/plant/windows/window.h"
 
 namespace sample {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "samples/plant/catalogue.h"
 #include "samples/plant/random.h"
+#include "samples/plant/windows/catalogue.h"
 
 #include <QRectF>
 
