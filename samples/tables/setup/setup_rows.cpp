@@ -173,7 +173,7 @@ void WriteCommonSettings(TDbConnection& connection, const TOVTarkonTableNames& n
     const auto write = [&](const QString& name, const QString& value) {
         TTrackingSetting{"TalloxSrv", name}.Write(connection, names, value);
     };
-    write("DefaultClientLang", "Romana");
+    write("DefaultClientLang", "English");
     // Whoever reads at the second one has passed the first.
     write("ListaPosturiAuto", QString("%1,%2").arg(PostDebavurare).arg(PostFeronerie));
 }
