@@ -17,13 +17,10 @@ namespace {
 constexpr int AfterCode = 200; ///< ms that windows wait for the rest of a code
 constexpr int QuietTime = 400; ///< ms without a code, before slow windows are shown anew
 
-/// A window that is closed makes room, but stays: settings tell which ones there are.
+/// Settings tell which windows there are: nobody closes or loses one in passing.
 class TFrame : public QMdiSubWindow {
 protected:
-    void closeEvent(QCloseEvent* event) override {
-        event->ignore();
-        showMinimized();
-    }
+    void closeEvent(QCloseEvent* event) override { event->ignore(); }
 };
 
 /// Where windows stand that nobody has moved, in hundredths of the desk. Those that share a place
@@ -31,7 +28,7 @@ protected:
 /// front.
 constexpr QRect Left(0, 0, 45, 56), LowerLeft(0, 56, 20, 44), Middle(20, 56, 25, 44),
     Upper(45, 0, 27, 36), UpperRight(72, 0, 28, 36), Right(45, 36, 55, 64);
-constexpr QRect DefaultPlaces[NrFerestre] = {
+constexpr QRect DefaultPlaces[DeskWindowCount] = {
     Upper,      // Imagine1
     UpperRight, // Imagine2
     Left,       // Document
@@ -49,8 +46,8 @@ constexpr QRect DefaultPlaces[NrFerestre] = {
 };
 constexpr int Jitter = 12; ///< pixels that a click may move a window by
 
-bool IsSlow(TFereastra window) {
-    return window == TFereastra::Urmarire || window == TFereastra::Centralizator;
+bool IsSlow(TDeskWindow window) {
+    return window == TDeskWindow::Urmarire || window == TDeskWindow::Centralizator;
 }
 
 bool IsSeen(const QWidget& form) {
@@ -59,7 +56,7 @@ bool IsSeen(const QWidget& form) {
 
 } // namespace
 
-TWorkDesk::TWorkDesk(TDataModuleTarkonClient& data, TSetariPost& settings, int roomBelow)
+TWorkDesk::TWorkDesk(TDataModuleTarkonClient& data, TWorkstationSettings& settings, int roomBelow)
     : FData(data), FSettings(settings), FRoomBelow(roomBelow) {
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -79,35 +76,35 @@ TWorkDesk::~TWorkDesk() = default;
 
 // Windows
 
-TWorkWindow* TWorkDesk::NewForm(TFereastra window) {
+TWorkWindow* TWorkDesk::NewForm(TDeskWindow window) {
     switch (window) {
-    case TFereastra::Imagine1:
+    case TDeskWindow::Imagine1:
         return new TFormImagine1(FData, FSettings);
-    case TFereastra::Imagine2:
+    case TDeskWindow::Imagine2:
         return new TFormImagine2(FData, FSettings);
-    case TFereastra::Document:
+    case TDeskWindow::Document:
         return new TFormDocument(FData, FSettings);
-    case TFereastra::Tabel:
+    case TDeskWindow::Tabel:
         return new TFormTabel(FData, FSettings);
-    case TFereastra::Tabel3Acc:
+    case TDeskWindow::Tabel3Acc:
         return new TFormTabel3Acc(FData, FSettings);
-    case TFereastra::TabelBuffer:
+    case TDeskWindow::TabelBuffer:
         return new TFormTabelBuffer(FData, FSettings);
-    case TFereastra::Text:
+    case TDeskWindow::Text:
         return new TFormText(FData, FSettings);
-    case TFereastra::ModifText20:
+    case TDeskWindow::ModifText20:
         return new TFormModifText20(FData, FSettings);
-    case TFereastra::FerRamase:
+    case TDeskWindow::FerRamase:
         return new TFormTabFerRamase(FData, FSettings);
-    case TFereastra::Urmarire:
+    case TDeskWindow::Urmarire:
         return new TFormUrmarire(FData, FSettings);
-    case TFereastra::Centralizator:
+    case TDeskWindow::Centralizator:
         return new TFormCentralizator(FData, FSettings);
-    case TFereastra::ContorCitiri:
+    case TDeskWindow::ContorCitiri:
         return new TFormTabelContorCitiri(FData, FSettings);
-    case TFereastra::WndCode:
+    case TDeskWindow::WndCode:
         return new TFormWndCode(FData, FSettings);
-    case TFereastra::Formular:
+    case TDeskWindow::Formular:
         return new TFormFormular(FData, FSettings);
     }
     return nullptr;
@@ -156,22 +153,23 @@ void TWorkDesk::BringActiveToFront() {
     }
 }
 
-void TWorkDesk::OpenWindow(TFereastra window) {
+void TWorkDesk::OpenWindow(TDeskWindow window) {
     if (IsOpen(window))
         return;
     TState& state = FWindows[size_t(window)];
-    const TInfoFereastra& info = Ferestre[size_t(window)];
+    const TDeskWindowInfo& info = DeskWindows[size_t(window)];
     state.Form = NewForm(window);
     state.Form->setObjectName(info.Component);
-    state.Form->setWindowTitle(info.Titlu);
+    state.Form->setWindowTitle(info.Title);
+    state.Form->setMinimumSize(120, 60); // as small as its place
     auto* frame = new TFrame;
-    frame->setWindowIcon(QPixmap(1, 1)); // room for the title
     frame->setWidget(state.Form);
-    addSubWindow(frame);
+    addSubWindow(frame,
+                 Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMaximizeButtonHint);
     if (FRoom.isEmpty())
         FRoom = size() - QSize(0, FRoomBelow);
     state.Order = ++FLastOrder;
-    const QRect& stored = FSettings.Locuri[size_t(window)];
+    const QRect& stored = FSettings.Places[size_t(window)];
     state.IsInPlace = stored.isNull() || !rect().intersects(stored);
     if (state.IsInPlace) {
         Arrange(DefaultPlaces[size_t(window)]);
@@ -184,31 +182,31 @@ void TWorkDesk::OpenWindow(TFereastra window) {
     Changed({window});
 }
 
-void TWorkDesk::CloseWindow(TFereastra window) {
+void TWorkDesk::CloseWindow(TDeskWindow window) {
     TState& state = FWindows[size_t(window)];
     if (!state.Form)
         return;
-    state.Form->SaveLayout();
     SavePlace(window);
+    Try([&] { state.Form->SaveLayout(); });
     delete state.Form->parentWidget();
     state = {};
     Arrange(DefaultPlaces[size_t(window)]);
 }
 
 /// A place that nobody has changed isn't stored.
-void TWorkDesk::SavePlace(TFereastra window) {
+void TWorkDesk::SavePlace(TDeskWindow window) {
     const TState& state = FWindows[size_t(window)];
     const QWidget& frame = *state.Form->parentWidget();
-    if (!frame.isMinimized() && frame.geometry() != state.Place)
-        FSettings.Locuri[size_t(window)] = frame.geometry();
+    if (frame.geometry() != state.Place)
+        FSettings.Places[size_t(window)] = frame.geometry();
 }
 
 void TWorkDesk::SaveLayouts() {
     for (size_t i = 0; i < FWindows.size(); ++i) {
         if (!FWindows[i].Form)
             continue;
-        FWindows[i].Form->SaveLayout();
-        SavePlace(TFereastra(i));
+        SavePlace(TDeskWindow(i));
+        Try([&] { FWindows[i].Form->SaveLayout(); });
     }
 }
 
@@ -217,19 +215,28 @@ void TWorkDesk::ClearWindows() {
         if (!state.Form)
             continue;
         state.HasChanged = false;
-        state.Form->Clear();
+        Try([&] { state.Form->Clear(); });
+    }
+}
+
+/// Files of layouts that can't be written keep nobody from working.
+void TWorkDesk::Try(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const Exception& error) {
+        emit Failed(error.Message());
     }
 }
 
 // Showing what has changed
 
-void TWorkDesk::Changed(std::initializer_list<TFereastra> windows) {
-    for (const TFereastra window : windows)
+void TWorkDesk::Changed(std::initializer_list<TDeskWindow> windows) {
+    for (const TDeskWindow window : windows)
         FWindows[size_t(window)].HasChanged = true;
     GoOn();
 }
 
-void TWorkDesk::ShowsAlready(TFereastra window) {
+void TWorkDesk::ShowsAlready(TDeskWindow window) {
     FWindows[size_t(window)].HasChanged = false;
 }
 
@@ -246,7 +253,7 @@ void TWorkDesk::GoOn() {
 TWorkDesk::TState* TWorkDesk::NextChanged(bool slow) {
     for (size_t i = 0; i < FWindows.size(); ++i) {
         TState& state = FWindows[i];
-        if (state.Form && state.HasChanged && IsSlow(TFereastra(i)) == slow && IsSeen(*state.Form))
+        if (state.Form && state.HasChanged && IsSlow(TDeskWindow(i)) == slow && IsSeen(*state.Form))
             return &state;
     }
     return nullptr;
@@ -265,7 +272,9 @@ void TWorkDesk::RefreshNext() {
     try {
         next->Form->Refresh();
     } catch (const Exception& error) {
-        next->Form->Clear(); // it may show another element
+        Try([&] { next->Form->Clear(); }); // it may show another element
+        if (!FData.OVConn().Connected())
+            ClearWindows(); // each of them would wait for the server
         emit Failed(error.Message());
     }
     FNext.start(0);

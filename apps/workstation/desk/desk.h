@@ -15,24 +15,24 @@ class TWorkDesk : public QMdiArea {
     Q_OBJECT
 public:
     /// Both must outlive it. Windows leave some room below them, at first.
-    TWorkDesk(TDataModuleTarkonClient& data, TSetariPost& settings, int roomBelow);
+    TWorkDesk(TDataModuleTarkonClient& data, TWorkstationSettings& settings, int roomBelow);
     ~TWorkDesk() override;
 
     // Opening a window that is open, and closing one that isn't, does nothing.
-    void OpenWindow(TFereastra window);
-    void CloseWindow(TFereastra window);
-    bool IsOpen(TFereastra window) const { return FWindows[size_t(window)].Form; }
+    void OpenWindow(TDeskWindow window);
+    void CloseWindow(TDeskWindow window);
+    bool IsOpen(TDeskWindow window) const { return FWindows[size_t(window)].Form; }
     /// Null while it is closed.
     template <class TForm>
-    TForm* Find(TFereastra window) const {
+    TForm* Find(TDeskWindow window) const {
         return static_cast<TForm*>(FWindows[size_t(window)].Form);
     }
 
-    void Changed(std::initializer_list<TFereastra> windows);
-    void ShowsAlready(TFereastra window); ///< no change waits to be shown
-    void ClearWindows();                  ///< nothing of the last element stays to be seen
-    void Pause();                         ///< a code is coming: windows wait
-    void GoOn();                          ///< shows what waits
+    void Changed(std::initializer_list<TDeskWindow> windows);
+    void ShowsAlready(TDeskWindow window); ///< no change waits to be shown
+    void ClearWindows();                   ///< nothing of the last element stays to be seen
+    void Pause();                          ///< a code is coming: windows wait
+    void GoOn();                           ///< shows what waits
 
     void SaveLayouts(); ///< of the windows, and their places into the settings
 
@@ -49,20 +49,21 @@ private:
         bool HasChanged = false;
     };
 
-    TWorkWindow* NewForm(TFereastra window);
+    TWorkWindow* NewForm(TDeskWindow window);
     void Arrange(const QRect& part);
     void BringActiveToFront();
-    void SavePlace(TFereastra window);
+    void SavePlace(TDeskWindow window);
+    void Try(const std::function<void()>& action);
     void RefreshNext();
     TState* NextChanged(bool slow);
 
     TDataModuleTarkonClient& FData;
-    TSetariPost& FSettings;
+    TWorkstationSettings& FSettings;
     int FRoomBelow;
     QSize FRoom;
     int FLastOrder = 0;
     QTimer FArrange;
-    std::array<TState, NrFerestre> FWindows;
+    std::array<TState, DeskWindowCount> FWindows;
     QTimer FNext;
     QElapsedTimer FSinceCode;
 };

@@ -28,7 +28,7 @@ QPushButton* AddButton(QHBoxLayout& bar, const char* text) {
 
 } // namespace
 
-void AsteaptaPornirea(int seconds) {
+void WaitBeforeConnecting(int seconds) {
     QDialog dialog;
     dialog.setWindowTitle(Tradus("Așteptare"));
     auto* left = new QLabel;
@@ -55,8 +55,8 @@ void AsteaptaPornirea(int seconds) {
     dialog.exec();
 }
 
-std::optional<TDefectInfo> CereDefect(QWidget* parent, const TDataModuleTarkonClient& data,
-                                      bool withMessage) {
+std::optional<TDefectInfo> AskForDefect(QWidget* parent, const TDataModuleTarkonClient& data,
+                                        bool withMessage) {
     QDialog dialog(parent);
     dialog.setWindowTitle(Tradus("Defect"));
     auto* layout = new QVBoxLayout(&dialog);
@@ -102,7 +102,7 @@ std::optional<TDefectInfo> CereDefect(QWidget* parent, const TDataModuleTarkonCl
     return TDefectInfo{TTipDefect(kinds.checkedId()), memo->toPlainText()};
 }
 
-QString AlegeFolder(QWidget* parent, const QString& current) {
+QString ChooseFolder(QWidget* parent, const QString& current) {
     QDialog dialog(parent);
     dialog.setWindowTitle(Tradus("Selectare cale"));
     QFileSystemModel folders;

@@ -6,11 +6,11 @@ class QWidget;
 class TDataModuleTarkonClient;
 
 /// Counts the seconds down before the first connection, unless the user is in a hurry.
-void AsteaptaPornirea(int seconds);
+void WaitBeforeConnecting(int seconds);
 
 /// What has the defect, and with `withMessage` a note about it. Nothing when the user gives up.
-std::optional<TDefectInfo> CereDefect(QWidget* parent, const TDataModuleTarkonClient& data,
-                                      bool withMessage);
+std::optional<TDefectInfo> AskForDefect(QWidget* parent, const TDataModuleTarkonClient& data,
+                                        bool withMessage);
 
 /// A folder, ending with a separator; empty when the user gives up.
-QString AlegeFolder(QWidget* parent, const QString& current);
+QString ChooseFolder(QWidget* parent, const QString& current);

@@ -6,8 +6,8 @@
 
 #include <QHBoxLayout>
 
-TFormDocument::TFormDocument(TDataModuleTarkonClient& data, TSetariPost& settings)
-    : TWorkWindow(data, settings), FPreview(new TFormPreviewImg(settings.ZoomDocument)),
+TFormDocument::TFormDocument(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
+    : TWorkWindow(data, settings), FPreview(new TFormPreviewImg(settings.DocumentZoom)),
       FButtons(new TNumberButtons(1, 10, 2)) {
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(2, 2, 2, 2);
@@ -15,7 +15,7 @@ TFormDocument::TFormDocument(TDataModuleTarkonClient& data, TSetariPost& setting
     layout->addWidget(FPreview, 1);
     layout->addWidget(FButtons);
     connect(FPreview, &TFormPreviewImg::ZoomChanged, this,
-            [this](int percent) { Settings.ZoomDocument = percent; });
+            [this](int percent) { Settings.DocumentZoom = percent; });
     connect(FButtons, &TNumberButtons::Pressed, this,
             [this](int number) { Attempt(this, [&] { ShowDocument(number); }); });
 }

@@ -9,7 +9,7 @@ class TNumberButtons;
 class TFormDocument : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormDocument(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormDocument(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override; ///< shows the first document
     void Clear() override;

@@ -3,7 +3,7 @@
 #include "foundation/data/packets.h"
 #include "platform/base/errors.h"
 
-void DeschideTexteSup(TClientDataSet& table, const QString& hex) {
+void OpenTexteSup(TClientDataSet& table, const QString& hex) {
     using enum TFieldKind;
     table.Close();
     table.FieldDefs() = {{"NrDoc", Int32},
@@ -21,17 +21,17 @@ void DeschideTexteSup(TClientDataSet& table, const QString& hex) {
     }
 }
 
-std::vector<TTextPagina> TextePagina(const QString& hex, int document) {
+std::vector<TPageText> PageTexts(const QString& hex, int document) {
     TClientDataSet table;
-    DeschideTexteSup(table, hex);
-    std::vector<TTextPagina> texts;
+    OpenTexteSup(table, hex);
+    std::vector<TPageText> texts;
     for (table.First(); !table.Eof(); table.Next()) {
         const QString kind = table.FieldByName("Variabila").AsString().toLower();
         if (table.FieldByName("NrDoc").AsInteger() != document || table.FieldByName("X").IsNull() ||
             (kind != "date" && kind != "time"))
             continue;
-        TTextPagina& text = texts.emplace_back();
-        text.Kind = kind == "date" ? TTextPagina::Data : TTextPagina::Ora;
+        TPageText& text = texts.emplace_back();
+        text.Kind = kind == "date" ? TPageText::Date : TPageText::Time;
         text.X = table.FieldByName("X").AsInteger();
         text.Y = table.FieldByName("Y").AsInteger();
         if (const int size = table.FieldByName("FontSize").AsInteger(); size >= 1)

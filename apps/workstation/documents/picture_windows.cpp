@@ -50,7 +50,7 @@ void TPictureBox::paintEvent(QPaintEvent*) {
     QPainter(this).drawPixmap(0, 0, FDrawn);
 }
 
-TFormImagine1::TFormImagine1(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormImagine1::TFormImagine1(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), PaintBox1(new TPictureBox) {
     NewLayout(this)->addWidget(PaintBox1);
 }
@@ -63,7 +63,7 @@ void TFormImagine1::Clear() {
     PaintBox1->ShowPicture({});
 }
 
-TFormImagine2::TFormImagine2(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormImagine2::TFormImagine2(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), PaintBox1(new TPictureBox),
       FButtons(new TNumberButtons(2, 5, 1)) {
     QHBoxLayout* layout = NewLayout(this);

@@ -24,7 +24,7 @@ private:
 class TFormImagine1 : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormImagine1(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormImagine1(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override;
     void Clear() override;
@@ -37,7 +37,7 @@ private:
 class TFormImagine2 : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormImagine2(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormImagine2(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override; ///< shows the second picture
     void Clear() override;

@@ -20,23 +20,23 @@ bool IsStackOfPages(const QSizeF& picture, const QSizeF& page, int count) {
            0.1;
 }
 
-void PrintTexts(QPainter& painter, const std::vector<TTextPagina>& texts) {
+void PrintTexts(QPainter& painter, const std::vector<TPageText>& texts) {
     const QDateTime now = QDateTime::currentDateTime();
-    for (const TTextPagina& text : texts) {
+    for (const TPageText& text : texts) {
         QFont font("Liberation Sans");
         font.setPointSize(text.FontSize);
         painter.setFont(font);
         painter.drawText(
             QRect(text.X, text.Y, painter.viewport().width(), painter.viewport().height()),
-            text.Kind == TTextPagina::Data ? QLocale().toString(now.date(), QLocale::ShortFormat)
-                                           : QLocale().toString(now.time(), QLocale::ShortFormat));
+            text.Kind == TPageText::Date ? QLocale().toString(now.date(), QLocale::ShortFormat)
+                                         : QLocale().toString(now.time(), QLocale::ShortFormat));
     }
 }
 
 } // namespace
 
-void TiparesteDocument(const TDocument& document, QPrinter& printer) {
-    const TPicture picture = LoadBitmapFromStream(document.Imagine);
+void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
+    const TPicture picture = LoadBitmapFromStream(document.Picture);
     if (picture.Image.isNull())
         return;
     printer.setResolution(Resolution);
@@ -48,7 +48,7 @@ void TiparesteDocument(const TDocument& document, QPrinter& printer) {
 
     const QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
     const QSize size = picture.Image.size();
-    const int count = document.NrBucati;
+    const int count = document.PieceCount;
     const int pages = count > 1 && IsStackOfPages(size, page.size(), count) ? count : 1;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (int i = 0; i < pages; ++i) {
@@ -58,18 +58,18 @@ void TiparesteDocument(const TDocument& document, QPrinter& printer) {
             painter.save();
             painter.setClipRect(page);
             const QRect stack(0, -i * page.height(), page.width(), pages * page.height());
-            DeseneazaImagineDinStream(document.Imagine, painter, stack, false);
+            DeseneazaImagineDinStream(document.Picture, painter, stack, false);
             painter.restore();
         } else {
             const double height = double(size.height()) / pages;
             painter.drawImage(QRectF(page), picture.Image,
                               QRectF(0, i * height, size.width(), height));
         }
-        PrintTexts(painter, document.Texte);
+        PrintTexts(painter, document.Texts);
     }
 }
 
-void TiparesteDocument(const TDocument& document, const QString& printerName) {
+void TiparesteDocument(const TPrintedDocument& document, const QString& printerName) {
     QPrinterInfo info = QPrinterInfo::printerInfo(printerName);
     if (info.isNull())
         info = QPrinterInfo::defaultPrinter();

@@ -8,24 +8,24 @@
 class QPrinter;
 
 /// A text on each page of a printed document.
-struct TTextPagina {
-    enum TKind { Data, Ora } Kind; ///< today's date, or the time
-    int X = 0;                     ///< in dots of 1/600 inch
+struct TPageText {
+    enum TKind { Date, Time } Kind; ///< today's date, or the time
+    int X = 0;                      ///< in dots of 1/600 inch
     int Y = 0;
     int FontSize = 12;
 };
 
 /// What is printed: a picture as it is stored, for so many pieces.
-struct TDocument {
-    QByteArray Imagine;
-    int NrBucati = 1;
-    std::vector<TTextPagina> Texte;
+struct TPrintedDocument {
+    QByteArray Picture;
+    int PieceCount = 1;
+    std::vector<TPageText> Texts;
 };
 
 /// Prints a document on the printer of that name, or on the default one when the name is empty or
 /// isn't known. A picture of as many pages as there are pieces, one below the other, takes a sheet
 /// for each; any other fills one sheet. Raises Exception when it can't be printed. For any thread.
-void TiparesteDocument(const TDocument& document, const QString& printerName);
+void TiparesteDocument(const TPrintedDocument& document, const QString& printerName);
 
 /// The same on a printer that is set up.
-void TiparesteDocument(const TDocument& document, QPrinter& printer);
+void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer);

@@ -5,8 +5,8 @@
 #include "apps/workstation/main_window/main_window.h"
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/windows/texts/questions_window.h"
+#include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/sql/sql_window.h"
-#include "foundation/translation/translation_engine.h"
 
 #include <QLabel>
 #include <QLayout>
@@ -14,8 +14,6 @@
 #include <QScopedValueRollback>
 
 namespace {
-
-enum TColour { Blue = 1, Red = 2, White = 3, Neutral = 4 };
 
 void SetBackground(QWidget& widget, const QColor& background, const QColor& text) {
     QPalette palette;
@@ -43,16 +41,15 @@ void TFormOVTarkon::SubmitCode(const QString& code) {
 }
 
 void TFormOVTarkon::ProcessCode(const QString& code) {
-    using enum TFereastra;
+    using enum TDeskWindow;
     FDesk->Pause();
-    const QString last = lblCodCurent->text();
-    lblCodCurent->clear();
     if (!FinishQuestions())
         return;
     FData->FormWndCodeVizibil = FDesk->IsOpen(WndCode);
     FData->FormUrmarireVizibil = FDesk->IsOpen(Urmarire);
     const TCodeAnswer answer = ProceseazaCodCitit(*FData, code);
-    lblCodCurent->setText(answer.CodCurent);
+    if (answer.Kind != TCodeKind::Empty) // such as a late Enter
+        lblCodCurent->setText(answer.CodCurent);
     switch (answer.Kind) {
     case TCodeKind::Login:
         DupaLogin();
@@ -71,8 +68,7 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     case TCodeKind::Failed:
         ShowAnswer(answer.Mesaj);
         break;
-    case TCodeKind::Empty: // such as a late Enter
-        lblCodCurent->setText(last);
+    case TCodeKind::Empty:
         break;
     }
     if (const int minutes = FData->Post().MinuteLogout;
@@ -85,25 +81,24 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
 /// Registers the read before, whose answers nobody has saved. False when that can't be done: the
 /// next code would end it.
 bool TFormOVTarkon::FinishQuestions() {
-    auto* questions = FDesk->Find<TFormFormular>(TFereastra::Formular);
+    auto* questions = FDesk->Find<TFormFormular>(TDeskWindow::Formular);
     return !questions || !questions->IsWaiting() || SaveAnswers(*questions);
 }
 
 bool TFormOVTarkon::SaveAnswers(TFormFormular& form) {
     if (!form.AuRaspunsToate()) {
-        ShowAnswer({true, FData->TrsEngV2().TranslateAnyText("Nu sa răspuns la toate întrebările!"),
-                    Red, true});
+        ShowAnswer({true, Tradus("Nu sa răspuns la toate întrebările!"), TMessagePanel::Red, true});
         return false;
     }
     try {
         form.Save();
         ShowAnswer(FData->pnlMesajMare);
         Try([this] { ShowCounter(); });
-        FDesk->Changed({TFereastra::FerRamase, TFereastra::TabelBuffer, TFereastra::Urmarire,
-                        TFereastra::ContorCitiri});
+        FDesk->Changed({TDeskWindow::FerRamase, TDeskWindow::TabelBuffer, TDeskWindow::Urmarire,
+                        TDeskWindow::ContorCitiri});
         return true;
     } catch (const Exception& error) {
-        ShowAnswer({true, error.Message(), Red, true});
+        ShowAnswer({true, error.Message(), TMessagePanel::Red, true});
         return false;
     }
 }
@@ -125,7 +120,9 @@ void TFormOVTarkon::ShowAnswer(const TpnlMesajMare& message) {
 
 void TFormOVTarkon::ShowNotice(const QString& notice) {
     TpnlMesajMare message = pnlMesajMare->Message();
-    message.Visible = pnlMesajMare->isVisible() && message.OutColor != Neutral;
+    if (message.Visible && message.Text.contains(notice)) // several windows have the same to tell
+        return;
+    message.Visible &= message.OutColor != TMessagePanel::Neutral;
     message.AddNotice(notice);
     ShowAnswer(message);
 }
@@ -149,15 +146,15 @@ void TFormOVTarkon::ClearElement() {
 
 void TFormOVTarkon::ReseteazaAfisari() {
     ClearElement();
-    ShowAnswer({true, QString(21, '_'), Neutral, false});
+    ShowAnswer({true, QString(21, '_'), TMessagePanel::Neutral, false});
 }
 
 void TFormOVTarkon::PrintDocument(int number) {
     const TField* pieces = FData->uqFerAccTerm().FindField("NrBucatiTotal");
-    const TDocument document{FData->CreateBlobStreamDocument(number - 1),
-                             pieces ? pieces->AsInteger() : 1,
-                             TextePagina(FSettings.TexteSup, number)};
-    if (document.Imagine.isEmpty())
+    const TPrintedDocument document{FData->CreateBlobStreamDocument(number - 1),
+                                    pieces ? pieces->AsInteger() : 1,
+                                    PageTexts(FSettings.TexteSup, number)};
+    if (document.Picture.isEmpty())
         return;
     const size_t index = size_t(number - 1);
     const QString printer =
@@ -179,14 +176,14 @@ void TFormOVTarkon::DupaLogin() {
     SetBackground(*FBottomBar, QColor(0, 204, 0), Qt::black);
     if (!FData->OVConn().UserNameTarkonEsteAdmin())
         FFormSQL.reset();
-    FDesk->Changed({TFereastra::Centralizator});
+    FDesk->Changed({TDeskWindow::Centralizator});
 }
 
 /// Nobody has scanned for a while.
 void TFormOVTarkon::EndIdleSession() {
     if (FIsWorking) // a dialog waits for an answer
         return TimerLogoff.start(1000);
-    if (auto* questions = FDesk->Find<TFormFormular>(TFereastra::Formular);
+    if (auto* questions = FDesk->Find<TFormFormular>(TDeskWindow::Formular);
         questions && questions->AuRaspunsToate())
         FinishQuestions();
     DeconecteazaUtilizator();

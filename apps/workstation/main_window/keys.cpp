@@ -41,7 +41,8 @@ void TFormOVTarkon::KeepFocus() {
         activateWindow();
     }
     setFocus();
-    FDesk->GoOn(); // windows may have come into view
+    if (!FKeys->IsReading())
+        FDesk->GoOn(); // windows may have come into view
 }
 
 bool TFormOVTarkon::OnFormKey(const QKeyEvent& key) {

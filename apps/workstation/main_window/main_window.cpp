@@ -6,7 +6,7 @@
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/main_window/settings_panel.h"
 #include "apps/workstation/windows/texts/questions_window.h"
-#include "desktop/controls/base/look.h"
+#include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/program/sql_chord.h"
 #include "desktop/controls/sql/sql_window.h"
@@ -26,7 +26,6 @@
 namespace {
 
 constexpr int BottomBarHeight = 45;
-constexpr int HighestSettings = 650, WidestSettings = 1240;
 
 QFont BoldFont(int pixels) {
     QFont font;
@@ -83,7 +82,7 @@ TFormOVTarkon::~TFormOVTarkon() {
 
 void TFormOVTarkon::ReadSettings() {
     try {
-        FSettings = FStoredSettings = CitesteSetariPost();
+        FSettings = FStoredSettings = ReadWorkstationSettings();
         FAreSettingsRead = true;
     } catch (const EFileError& error) {
         FStartMessages.append(error.Message());
@@ -94,7 +93,7 @@ void TFormOVTarkon::StartData() {
     const auto wait = [this](int seconds) {
         const TOVTrsEngineV2 texts({}, FSettings.Lang);
         SetProcessTranslator(&texts);
-        AsteaptaPornirea(seconds);
+        WaitBeforeConnecting(seconds);
     };
     FData = std::make_unique<TDataModuleTarkonClient>(wait, FSettings.Lang, TSettingsScope::User);
     SetProcessTranslator(&FData->TrsEngV2());
@@ -107,9 +106,9 @@ void TFormOVTarkon::ApplySettings() {
     FData->CaleFisierBarcodeTXT = FSettings.CaleFisierBarcodeTXT;
     FData->PrintDocXAuto = FSettings.PrintDocXAuto;
     FData->DoiUtilizatoriSimultan = FSettings.DoiUtilizatoriSimultan;
-    FData->VerificaSiPostSecundarLaContorCitiri = FSettings.ContorSiPostSecundar;
-    FData->VerificaPerStatieLaContorCitiri = FSettings.ContorPerStatie;
-    FData->VerificaContorCitiri_TipTotal = TTipTotalCitiri(FSettings.TipTotalCitiri);
+    FData->VerificaSiPostSecundarLaContorCitiri = FSettings.VerificaSiPostSecundarLaContorCitiri;
+    FData->VerificaPerStatieLaContorCitiri = FSettings.VerificaPerStatieLaContorCitiri;
+    FData->VerificaContorCitiri_TipTotal = TTipTotalCitiri(FSettings.VerificaContorCitiri_TipTotal);
     FData->BufferFerIntrePosturi_NrPost = FSettings.Buffer_NrPost;
     FData->BufferFerIntrePosturi_Statie = FSettings.Buffer_Statie;
 }
@@ -162,7 +161,7 @@ QWidget* TFormOVTarkon::MakeBottomBar() {
 }
 
 void TFormOVTarkon::BindScreen() {
-    using enum TFereastra;
+    using enum TDeskWindow;
     const auto withDocuments = [this](auto action) {
         if (auto* documents = FDesk->Find<TFormDocument>(Document))
             action(*documents);
@@ -192,7 +191,7 @@ void TFormOVTarkon::BindScreen() {
     };
     FData->Screen.Proc_CANCEL = [this] { FDesk->Changed({Urmarire}); };
     FData->Screen.Proc_DEFECT_Info = [this](bool withMessage) {
-        return CereDefect(this, *FData, withMessage);
+        return AskForDefect(this, *FData, withMessage);
     };
 }
 
@@ -206,27 +205,26 @@ void TFormOVTarkon::showEvent(QShowEvent* event) {
 }
 
 void TFormOVTarkon::OpenWindows() {
-    std::array<bool, NrFerestre> open = FSettings.Deschise;
-    open[size_t(TFereastra::Formular)] = !FData->Post().SListNrIntreb.isEmpty();
-    if (FSettings.ContorPerStatie) // reads of a station aren't counted by workstation
-        open[size_t(TFereastra::ContorCitiri)] = false;
-    for (size_t i = 0; i < NrFerestre; ++i) {
+    std::array<bool, DeskWindowCount> open = FSettings.IsOpen;
+    open[size_t(TDeskWindow::Formular)] = !FData->Post().SListNrIntreb.isEmpty();
+    // Reads of a station aren't counted by workstation.
+    if (FSettings.VerificaPerStatieLaContorCitiri)
+        open[size_t(TDeskWindow::ContorCitiri)] = false;
+    for (size_t i = 0; i < DeskWindowCount; ++i) {
         if (open[i])
-            FDesk->OpenWindow(TFereastra(i));
+            FDesk->OpenWindow(TDeskWindow(i));
     }
     if (!FData->OVConn().Connected())
-        FStartMessages += FData->TrsEngV2().TranslateAnyText("Eroare de conectare la server.") +
-                          "\r\n" + FData->MesajeCreare().Text().trimmed();
+        FStartMessages += Tradus("Eroare de conectare la server.") + "\r\n" +
+                          FData->MesajeCreare().Text().trimmed();
     if (!FStartMessages.isEmpty())
-        ShowAnswer({true, FStartMessages.join("\r\n"), 2, false});
+        ShowAnswer({true, FStartMessages.join("\r\n"), TMessagePanel::Red, false});
     if (QFileInfo::exists(FSettings.FisierSunetOK)) {
         FSound = std::make_unique<TSound>(FSettings.FisierSunetOK);
         connect(FSound.get(), &TSound::Failed, this, [this](const QString& error) {
             if (TSound* sound = FSound.release())
                 sound->deleteLater(); // it is telling this
-            ShowNotice(
-                FData->TrsEngV2().TranslateAnyText("Fișier de sunet la înregistrarea citirii:") +
-                "\r\n" + error);
+            ShowNotice(Tradus("Fișier de sunet la înregistrarea citirii:") + "\r\n" + error);
         });
     }
 }
@@ -243,12 +241,12 @@ void TFormOVTarkon::StartReader() {
     connect(&TimerLogoff, &QTimer::timeout, this, &TFormOVTarkon::EndIdleSession);
 
     const bool hasSerialScanner =
-        !FSettings.PortCititor.isEmpty() && FSettings.PortCititor != TipTastatura;
+        !FSettings.ReaderPort.isEmpty() && FSettings.ReaderPort != TipTastatura;
     if (hasSerialScanner) {
-        FScanner = std::make_unique<TSerialScanner>(FSettings.PortCititor);
+        FScanner = std::make_unique<TSerialScanner>(FSettings.ReaderPort);
         connect(FScanner.get(), &TSerialScanner::CodeRead, this, &TFormOVTarkon::SubmitCode);
         connect(FScanner.get(), &TSerialScanner::PortLost, this, [this](const QString& error) {
-            ShowAnswer({true, error, 2, true});
+            ShowAnswer({true, error, TMessagePanel::Red, true});
         });
         connect(FScanner.get(), &TSerialScanner::PortOpened, this,
                 &TFormOVTarkon::ReseteazaAfisari);
@@ -259,11 +257,5 @@ void TFormOVTarkon::StartReader() {
 
 void TFormOVTarkon::resizeEvent(QResizeEvent* event) {
     QWidget::resizeEvent(event);
-    if (!pnlSetari)
-        return;
-    const QRect room(0, FDesk->isVisible() ? FDesk->y() : pnlMesajMare->y(), width(),
-                     FBottomBar->y());
-    const int panelWidth = std::min(room.width(), WidestSettings);
-    pnlSetari->setGeometry((room.width() - panelWidth) / 2, room.top(), panelWidth,
-                           std::min(room.bottom() - room.top(), HighestSettings));
+    PlaceSettings();
 }

@@ -77,12 +77,13 @@ private:
 
     // Settings
     void OpenSettings();
+    void PlaceSettings();
     void SaveAndClose();
     void SaveSettings();
     void ChooseLanguage(const QString& displayName);
     void OpenSql();
 
-    TSetariPost FSettings, FStoredSettings;
+    TWorkstationSettings FSettings, FStoredSettings;
     bool FAreSettingsRead = false;
     QStringList FStartMessages; ///< why the start didn't succeed
     std::unique_ptr<TDataModuleTarkonClient> FData;

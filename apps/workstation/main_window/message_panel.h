@@ -9,10 +9,12 @@ class TMessagePanel : public QWidget {
     Q_OBJECT
 public:
     static constexpr int StripHeight = 70;
+    // Values of OutColor
+    static constexpr int Red = 2;
+    static constexpr int Neutral = 4; ///< as a plain window
 
     explicit TMessagePanel(QWidget* parent = nullptr);
 
-    /// `OutColor` as TpnlMesajMare has it; others are that of a plain window.
     void ShowMessage(const TpnlMesajMare& message);
     const TpnlMesajMare& Message() const { return FMessage; }
 

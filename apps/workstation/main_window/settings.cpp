@@ -2,6 +2,7 @@
 
 #include "apps/workstation/desk/desk.h"
 #include "apps/workstation/main_window/main_window.h"
+#include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/main_window/settings_panel.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/tracking/first_password.h"
@@ -32,7 +33,7 @@ void TFormOVTarkon::OpenSettings() {
         connect(pnlSetari, &TSettingsPanel::SaveClicked, this, &TFormOVTarkon::SaveAndClose);
         connect(pnlSetari, &TSettingsPanel::LanguageChosen, this, &TFormOVTarkon::ChooseLanguage);
         connect(pnlSetari, &TSettingsPanel::WindowToggled, this,
-                [this](TFereastra window, bool open) {
+                [this](TDeskWindow window, bool open) {
                     pnlSetari->TakeSettings();
                     ApplySettings();
                     Attempt(this,
@@ -42,10 +43,18 @@ void TFormOVTarkon::OpenSettings() {
     }
     SetManual(true); // what is typed there is no code
     pnlSetari->ShowSettings();
-    QResizeEvent resized(size(), size());
-    resizeEvent(&resized);
+    PlaceSettings();
     pnlSetari->show();
     pnlSetari->raise();
+}
+
+/// Below the menu.
+void TFormOVTarkon::PlaceSettings() {
+    if (!pnlSetari)
+        return;
+    const int top = FDesk->isVisible() ? FDesk->y() : pnlMesajMare->y();
+    const QSize size = QSize(1240, 650).boundedTo({width(), FBottomBar->y() - top});
+    pnlSetari->setGeometry(QRect(QPoint((width() - size.width()) / 2, top), size));
 }
 
 void TFormOVTarkon::SaveAndClose() {
@@ -54,7 +63,7 @@ void TFormOVTarkon::SaveAndClose() {
     const bool isSaved = Attempt(this, [this] {
         FData->OVConn().SaveSettings(TSettingsScope::User);
         FData->SaveSettings();
-        ScrieSetariPost(FSettings, FStoredSettings);
+        WriteWorkstationSettings(FSettings, FStoredSettings);
         FStoredSettings = FSettings;
         FAreSettingsRead = true;
     });
@@ -69,7 +78,7 @@ void TFormOVTarkon::SaveSettings() {
     FDesk->SaveLayouts();
     if (!FAreSettingsRead) // others would be lost
         return;
-    ScrieSetariPost(FSettings, FStoredSettings);
+    WriteWorkstationSettings(FSettings, FStoredSettings);
     FStoredSettings = FSettings;
 }
 

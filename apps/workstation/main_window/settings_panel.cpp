@@ -78,7 +78,7 @@ QVBoxLayout* AddIndented(QVBoxLayout* layout) {
 
 } // namespace
 
-TSettingsPanel::TSettingsPanel(TDataModuleTarkonClient& data, TSetariPost& settings)
+TSettingsPanel::TSettingsPanel(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : FData(data), FSettings(settings) {
     setFrameStyle(QFrame::Panel | QFrame::Raised);
     setAutoFillBackground(true);
@@ -118,7 +118,7 @@ TSettingsPanel::TSettingsPanel(TDataModuleTarkonClient& data, TSetariPost& setti
     Bind(
         [=, this] {
             const QFileInfo program(QCoreApplication::applicationFilePath());
-            lblVer->setText(FData.TrsEngV2().TranslateAnyText("Versiune") + ' ' +
+            lblVer->setText(Tradus("Versiune") + ' ' +
                             QLocale().toString(program.lastModified(), QLocale::ShortFormat));
         },
         [] {});
@@ -228,9 +228,9 @@ QPlainTextEdit* TSettingsPanel::Lines(TStringList& value) {
     return memo;
 }
 
-QCheckBox* TSettingsPanel::Window(TFereastra window, const char* text) {
-    QCheckBox* box = Check(text, FSettings.Deschise[size_t(window)]);
-    box->setObjectName(Ferestre[size_t(window)].Setare);
+QCheckBox* TSettingsPanel::Window(TDeskWindow window, const char* text) {
+    QCheckBox* box = Check(text, FSettings.IsOpen[size_t(window)]);
+    box->setObjectName(DeskWindows[size_t(window)].Setting);
     connect(box, &QCheckBox::toggled, this, [=, this](bool open) {
         if (isVisible())
             emit WindowToggled(window, open);
@@ -274,7 +274,7 @@ void TSettingsPanel::AddProgram(QVBoxLayout* column) {
 
 void TSettingsPanel::AddReader(QVBoxLayout* column) {
     QVBoxLayout* layout = AddGroup(column, "Dispozitiv citire");
-    layout->addWidget(Choice(QStringList{TipTastatura} + SerialPorts(), FSettings.PortCititor));
+    layout->addWidget(Choice(QStringList{TipTastatura} + SerialPorts(), FSettings.ReaderPort));
     layout->addWidget(new QLabel("Fișier de sunet la înregistrarea citirii:"));
     layout->addLayout(WithButton(Text(FSettings.FisierSunetOK), [this](const QString& current) {
         return QFileDialog::getOpenFileName(this, {}, current);
@@ -282,21 +282,21 @@ void TSettingsPanel::AddReader(QVBoxLayout* column) {
     layout->addWidget(new QLabel("Cale salvare fișier Barcode.txt la fiecare citire"));
     layout->addLayout(
         WithButton(Text(FSettings.CaleFisierBarcodeTXT),
-                   [this](const QString& current) { return AlegeFolder(this, current); }));
+                   [this](const QString& current) { return ChooseFolder(this, current); }));
     layout->addWidget(
         Check("Permite conectarea simultan a doi utilizatori", FSettings.DoiUtilizatoriSimultan));
 }
 
 void TSettingsPanel::AddCounter(QVBoxLayout* column) {
     QVBoxLayout* layout = AddGroup(column, "Afișare contor Citiri");
-    layout->addWidget(
-        Check("Verifică și citirea secundară (utilizatorul 2)", FSettings.ContorSiPostSecundar));
+    layout->addWidget(Check("Verifică și citirea secundară (utilizatorul 2)",
+                            FSettings.VerificaSiPostSecundarLaContorCitiri));
     cbxVerifPerStatieLaContorCitiri =
-        Check("Verifică per stație (nu per utilizator)", FSettings.ContorPerStatie);
+        Check("Verifică per stație (nu per utilizator)", FSettings.VerificaPerStatieLaContorCitiri);
     layout->addWidget(cbxVerifPerStatieLaContorCitiri);
     layout->addWidget(new QLabel("Contorizare"));
     Radios(AddIndented(layout), {"Număr de citiri", "Ore de manoperă", "Preț manoperă"},
-           FSettings.TipTotalCitiri);
+           FSettings.VerificaContorCitiri_TipTotal);
     auto* factor = new QLineEdit;
     factor->setValidator(new QDoubleValidator(factor));
     Bind([=, this] { factor->setText(QLocale().toString(FSettings.CoefMulAfisCitiri, 'g', 10)); },
@@ -329,7 +329,7 @@ void TSettingsPanel::AddWorkstation(QVBoxLayout* column) {
 }
 
 void TSettingsPanel::AddWindows(QVBoxLayout* column) {
-    using enum TFereastra;
+    using enum TDeskWindow;
     QVBoxLayout* layout = AddGroup(column, "Ferestre");
     layout->addWidget(Window(Document, "Document"));
     QFormLayout* printers = AddForm(AddIndented(layout));
@@ -369,7 +369,7 @@ void TSettingsPanel::AddWindows(QVBoxLayout* column) {
     QFormLayout* buffer = AddForm(AddIndented(layout));
     buffer->addRow("Număr post", Number(FSettings.Buffer_NrPost, NrMaximPosturi));
     buffer->addRow("Stație", this->Text(FSettings.Buffer_Statie, 20));
-    layout->addWidget(Window(TFereastra::Text, "Căsuță text"));
+    layout->addWidget(Window(TDeskWindow::Text, "Căsuță text"));
     layout->addWidget(Window(ModifText20, "Modificarea textului 20"));
     AddForm(AddIndented(layout))->addRow("Prefix", this->Text(FSettings.PrefixText20, 11));
     layout->addWidget(Window(FerRamase, "Ferestre rămase (nescanate)"));
@@ -415,7 +415,7 @@ void TSettingsPanel::AddPageTexts(QVBoxLayout* column) {
     });
     bar->addStretch();
     const auto show = [=, this] {
-        DeschideTexteSup(cdsTexteSup, FSettings.TexteSup);
+        OpenTexteSup(cdsTexteSup, FSettings.TexteSup);
         grid->SetColumns({{"NrDoc", Tradus("Document"), 95},
                           {.FieldName = "Variabila",
                            .Title = Tradus("Text"),
@@ -440,14 +440,14 @@ void TSettingsPanel::AddLabels(QVBoxLayout* column) {
     layout->addWidget(new QLabel("Machetă etichetă"));
     Radios(AddIndented(layout),
            {"Nici o etichetă", "Etichetă text 1", "Etichetă text 2", "Etichetă text 3"},
-           FSettings.MachetaEticheta);
+           FSettings.LabelTemplate);
     layout->addWidget(new QLabel("Mod tipărire"));
     QVBoxLayout* mode = AddIndented(layout);
     auto* onPort = new QRadioButton("Direct pe portul");
     auto* asText = new QRadioButton("Text simplu la imprimanta implicită");
     QComboBox* port =
         Choice(QStringList{""} + QPrinterInfo::availablePrinterNames() + SerialPorts(),
-               FSettings.PortImprimantaEtichete);
+               FSettings.LabelPort);
     port->setToolTip("Imprimantele pe USB sunt primele în listă");
     for (QWidget* widget : {static_cast<QWidget*>(onPort), static_cast<QWidget*>(port),
                             static_cast<QWidget*>(asText)})

@@ -22,14 +22,14 @@ class TSettingsPanel : public QFrame {
     Q_OBJECT
 public:
     /// Both must outlive the panel.
-    TSettingsPanel(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TSettingsPanel(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void ShowSettings();            ///< as they are now
     void TakeSettings();            ///< puts what is typed into the settings and the data module
     TServerAddress Address() const; ///< as it was typed
 
 signals:
-    void WindowToggled(TFereastra window, bool open);
+    void WindowToggled(TDeskWindow window, bool open);
     void LanguageChosen(const QString& displayName);
     void SaveClicked();
 
@@ -54,10 +54,10 @@ private:
     /// What is chosen stays on the list, also when it isn't there now.
     QComboBox* Choice(const QStringList& items, QString& value);
     QPlainTextEdit* Lines(TStringList& value);
-    QCheckBox* Window(TFereastra window, const char* text);
+    QCheckBox* Window(TDeskWindow window, const char* text);
 
     TDataModuleTarkonClient& FData;
-    TSetariPost& FSettings;
+    TWorkstationSettings& FSettings;
     TConnectionBox* FConnection;
     int FStartDelay = 0;
     std::vector<std::function<void()>> FShow, FTake;

@@ -11,34 +11,36 @@ const QString Section = R"(\Software\Norvend\Tallox 5.0)";
 template <class T>
 struct TStored {
     const char* Name;
-    T TSetariPost::*Member;
+    T TWorkstationSettings::*Member;
 };
 template <class T>
-TStored(const char*, T TSetariPost::*) -> TStored<T>;
+TStored(const char*, T TWorkstationSettings::*) -> TStored<T>;
 
 constexpr std::tuple Values{
-    TStored{"Lang", &TSetariPost::Lang},
-    TStored{"dscboxInputPort", &TSetariPost::PortCititor},
-    TStored{"edtFisierSunetOK", &TSetariPost::FisierSunetOK},
-    TStored{"edtCaleFisierBarcodeTXT", &TSetariPost::CaleFisierBarcodeTXT},
-    TStored{"cbxDoiUtilizatoriSimultan", &TSetariPost::DoiUtilizatoriSimultan},
-    TStored{"rbtnTabel_Camp", &TSetariPost::Tabel_Camp},
-    TStored{"cbxTabel_TermFer", &TSetariPost::Tabel_TermFer},
-    TStored{"edtBufferFerIntrePosturi_NrPost", &TSetariPost::Buffer_NrPost},
-    TStored{"edtBufferFerIntrePosturi_Statie", &TSetariPost::Buffer_Statie},
-    TStored{"edtPrefixSetareText", &TSetariPost::PrefixText20},
-    TStored{"rbtnCentrComenzi", &TSetariPost::CentrComenzi},
-    TStored{"Urmarire_dbgfOferte_2_Width", &TSetariPost::LatimeListaOferte},
-    TStored{"Prev_TrackBarPos_IMG", &TSetariPost::ZoomDocument},
-    TStored{"cbxPrintDocXAuto", &TSetariPost::PrintDocXAuto},
-    TStored{"cdsTexteSup", &TSetariPost::TexteSup},
-    TStored{"rgrpEtichetaTextAuto", &TSetariPost::MachetaEticheta},
-    TStored{"cbxEticImprImplicita", &TSetariPost::EticImprImplicita},
-    TStored{"dscboxPrinterPort", &TSetariPost::PortImprimantaEtichete},
-    TStored{"cbxVerifSiPostSecLaContorCitiri", &TSetariPost::ContorSiPostSecundar},
-    TStored{"cbxVerifPerStatieLaContorCitiri", &TSetariPost::ContorPerStatie},
-    TStored{"TTipTotalCitiri", &TSetariPost::TipTotalCitiri},
-    TStored{"edtCoefMulAfisCitiri", &TSetariPost::CoefMulAfisCitiri},
+    TStored{"Lang", &TWorkstationSettings::Lang},
+    TStored{"dscboxInputPort", &TWorkstationSettings::ReaderPort},
+    TStored{"edtFisierSunetOK", &TWorkstationSettings::FisierSunetOK},
+    TStored{"edtCaleFisierBarcodeTXT", &TWorkstationSettings::CaleFisierBarcodeTXT},
+    TStored{"cbxDoiUtilizatoriSimultan", &TWorkstationSettings::DoiUtilizatoriSimultan},
+    TStored{"rbtnTabel_Camp", &TWorkstationSettings::Tabel_Camp},
+    TStored{"cbxTabel_TermFer", &TWorkstationSettings::Tabel_TermFer},
+    TStored{"edtBufferFerIntrePosturi_NrPost", &TWorkstationSettings::Buffer_NrPost},
+    TStored{"edtBufferFerIntrePosturi_Statie", &TWorkstationSettings::Buffer_Statie},
+    TStored{"edtPrefixSetareText", &TWorkstationSettings::PrefixText20},
+    TStored{"rbtnCentrComenzi", &TWorkstationSettings::CentrComenzi},
+    TStored{"Urmarire_dbgfOferte_2_Width", &TWorkstationSettings::OrdersWidth},
+    TStored{"Prev_TrackBarPos_IMG", &TWorkstationSettings::DocumentZoom},
+    TStored{"cbxPrintDocXAuto", &TWorkstationSettings::PrintDocXAuto},
+    TStored{"cdsTexteSup", &TWorkstationSettings::TexteSup},
+    TStored{"rgrpEtichetaTextAuto", &TWorkstationSettings::LabelTemplate},
+    TStored{"cbxEticImprImplicita", &TWorkstationSettings::EticImprImplicita},
+    TStored{"dscboxPrinterPort", &TWorkstationSettings::LabelPort},
+    TStored{"cbxVerifSiPostSecLaContorCitiri",
+            &TWorkstationSettings::VerificaSiPostSecundarLaContorCitiri},
+    TStored{"cbxVerifPerStatieLaContorCitiri",
+            &TWorkstationSettings::VerificaPerStatieLaContorCitiri},
+    TStored{"TTipTotalCitiri", &TWorkstationSettings::VerificaContorCitiri_TipTotal},
+    TStored{"edtCoefMulAfisCitiri", &TWorkstationSettings::CoefMulAfisCitiri},
 };
 
 void Read(const TIniFile& ini, const QString& name, QString& value) {
@@ -82,27 +84,28 @@ QString PrinterName(size_t document) {
 
 } // namespace
 
-TSetariPost CitesteSetariPost() {
+TWorkstationSettings ReadWorkstationSettings() {
     const TMemIniFile ini = UserSettings();
-    TSetariPost settings;
+    TWorkstationSettings settings;
     std::apply(
         [&](const auto&... stored) { (Read(ini, stored.Name, settings.*stored.Member), ...); },
         Values);
     for (size_t i = 0; i < settings.PrinterDoc.size(); ++i)
         Read(ini, PrinterName(i), settings.PrinterDoc[i]);
-    for (size_t i = 0; i < NrFerestre; ++i) {
-        settings.Deschise[i] = Ferestre[i].DeschisaImplicit;
-        if (Ferestre[i].Setare)
-            Read(ini, Ferestre[i].Setare, settings.Deschise[i]);
-        ForEachSide(Ferestre[i].Component, [&](const QString& name, auto, auto set) {
+    for (size_t i = 0; i < DeskWindowCount; ++i) {
+        settings.IsOpen[i] = DeskWindows[i].IsOpenAtFirst;
+        if (DeskWindows[i].Setting)
+            Read(ini, DeskWindows[i].Setting, settings.IsOpen[i]);
+        ForEachSide(DeskWindows[i].Component, [&](const QString& name, auto, auto set) {
             if (ini.ValueExists(Section, name))
-                (settings.Locuri[i].*set)(ini.ReadInteger(Section, name, 0));
+                (settings.Places[i].*set)(ini.ReadInteger(Section, name, 0));
         });
     }
     return settings;
 }
 
-void ScrieSetariPost(const TSetariPost& settings, const TSetariPost& known) {
+void WriteWorkstationSettings(const TWorkstationSettings& settings,
+                              const TWorkstationSettings& known) {
     TMemIniFile ini = UserSettings();
     const auto write = [&](const QString& name, const auto& value, const auto& knownValue) {
         if (value != knownValue)
@@ -115,13 +118,13 @@ void ScrieSetariPost(const TSetariPost& settings, const TSetariPost& known) {
         Values);
     for (size_t i = 0; i < settings.PrinterDoc.size(); ++i)
         write(PrinterName(i), settings.PrinterDoc[i], known.PrinterDoc[i]);
-    for (size_t i = 0; i < NrFerestre; ++i) {
-        if (Ferestre[i].Setare)
-            write(Ferestre[i].Setare, settings.Deschise[i], known.Deschise[i]);
-        if (settings.Locuri[i] == known.Locuri[i])
+    for (size_t i = 0; i < DeskWindowCount; ++i) {
+        if (DeskWindows[i].Setting)
+            write(DeskWindows[i].Setting, settings.IsOpen[i], known.IsOpen[i]);
+        if (settings.Places[i] == known.Places[i])
             continue;
-        ForEachSide(Ferestre[i].Component, [&](const QString& name, auto get, auto) {
-            Write(ini, name, (settings.Locuri[i].*get)());
+        ForEachSide(DeskWindows[i].Component, [&](const QString& name, auto get, auto) {
+            Write(ini, name, (settings.Places[i].*get)());
         });
     }
     ini.UpdateFile();

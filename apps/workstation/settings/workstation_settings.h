@@ -1,6 +1,6 @@
 #pragma once
 
-#include "apps/workstation/settings/work_windows.h"
+#include "apps/workstation/settings/desk_windows.h"
 
 #include <QRect>
 #include <QString>
@@ -8,49 +8,50 @@
 #include <array>
 
 /// What this workstation keeps for itself, beside its number and its connection.
-struct TSetariPost {
+struct TWorkstationSettings {
     QString Lang; ///< plain name of the language
 
     // Reader
-    QString PortCititor; ///< of a serial scanner; for one that types, TipTastatura or empty
+    QString ReaderPort; ///< of a serial scanner; for one that types, TipTastatura or empty
     QString FisierSunetOK;
     QString CaleFisierBarcodeTXT;
     bool DoiUtilizatoriSimultan = false;
 
     // Windows
-    std::array<bool, NrFerestre> Deschise{};
-    std::array<QRect, NrFerestre> Locuri{}; ///< null: wherever the program puts it
-    bool Tabel_Camp = true;                 ///< the table window shows the element's tables …
-    bool Tabel_TermFer = false;             ///< … or the window's glass units
+    std::array<bool, DeskWindowCount> IsOpen{};
+    std::array<QRect, DeskWindowCount> Places{}; ///< null: wherever the program puts it
+    bool Tabel_Camp = true;     ///< the table window shows the element's tables …
+    bool Tabel_TermFer = false; ///< … or the window's glass units
     int Buffer_NrPost = 0;
     QString Buffer_Statie;
     QString PrefixText20;
     bool CentrComenzi = true; ///< the summary is of orders, not of production cycles
-    int LatimeListaOferte = 0;
-    int ZoomDocument = 100; ///< percent
+    int OrdersWidth = 0;
+    int DocumentZoom = 100; ///< percent
 
     // Printing
     std::array<QString, 3> PrinterDoc; ///< of document 1 to 3; empty: the default one
     int PrintDocXAuto = 0;             ///< document printed after each read; 0: none
     QString TexteSup;                  ///< texts printed on documents: a table as hexadecimal text
-    int MachetaEticheta = 0;           ///< of automatic labels, 1 to 3; 0: none
+    int LabelTemplate = 0;             ///< of automatic labels, 1 to 3; 0: none
     bool EticImprImplicita = false;    ///< labels go as plain text to the default printer
-    QString PortImprimantaEtichete;
+    QString LabelPort;
 
     // Counter of reads
-    bool ContorSiPostSecundar = false;
-    bool ContorPerStatie = false;
-    int TipTotalCitiri = 0;
+    bool VerificaSiPostSecundarLaContorCitiri = false;
+    bool VerificaPerStatieLaContorCitiri = false;
+    int VerificaContorCitiri_TipTotal = 0;
     double CoefMulAfisCitiri = 1;
 
-    bool operator==(const TSetariPost&) const = default;
+    bool operator==(const TWorkstationSettings&) const = default;
 };
 
 /// The first one on the list of readers.
 inline const QString TipTastatura = "Tip tastatura";
 
 /// Raises EFileError when the settings can't be read.
-TSetariPost CitesteSetariPost();
+TWorkstationSettings ReadWorkstationSettings();
 /// Writes what differs from `known`, so that a value that nobody has changed isn't stored. Raises
 /// EFileError.
-void ScrieSetariPost(const TSetariPost& settings, const TSetariPost& known);
+void WriteWorkstationSettings(const TWorkstationSettings& settings,
+                              const TWorkstationSettings& known);

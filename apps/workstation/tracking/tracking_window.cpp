@@ -29,7 +29,7 @@ const QString SectionAccessories = "dbgAccesorii";
 
 } // namespace
 
-TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), FView(data.OVConn(), data.TS(), data.Found()),
       dbgfOferte(new TDBGridFilter), FSplitter(new QSplitter) {
     dbgfOferte->setObjectName("dbgfOferte");
@@ -60,7 +60,7 @@ TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TSetariPost& setting
     FSplitter->setStretchFactor(1, 1);
     FSplitter->setChildrenCollapsible(false);
     connect(FSplitter, &QSplitter::splitterMoved, this,
-            [this](int place) { Settings.LatimeListaOferte = place; });
+            [this](int place) { Settings.OrdersWidth = place; });
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(2, 2, 2, 2);
     layout->addWidget(FSplitter);
@@ -141,7 +141,7 @@ QWidget* TFormUrmarire::MakeOrder() {
 void TFormUrmarire::ShowPeriods() {
     if (cboxPerioadaOf->count() > 0)
         return;
-    if (const int width = Settings.LatimeListaOferte; width > 0)
+    if (const int width = Settings.OrdersWidth; width > 0)
         FSplitter->setSizes({width, std::max(FSplitter->width() - width, 0)});
     cboxPerioadaOf->addItems(Data.CompleteazaPerioadeOferte(true).Lines());
     cboxPerioadaOf->setCurrentIndex(1);

@@ -17,7 +17,7 @@ class TWindowTiles;
 class TFormUrmarire : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormUrmarire(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormUrmarire(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
     ~TFormUrmarire() override;
 
     void Refresh() override; ///< goes to the element that was read last

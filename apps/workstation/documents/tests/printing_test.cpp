@@ -42,7 +42,7 @@ TEST(Printing, EachPieceHasItsSheet) {
 
 TEST(Printing, TextsBelongToADocument) {
     TClientDataSet table;
-    DeschideTexteSup(table, {});
+    OpenTexteSup(table, {});
     const QList<QVariantList> rows = {{1, "date", 100, 200, 9},
                                       {1, "Time", 5, QVariant(), 0},
                                       {1, "date", QVariant(), 2, 9},
@@ -54,11 +54,11 @@ TEST(Printing, TextsBelongToADocument) {
             table.Field(i).SetValue(row[i]);
         table.Post();
     }
-    const std::vector<TTextPagina> texts = TextePagina(CDSInHex(table), 1);
+    const std::vector<TPageText> texts = PageTexts(CDSInHex(table), 1);
     ASSERT_EQ(texts.size(), 2u);
     EXPECT_EQ(texts[0].X, 100);
     EXPECT_EQ(texts[0].FontSize, 9);
-    EXPECT_EQ(texts[1].Kind, TTextPagina::Ora);
+    EXPECT_EQ(texts[1].Kind, TPageText::Time);
     EXPECT_EQ(texts[1].FontSize, 12);
-    EXPECT_TRUE(TextePagina("no table", 1).empty());
+    EXPECT_TRUE(PageTexts("no table", 1).empty());
 }

@@ -95,8 +95,8 @@ int main(int argc, char** argv) {
     TFormOVTarkon window;
     window.show();
     Wait(500);
-    for (int i = 0; i < NrFerestre; ++i)
-        window.Desk().OpenWindow(TFereastra(i));
+    for (int i = 0; i < DeskWindowCount; ++i)
+        window.Desk().OpenWindow(TDeskWindow(i));
     Wait(3000);
     window.SubmitCode(application.arguments().value(1));
     TPaintWatch watch;

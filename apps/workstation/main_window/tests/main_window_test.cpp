@@ -117,7 +117,7 @@ TEST_F(MainWindow, StartingAndClosingChangeNoSetting) {
     EXPECT_EQ(ReadWholeFile(file), before);
 
     Start();
-    Window->Desk().Find<QWidget>(TFereastra::Text)->parentWidget()->move(10, 20);
+    Window->Desk().Find<QWidget>(TDeskWindow::Text)->parentWidget()->move(10, 20);
     Window->SubmitCode("SHUTDOWN");
     EXPECT_EQ(TimesSwitchedOff, 1);
     EXPECT_TRUE(ReadWholeFile(file).contains("FormText_Left=10\nFormText_Top=20\n"));

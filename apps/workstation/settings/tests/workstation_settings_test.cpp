@@ -20,20 +20,20 @@ protected:
 } // namespace
 
 TEST_F(WorkstationSettings, OnlyChangesAreWritten) {
-    const TSetariPost first = CitesteSetariPost();
-    EXPECT_TRUE(first.Deschise[size_t(TFereastra::Document)]);
-    EXPECT_FALSE(first.Deschise[size_t(TFereastra::WndCode)]);
-    EXPECT_EQ(first.ZoomDocument, 100);
-    ScrieSetariPost(first, first);
+    const TWorkstationSettings first = ReadWorkstationSettings();
+    EXPECT_TRUE(first.IsOpen[size_t(TDeskWindow::Document)]);
+    EXPECT_FALSE(first.IsOpen[size_t(TDeskWindow::WndCode)]);
+    EXPECT_EQ(first.DocumentZoom, 100);
+    WriteWorkstationSettings(first, first);
     EXPECT_FALSE(QFile::exists(File()));
 
-    TSetariPost changed = first;
+    TWorkstationSettings changed = first;
     changed.CoefMulAfisCitiri = 1.5;
-    changed.Deschise[size_t(TFereastra::WndCode)] = true;
+    changed.IsOpen[size_t(TDeskWindow::WndCode)] = true;
     changed.PrinterDoc[2] = "Etichete";
-    changed.Locuri[size_t(TFereastra::Text)] = QRect(10, 20, 300, 400);
-    ScrieSetariPost(changed, first);
-    EXPECT_EQ(CitesteSetariPost(), changed);
+    changed.Places[size_t(TDeskWindow::Text)] = QRect(10, 20, 300, 400);
+    WriteWorkstationSettings(changed, first);
+    EXPECT_EQ(ReadWorkstationSettings(), changed);
     EXPECT_EQ(ReadWholeFile(File()), "[\\Software\\Norvend\\Tallox 5.0]\n"
                                      "edtCoefMulAfisCitiri=1.5\n"
                                      "cbxPrinterDoc3=Etichete\n"

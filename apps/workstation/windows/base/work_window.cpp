@@ -1,4 +1,4 @@
 #include "apps/workstation/windows/base/work_window.h"
 
-TWorkWindow::TWorkWindow(TDataModuleTarkonClient& data, TSetariPost& settings)
+TWorkWindow::TWorkWindow(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : Data(data), Settings(settings) {}

@@ -12,7 +12,7 @@ class TWorkWindow : public QWidget {
     Q_OBJECT
 public:
     /// Both must outlive the window.
-    TWorkWindow(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TWorkWindow(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     virtual void Refresh() = 0; ///< raises what the server raises
     virtual void Clear() {}     ///< nothing of the last element stays to be seen
@@ -20,5 +20,5 @@ public:
 
 protected:
     TDataModuleTarkonClient& Data;
-    TSetariPost& Settings;
+    TWorkstationSettings& Settings;
 };

@@ -5,7 +5,7 @@
 
 #include <QVBoxLayout>
 
-TTableWindow::TTableWindow(TDataModuleTarkonClient& data, TSetariPost& settings)
+TTableWindow::TTableWindow(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), Grid(new TDBGrid), Layout(new QVBoxLayout(this)) {
     Grid->setObjectName("dbgTabel");
     Grid->SetRowSelect(true);

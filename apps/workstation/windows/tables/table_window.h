@@ -13,7 +13,7 @@ inline const QString FisierMachete = "Tallix.INI.ini";
 class TTableWindow : public TWorkWindow {
     Q_OBJECT
 public:
-    TTableWindow(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TTableWindow(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Clear() override;
     void SaveLayout() override;

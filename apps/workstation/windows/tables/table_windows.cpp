@@ -30,7 +30,7 @@ void TFormTabel3Acc::Refresh() {
     ShowTable(Data.TabeleAfisate().dsTabel3Acc(), "dbgTabel3Acc");
 }
 
-TFormTabelBuffer::TFormTabelBuffer(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormTabelBuffer::TFormTabelBuffer(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TTableWindow(data, settings) {
     auto* mark = new QPushButton("Marchează ca citită fereastra selectată");
     auto* refresh = new QPushButton("Reîmprospătare");
@@ -63,7 +63,7 @@ void TFormTabelContorCitiri::Refresh() {
 
 // What wasn't read yet
 
-TFormTabFerRamase::TFormTabFerRamase(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormTabFerRamase::TFormTabFerRamase(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), cxGridFerRamase(new TTableView) {
     cxGridFerRamase->setObjectName("cxGridFerRamase");
     cxGridFerRamase->SetDataSet(&data.uqTabFerRamase());
@@ -96,7 +96,8 @@ void TFormTabFerRamase::SaveLayout() {
 
 // Summaries
 
-TFormCentralizator::TFormCentralizator(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormCentralizator::TFormCentralizator(TDataModuleTarkonClient& data,
+                                       TWorkstationSettings& settings)
     : TWorkWindow(data, settings),
       FFrame(new TFrameCentr(data.OVConn(),
                              settings.CentrComenzi ? TTipCentralizator::Comezi

@@ -25,7 +25,7 @@ public:
 class TFormTabelBuffer : public TTableWindow {
     Q_OBJECT
 public:
-    TFormTabelBuffer(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormTabelBuffer(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
     void Refresh() override;
 };
 
@@ -41,7 +41,7 @@ public:
 class TFormTabFerRamase : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormTabFerRamase(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormTabFerRamase(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override;
     void Clear() override;
@@ -56,7 +56,7 @@ private:
 class TFormCentralizator : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormCentralizator(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormCentralizator(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override;
     void SaveLayout() override;

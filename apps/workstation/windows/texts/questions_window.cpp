@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TFormFormular::TFormFormular(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormFormular::TFormFormular(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), pnlOK(new QWidget) {
     auto* area = new QScrollArea;
     auto* questions = new QWidget;

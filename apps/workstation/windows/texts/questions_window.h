@@ -11,7 +11,7 @@ class QVBoxLayout;
 class TFormFormular : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormFormular(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormFormular(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override; ///< answers stay that were chosen for the same element
     void Clear() override;

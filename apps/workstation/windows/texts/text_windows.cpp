@@ -30,7 +30,7 @@ QVBoxLayout* NewLayout(QWidget* window) {
 
 } // namespace
 
-TFormText::TFormText(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormText::TFormText(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), Memo1(NewMemo()) {
     Memo1->setReadOnly(true);
     NewLayout(this)->addWidget(Memo1);
@@ -44,7 +44,7 @@ void TFormText::Clear() {
     Memo1->clear();
 }
 
-TFormModifText20::TFormModifText20(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormModifText20::TFormModifText20(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), Memo1(NewMemo()) {
     QVBoxLayout* layout = NewLayout(this);
     layout->addWidget(new QLabel("Textul 20"));
@@ -70,7 +70,7 @@ void TFormModifText20::Clear() {
     Memo1->clear();
 }
 
-TFormWndCode::TFormWndCode(TDataModuleTarkonClient& data, TSetariPost& settings)
+TFormWndCode::TFormWndCode(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), edtWndCode(new QLineEdit) {
     setAutoFillBackground(true);
     QFont font = edtWndCode->font();

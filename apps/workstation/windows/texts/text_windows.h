@@ -9,7 +9,7 @@ class QPlainTextEdit;
 class TFormText : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormText(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormText(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override;
     void Clear() override;
@@ -22,7 +22,7 @@ private:
 class TFormModifText20 : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormModifText20(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormModifText20(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override;
     void Clear() override;
@@ -35,7 +35,7 @@ private:
 class TFormWndCode : public TWorkWindow {
     Q_OBJECT
 public:
-    TFormWndCode(TDataModuleTarkonClient& data, TSetariPost& settings);
+    TFormWndCode(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
     void Refresh() override;
     void Clear() override;

@@ -46,12 +46,18 @@ void DrawTitleBar(const QStyle& style, const QStyleOptionTitleBar& option, QPain
                      painter.fontMetrics().elidedText(option.text, Qt::ElideRight, label.width()));
     painter.setPen(QPen(text, 1.6));
     painter.setRenderHint(QPainter::Antialiasing);
-    const bool isChanged = option.titleBarState & (Qt::WindowMinimized | Qt::WindowMaximized);
-    for (const auto button : {QStyle::SC_TitleBarMinButton, QStyle::SC_TitleBarMaxButton,
-                              QStyle::SC_TitleBarNormalButton, QStyle::SC_TitleBarCloseButton}) {
+    const bool isMinimized = option.titleBarState & Qt::WindowMinimized;
+    const bool isMaximized = option.titleBarState & Qt::WindowMaximized;
+    const std::tuple<QStyle::SubControl, Qt::WindowFlags, bool> buttons[] = {
+        {QStyle::SC_TitleBarMinButton, Qt::WindowMinimizeButtonHint, !isMinimized},
+        {QStyle::SC_TitleBarMaxButton, Qt::WindowMaximizeButtonHint, !isMaximized},
+        {QStyle::SC_TitleBarNormalButton, Qt::WindowMinMaxButtonsHint, isMinimized || isMaximized},
+        {QStyle::SC_TitleBarCloseButton, Qt::WindowCloseButtonHint, true},
+    };
+    for (const auto& [button, flags, isOffered] : buttons) {
         const QRect box = place(button);
-        if (!(option.subControls & button) || box.isEmpty() ||
-            (button == QStyle::SC_TitleBarNormalButton && !isChanged))
+        if (!isOffered || !(option.subControls & button) || !(option.titleBarFlags & flags) ||
+            box.isEmpty())
             continue;
         if (option.activeSubControls & button)
             painter.fillRect(box, look.MutedText);

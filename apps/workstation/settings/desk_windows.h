@@ -3,7 +3,7 @@
 #include <QtGlobal>
 
 /// The windows of a workstation, in the order in which they open.
-enum class TFereastra {
+enum class TDeskWindow {
     Imagine1,
     Imagine2,
     Document,
@@ -20,14 +20,14 @@ enum class TFereastra {
     Formular,
 };
 
-struct TInfoFereastra {
-    const char* Titlu;
+struct TDeskWindowInfo {
+    const char* Title;
     const char* Component; ///< its place is stored under this name
-    const char* Setare;    ///< under which is stored whether it is open; null for the questions
-    bool DeschisaImplicit;
+    const char* Setting;   ///< under which is stored whether it is open; null for the questions
+    bool IsOpenAtFirst;
 };
 
-inline constexpr TInfoFereastra Ferestre[] = {
+inline constexpr TDeskWindowInfo DeskWindows[] = {
     {"Imagine 1", "FormImagine1", "cbxImg1", true},
     {"Imagine 2", "FormImagine2", "cbxImg2", true},
     {"Document", "FormDocument", "cbxDocument", true},
@@ -43,4 +43,4 @@ inline constexpr TInfoFereastra Ferestre[] = {
     {"Asociere cod per fereastră (NFC sau altele)", "FormWndCode", "cbxWndCode", false},
     {"Formular", "FormFormular", nullptr, false},
 };
-inline constexpr int NrFerestre = std::size(Ferestre);
+inline constexpr int DeskWindowCount = std::size(DeskWindows);
