@@ -140,6 +140,10 @@ void TWorkDesk::Arrange(const QRect& part) {
     }
 }
 
+void TWorkDesk::BringToFront(TDeskWindow window) {
+    setActiveSubWindow(static_cast<QMdiSubWindow*>(Find<QWidget>(window)->parentWidget()));
+}
+
 void TWorkDesk::BringActiveToFront() {
     if (QGuiApplication::mouseButtons()) // it may be about to be moved
         return FArrange.start(50);

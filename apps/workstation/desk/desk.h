@@ -21,6 +21,7 @@ public:
     // Opening a window that is open, and closing one that isn't, does nothing.
     void OpenWindow(TDeskWindow window);
     void CloseWindow(TDeskWindow window);
+    void BringToFront(TDeskWindow window); ///< that is open
     bool IsOpen(TDeskWindow window) const { return FWindows[size_t(window)].Form; }
     /// Null while it is closed.
     template <class TForm>

@@ -74,8 +74,21 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     if (const int minutes = FData->Post().MinuteLogout;
         minutes > 0 && !FData->OVConn().UserNameTarkon().isEmpty())
         TimerLogoff.start(minutes * 60'000);
-    if (answer.Kind != TCodeKind::Refused)
-        FDesk->Changed({ContorCitiri, Formular, WndCode});
+    if (answer.Kind == TCodeKind::Refused)
+        return;
+    FDesk->Changed({ContorCitiri, WndCode});
+    Try([this] { AskQuestions(); });
+}
+
+/// At once, even when their window was covered: the read waits for the answers.
+void TFormOVTarkon::AskQuestions() {
+    if (FData->Post().SListNrIntreb.isEmpty())
+        return;
+    FDesk->OpenWindow(TDeskWindow::Formular); // the server may have been away at the start
+    auto& questions = *FDesk->Find<TFormFormular>(TDeskWindow::Formular);
+    questions.Refresh();
+    if (questions.IsWaiting())
+        FDesk->BringToFront(TDeskWindow::Formular);
 }
 
 /// Registers the read before, whose answers nobody has saved. False when that can't be done: the
@@ -88,6 +101,7 @@ bool TFormOVTarkon::FinishQuestions() {
 bool TFormOVTarkon::SaveAnswers(TFormFormular& form) {
     if (!form.AuRaspunsToate()) {
         ShowAnswer({true, Tradus("Nu sa răspuns la toate întrebările!"), TMessagePanel::Red, true});
+        FDesk->BringToFront(TDeskWindow::Formular);
         return false;
     }
     try {

@@ -55,6 +55,7 @@ private:
 
     // Codes
     void SubmitTyped();
+    void AskQuestions();
     bool FinishQuestions();
     bool SaveAnswers(TFormFormular& form);
     void ProcessCode(const QString& code);

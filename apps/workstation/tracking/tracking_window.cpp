@@ -100,9 +100,13 @@ QWidget* TFormUrmarire::MakeFilters() {
     connect(cboxPerioadaOf, &QComboBox::activated, this,
             [this] { ChooseFilter([this] { dtpDataProductie->SetValue({}); }); });
     connect(dtpDataProductie, &TDateEdit::editingFinished, this, [this] {
-        ChooseFilter([this] {
-            if (dtpDataProductie->Value().isValid())
+        Attempt(this, [this] {
+            const QDate date = dtpDataProductie->Value().date();
+            if (date == FView.UrmarireCl.DataProductiePtFiltru)
+                return;
+            if (date.isValid())
                 cboxPerioadaOf->setCurrentIndex(0);
+            RefreshOrders();
         });
     });
     connect(cbxDoarComandCurenta, &QCheckBox::clicked, this, [this] { ChooseFilter([] {}); });
@@ -217,9 +221,9 @@ void TFormUrmarire::ShowTitles(TDBGrid& grid) {
 
 void TFormUrmarire::ShowOrder(int highestNrCrt) {
     const auto show = [this](TDBGrid& grid, const QString& section) {
-        if (!grid.DataSet()->Active() || grid.property("restored").toBool())
+        if (!grid.DataSet()->Active() || FRestored.contains(&grid))
             return;
-        grid.setProperty("restored", true);
+        FRestored.insert(&grid);
         RefaceSetariDBGrid(grid, section, Data.FisierIni().FileName());
         ShowTitles(grid);
     };

@@ -3,6 +3,8 @@
 #include "apps/workstation/windows/base/work_window.h"
 #include "tracking/client-core/view/tracking_view.h"
 
+#include <QSet>
+
 class QCheckBox;
 class QComboBox;
 class QLineEdit;
@@ -44,4 +46,5 @@ private:
     TDBGrid* dbgPosturiFer;
     TDBGrid* dbgAccesorii;
     QSplitter* FSplitter;
+    QSet<const TDBGrid*> FRestored; ///< have their columns as they were laid out last
 };

@@ -12,6 +12,7 @@
 
 #include <QApplication>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QTest>
 #include <QWindow>
 
@@ -21,13 +22,11 @@ namespace {
 
 class MainWindow : public testing::Test {
 protected:
-    MainWindow() {
+    MainWindow() { Start(sample::PostGeamuire); }
+    void Start(int post) {
         TMemIniFile settings = UserSettings();
-        settings.WriteInteger(R"(\Software\Norvend\Tallox 5.0)", "NrPost", sample::PostGeamuire);
+        settings.WriteInteger(R"(\Software\Norvend\Tallox 5.0)", "NrPost", post);
         settings.UpdateFile();
-        Start();
-    }
-    void Start() {
         Window.reset();
         Window = std::make_unique<TFormOVTarkon>();
         Window->SwitchOff = [this] { ++TimesSwitchedOff; };
@@ -110,13 +109,28 @@ TEST_F(MainWindow, CodesWaitForADialog) {
               QStringList({"DEFECT " + Codes.WindowInWork, "READ " + Codes.WindowFinished}));
 }
 
+TEST_F(MainWindow, AReadWaitsForItsAnswers) {
+    Start(sample::PostControl);
+    Scan(Codes.InspectorBadge + '\n');
+    Registered();
+    Window->Desk().OpenWindow(TDeskWindow::Centralizator); // lies over the questions
+    // The second code would end the first read.
+    Scan(Codes.WindowInWork + '\n' + Codes.WindowFinished + '\n');
+    EXPECT_EQ(Registered(), QStringList());
+    auto* questions = Window->Desk().Find<QWidget>(TDeskWindow::Formular);
+    for (QListWidget* answers : questions->findChildren<QListWidget*>())
+        answers->setCurrentRow(0);
+    Scan(Codes.WindowFinished + '\n');
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
+}
+
 TEST_F(MainWindow, StartingAndClosingChangeNoSetting) {
     const QString file = UserSettingsFolder() + "settings.ini";
     const QByteArray before = ReadWholeFile(file);
     Window->close();
     EXPECT_EQ(ReadWholeFile(file), before);
 
-    Start();
+    Start(sample::PostGeamuire);
     Window->Desk().Find<QWidget>(TDeskWindow::Text)->parentWidget()->move(10, 20);
     Window->SubmitCode("SHUTDOWN");
     EXPECT_EQ(TimesSwitchedOff, 1);
