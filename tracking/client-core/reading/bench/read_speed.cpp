@@ -11,6 +11,7 @@
 #include "tracking/client-core/testing/test_settings.h"
 
 #include <QGuiApplication>
+#include <QProcess>
 
 #include <chrono>
 #include <thread>
@@ -192,10 +193,19 @@ double MeasureMany(const QList<QStringList>& codes,
     return slowest;
 }
 
-void Measure(TDialect dialect, const sample::TPlant& plant) {
+void MakePlant(TConnectionSettings database, const QString& name, int days) {
+    database.Database = name;
+    sample::TPlantOptions options;
+    options.WorkingDays = days;
+    sample::MakePlantDatabase(database, sample::TPlant(options), 4);
+}
+
+void Measure(TDialect dialect, const QString& days) {
     const QString server = ProviderName(dialect);
     const TTestDatabase database(dialect);
-    sample::MakePlantDatabase(database.Settings(), plant, 4);
+    // In a process of its own, since ten years leave a heap behind that no workstation has.
+    QProcess::execute(QCoreApplication::applicationFilePath(),
+                      {days, server, database.Settings().Database});
     const auto db = database.Connect();
     if (dialect == TDialect::PostgreSql)
         db->Execute("VACUUM ANALYZE");
@@ -225,9 +235,12 @@ void Measure(TDialect dialect, const sample::TPlant& plant) {
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen"); // the plant draws its windows
     const QGuiApplication application(argc, argv);
-    sample::TPlantOptions options;
-    options.WorkingDays = argc > 1 ? QByteArray(argv[1]).toInt() : 2500;
-    const sample::TPlant plant(options);
+    const QStringList arguments = application.arguments();
+    if (arguments.size() > 2) {
+        MakePlant(TestServerSettings(DialectFromProviderName(arguments[2])), arguments[3],
+                  arguments[1].toInt());
+        return 0;
+    }
     for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql})
-        Measure(dialect, plant);
+        Measure(dialect, arguments.value(1, "2500"));
 }
