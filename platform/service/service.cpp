@@ -1,5 +1,6 @@
 #include "platform/service/service.h"
 
+#include <QCoreApplication>
 #include <QEventLoop>
 #include <QSocketNotifier>
 #include <QTimer>
@@ -72,6 +73,7 @@ TService::TService() : FManager(qgetenv("NOTIFY_SOCKET")) {
 }
 
 int TService::Run(const QString& name, const std::function<void(TService&)>& work) {
+    QCoreApplication::setApplicationName(name); // what logs and database servers call it
     TService service;
     try {
         service.RunUntilStopped(work);

@@ -65,14 +65,19 @@ std::vector<QStringList> GlassRows(const TOrder& order, const TWindowDesign& win
     return rows;
 }
 
-const std::vector<TPageColumn> PieceColumns = {
-    {"Nr.", 40, true}, {"Cod", 80},      {"Denumire", 230},     {"Ramă", 80},
-    {"Poziție", 70},   {"Unghiuri", 90}, {"Lungime", 100, true}};
-const std::vector<TPageColumn> ArticleColumns = {
-    {"Cod", 110}, {"Denumire", 400}, {"Cantitate", 100, true}, {"UM", 80}};
-const std::vector<TPageColumn> GlassColumns = {
-    {"Nr.", 50},          {"Cod", 110},           {"Structură", 280},
-    {"Lățime", 85, true}, {"Înălțime", 85, true}, {"m²", 80, true}};
+std::vector<TPageColumn> PieceColumns() {
+    return {{"Nr.", 40, true}, {"Cod", 80},      {"Denumire", 230},     {"Ramă", 80},
+            {"Poziție", 70},   {"Unghiuri", 90}, {"Lungime", 100, true}};
+}
+
+std::vector<TPageColumn> ArticleColumns() {
+    return {{"Cod", 110}, {"Denumire", 400}, {"Cantitate", 100, true}, {"UM", 80}};
+}
+
+std::vector<TPageColumn> GlassColumns() {
+    return {{"Nr.", 50},          {"Cod", 110},           {"Structură", 280},
+            {"Lățime", 85, true}, {"Înălțime", 85, true}, {"m²", 80, true}};
+}
 
 } // namespace
 
@@ -94,9 +99,9 @@ QByteArray WindowSheet(const TPlant& plant, const TOrder& order, const TTrackedP
         page.AddFacts(OrderFacts(plant, order));
         DrawWindow(canvas, page.Take(sheet == TSheet::Hardware ? 520 : 400), drawing);
         if (sheet == TSheet::Hardware)
-            return page.AddTable("Feronerie", ArticleColumns, ArticleRows(HardwareOf(design)));
-        page.AddTable("Profile", PieceColumns, PieceRows(design, sheet == TSheet::Glazing));
-        page.AddTable("Termopane", GlassColumns, GlassRows(order, design));
+            return page.AddTable("Feronerie", ArticleColumns(), ArticleRows(HardwareOf(design)));
+        page.AddTable("Profile", PieceColumns(), PieceRows(design, sheet == TSheet::Glazing));
+        page.AddTable("Termopane", GlassColumns(), GlassRows(order, design));
     });
 }
 
@@ -107,7 +112,7 @@ QByteArray GlassSheet(const TPlant& plant, const TOrder& order, const TTrackedPi
         page.AddHeading("Termopan", glass.Name, glass.Barcode);
         page.AddFacts(OrderFacts(plant, order));
         DrawWindow(canvas, page.Take(560), {design, ColourInside(order)});
-        page.AddTable("Termopane", GlassColumns,
+        page.AddTable("Termopane", GlassColumns(),
                       {GlassRows(order, design)[size_t(glass.Number) - 1]});
     });
 }
@@ -126,7 +131,7 @@ QByteArray AccessorySheet(const TPlant& plant, const TOrder& order,
         page.AddHeading("Accesoriu", accessory.Name, accessory.Barcode);
         page.AddFacts(OrderFacts(plant, order));
         DrawWindow(canvas, page.Take(480), {position.Design, ColourInside(order)});
-        page.AddTable("De pregătit", ArticleColumns, ArticleRows(articles));
+        page.AddTable("De pregătit", ArticleColumns(), ArticleRows(articles));
     });
 }
 

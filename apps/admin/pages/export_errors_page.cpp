@@ -40,10 +40,6 @@ TExportErrorsPage::TExportErrorsPage(TOVConnection& connection)
     layout->addWidget(dbgfErrExportWndCode, 1);
 }
 
-TExportErrorsPage::~TExportErrorsPage() {
-    dbgfErrExportWndCode->SetCDS(nullptr); // it goes after the query
-}
-
 void TExportErrorsPage::ShowOrders() {
     if (!FConnection.Connected())
         return;

@@ -9,7 +9,6 @@ class TExportErrorsPage : public QWidget {
     Q_OBJECT
 public:
     explicit TExportErrorsPage(TOVConnection& connection);
-    ~TExportErrorsPage() override;
 
     void ShowOrders();
     void Post();

@@ -51,16 +51,16 @@ TLogPage::TLogPage(TOVConnection& connection)
     layout->addWidget(dbgfLog, 1);
 }
 
-TLogPage::~TLogPage() {
-    dbgfLog->SetCDS(nullptr); // it goes after the query
-}
-
 void TLogPage::ShowYears() {
     cbxAnLog->clear();
     for (int year = FConnection.DataDePeServer().date().year();
          FConnection.TableExists_Tarkon(YearlyName(FConnection.TblNames().Log, year)); --year)
         cbxAnLog->addItem(QString::number(year));
-    DeschideLog();
+}
+
+void TLogPage::showEvent(QShowEvent*) {
+    if (!dbgfLog->Active())
+        Attempt(this, [this] { DeschideLog(); });
 }
 
 void TLogPage::DeschideLog() {

@@ -11,10 +11,12 @@ class TLogPage : public QWidget {
     Q_OBJECT
 public:
     explicit TLogPage(TOVConnection& connection);
-    ~TLogPage() override;
 
     void ShowYears(); ///< those whose log is there, back from this one
     void SaveLayout();
+
+protected:
+    void showEvent(QShowEvent* event) override; ///< reads the log at first
 
 private:
     void DeschideLog();

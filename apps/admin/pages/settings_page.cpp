@@ -80,13 +80,6 @@ TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& t
     layout->addWidget(tables, 1);
 }
 
-TSettingsPage::~TSettingsPage() {
-    // They go after the table that they show.
-    dbcbxTipCitiri->SetDataField(nullptr);
-    dbmemoTexteDefect->SetDataField(nullptr);
-    dbmemoUtilizatoriPermisi->SetDataField(nullptr);
-}
-
 QWidget* TSettingsPage::MakeTop(const TStringList& languages) {
     gboxDateTarkon = new TConnectionBox;
     gboxDateTarkon->SetAddress(FConnection.Address);

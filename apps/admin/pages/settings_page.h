@@ -17,7 +17,6 @@ public:
     /// The connection and the texts must outlive the page.
     TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& texts,
                   const TStringList& languages);
-    ~TSettingsPage() override;
 
     void OpenTables();
     void Post();

@@ -46,10 +46,6 @@ TTableEditor::TTableEditor(TDbConnection& connection, const QString& title, cons
     layout->addWidget(FGrid, 1);
 }
 
-TTableEditor::~TTableEditor() {
-    FGrid->SetDataSet(nullptr); // it goes after the query
-}
-
 void TTableEditor::Open(const QString& table, const QString& key, const QString& order,
                         const QString& statement) {
     FQuery.SetSQL((statement.isEmpty() ? "SELECT * FROM " + table : statement) + " ORDER BY " +

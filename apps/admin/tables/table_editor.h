@@ -12,7 +12,6 @@ class TTableEditor : public QWidget {
 public:
     /// The connection must outlive the editor. The grid's name is that of its stored layout.
     TTableEditor(TDbConnection& connection, const QString& title, const QString& gridName);
-    ~TTableEditor() override;
 
     TQuery& Query() { return FQuery; }
     TDBGrid& Grid() { return *FGrid; }

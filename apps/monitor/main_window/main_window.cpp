@@ -24,7 +24,7 @@
 
 namespace {
 
-const QString LanguageSection = "Main", LanguageKey = "Lang";
+constexpr char LanguageSection[] = "Main", LanguageKey[] = "Lang";
 
 } // namespace
 

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int MaxOrders = 2000;
 constexpr int LowestOrders = 100, LowestElements = 70;
-const QString SectionOrders = "dbgfOferte_2";
+constexpr char SectionOrders[] = "dbgfOferte_2";
 
 } // namespace
 

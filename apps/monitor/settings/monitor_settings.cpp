@@ -5,8 +5,8 @@
 
 namespace {
 
-const QString Section = R"(\Software\Norvend\Korbel 7)";
-const QString OldSection = R"(\Software\Norvend\Korbel 5.0)";
+constexpr char Section[] = R"(\Software\Norvend\Korbel 7)";
+constexpr char OldSection[] = R"(\Software\Norvend\Korbel 5.0)";
 
 constexpr std::array Memos{"MemoPosturiFinal", "MemoPosturiFinalAcc", "MemoPosturiFinalTerm",
                            "MemoPosturiFinalRame", "MemoPosturiFinalPrUnic"};
@@ -27,7 +27,7 @@ constexpr std::pair<const char*, int TSetariMonitor::*> Numbers[] = {
     {"pnlCentrComListaCom", &TSetariMonitor::LatimeComenziCentr},
 };
 
-const QString PostComNefin = "cboxPostFerComNefin";
+constexpr char PostComNefin[] = "cboxPostFerComNefin";
 
 /// "DataBase" tells that it was done; what users have changed since isn't overwritten.
 void PreiaSetariDinCheiaVeche(TMemIniFile& settings) {

@@ -22,7 +22,7 @@
 
 namespace {
 
-const QString LayoutSection = "Main";
+constexpr char LayoutSection[] = "Main";
 
 /// What the tab is called, in Romanian.
 const char* NameOf(TTipCitiri kind) {

@@ -6,7 +6,7 @@
 
 namespace {
 
-const QString Section = R"(\Software\Norvend\Tallox 5.0)";
+constexpr char Section[] = R"(\Software\Norvend\Tallox 5.0)";
 
 template <class T>
 struct TStored {

@@ -47,7 +47,7 @@ struct TWorkstationSettings {
 };
 
 /// The first one on the list of readers.
-inline const QString TipTastatura = "Tip tastatura";
+inline constexpr char TipTastatura[] = "Tip tastatura";
 
 /// Raises EFileError when the settings can't be read.
 TWorkstationSettings ReadWorkstationSettings();

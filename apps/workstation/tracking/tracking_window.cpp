@@ -23,9 +23,9 @@ constexpr int MaxOrders = 300;
 constexpr QSize Tile(150, 120);
 
 // Sections of the layout file
-const QString SectionOrders = "dbgfOferte_2";
-const QString SectionPosts = "dbgPreview_2_Posturi";
-const QString SectionAccessories = "dbgAccesorii";
+constexpr char SectionOrders[] = "dbgfOferte_2";
+constexpr char SectionPosts[] = "dbgPreview_2_Posturi";
+constexpr char SectionAccessories[] = "dbgAccesorii";
 
 } // namespace
 

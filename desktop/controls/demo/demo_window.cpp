@@ -18,7 +18,7 @@
 
 namespace {
 
-const QString LayoutFile = "Demo.ini";
+constexpr char LayoutFile[] = "Demo.ini";
 
 QString KindOfReads(int, const QString& code) {
     const QStringList names{"", "Ferestre", "Rame", "Profile", "Termopane", "Accesorii"};

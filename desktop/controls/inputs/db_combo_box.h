@@ -1,7 +1,7 @@
 #pragma once
 
 #include "desktop/controls/inputs/combo_box.h"
-#include "platform/data/dataset.h"
+#include "desktop/controls/inputs/field_link.h"
 
 /// A box that shows and changes a field of the current row. The field keeps the item's own text.
 class TZDDBComboBox : public TZDComboBox {
@@ -10,13 +10,13 @@ public:
     explicit TZDDBComboBox(QWidget* parent = nullptr);
 
     /// Null ends it.
-    void SetDataField(TDataSet* dataSet, const QString& fieldName = {});
+    void SetDataField(TDataSet* dataSet, const QString& fieldName = {}) {
+        FLink.SetDataField(dataSet, fieldName);
+    }
 
 private:
     void ShowField();
     void StoreChoice();
 
-    TDataSet* FDataSet = nullptr;
-    QString FFieldName;
-    TSubscription FSubscription;
+    TFieldLink FLink{[this] { ShowField(); }};
 };

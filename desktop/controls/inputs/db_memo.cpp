@@ -7,25 +7,11 @@ TDBMemo::TDBMemo(QWidget* parent) : QPlainTextEdit(parent) {
     SetDataField(nullptr);
 }
 
-void TDBMemo::SetDataField(TDataSet* dataSet, const QString& fieldName) {
-    FDataSet = dataSet;
-    FFieldName = fieldName;
-    FSubscription = {};
-    if (dataSet) {
-        FSubscription = dataSet->Subscribe([this](TDataSetNotice notice) {
-            if (notice == TDataSetNotice::Destroyed)
-                FDataSet = nullptr;
-            ShowField();
-        });
-    }
-    ShowField();
-}
-
 void TDBMemo::ShowField() {
     if (FIsStoring)
         return;
-    const TField* field = FDataSet ? FDataSet->FindField(FFieldName) : nullptr;
-    setReadOnly(!field || field->ReadOnly() || FDataSet->ReadOnly() || FDataSet->IsEmpty());
+    const TField* field = FLink.Field();
+    setReadOnly(!FLink.CanEdit());
     const QString text = field ? field->AsString().remove('\r') : QString();
     if (text == toPlainText())
         return;
@@ -37,10 +23,7 @@ void TDBMemo::StoreText() {
     if (isReadOnly())
         return;
     FIsStoring = true;
-    Attempt(this, [this] {
-        FDataSet->Edit();
-        FDataSet->FieldByName(FFieldName).SetValue(toPlainText().replace('\n', "\r\n"));
-    });
+    Attempt(this, [this] { FLink.Store(toPlainText().replace('\n', "\r\n")); });
     FIsStoring = false;
     ShowField();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/dataset.h"
+#include "desktop/controls/inputs/field_link.h"
 
 #include <QPlainTextEdit>
 
@@ -11,14 +11,14 @@ public:
     explicit TDBMemo(QWidget* parent = nullptr);
 
     /// Null ends it.
-    void SetDataField(TDataSet* dataSet, const QString& fieldName = {});
+    void SetDataField(TDataSet* dataSet, const QString& fieldName = {}) {
+        FLink.SetDataField(dataSet, fieldName);
+    }
 
 private:
     void ShowField();
     void StoreText();
 
-    TDataSet* FDataSet = nullptr;
-    QString FFieldName;
     bool FIsStoring = false;
-    TSubscription FSubscription;
+    TFieldLink FLink{[this] { ShowField(); }};
 };

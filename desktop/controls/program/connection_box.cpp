@@ -9,7 +9,9 @@
 namespace {
 
 /// In the order of the buttons.
-const QStringList ServerTypes{"MySQL", "SQL Server", "PostgreSQL"};
+QStringList ServerTypes() {
+    return {"MySQL", "SQL Server", "PostgreSQL"};
+}
 
 } // namespace
 
@@ -43,7 +45,7 @@ TConnectionBox::TConnectionBox(QWidget* parent)
 
 void TConnectionBox::SetAddress(const TServerAddress& address) {
     FAddress = address;
-    if (QAbstractButton* type = FTypes->button(int(ServerTypes.indexOf(address.ServerType))))
+    if (QAbstractButton* type = FTypes->button(int(ServerTypes().indexOf(address.ServerType))))
         type->setChecked(true);
     edtNumeServer->setText(address.HostN);
     edtBazaDateOrvanta->setText(address.Database);
@@ -56,7 +58,7 @@ void TConnectionBox::SetAddress(const TServerAddress& address) {
 
 TServerAddress TConnectionBox::Address() const {
     TServerAddress address = FAddress;
-    address.ServerType = ServerTypes.value(FTypes->checkedId());
+    address.ServerType = ServerTypes().value(FTypes->checkedId());
     address.HostN = edtNumeServer->text().trimmed();
     address.Database = edtBazaDateOrvanta->text().trimmed();
     address.UserN = edtUser->text();

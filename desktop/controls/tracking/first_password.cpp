@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int ShortestPassword = 8;
-const QString UsualPrefix = "USER"; // screens hide what is typed behind it
+constexpr char UsualPrefix[] = "USER"; // screens hide what is typed behind it
 
 QString AskForPassword(QWidget* parent) {
     QDialog dialog(parent);

@@ -11,7 +11,7 @@
 
 namespace {
 
-const QString Section = R"(\Software\Norvend\Tallox 5.0)";
+constexpr char Section[] = R"(\Software\Norvend\Tallox 5.0)";
 
 } // namespace
 

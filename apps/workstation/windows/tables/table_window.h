@@ -6,7 +6,7 @@ class QVBoxLayout;
 class TDBGrid;
 
 /// The program's file with the layouts of its grids, in FolderSetari.
-inline const QString FisierMachete = "Tallix.INI.ini";
+inline constexpr char FisierMachete[] = "Tallix.INI.ini";
 
 /// A window with a table. Each table that it shows has a layout of its own, kept in a section of
 /// FisierMachete.

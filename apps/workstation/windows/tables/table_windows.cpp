@@ -12,7 +12,8 @@
 
 namespace {
 
-const QStringList KeysOfBuffer{"AnTabel", "IDUnicOferta", "CodUnicOferta", "CodUnicElement"};
+constexpr const char* KeysOfBuffer[] = {"AnTabel", "IDUnicOferta", "CodUnicOferta",
+                                        "CodUnicElement"};
 
 } // namespace
 
@@ -47,7 +48,8 @@ void TFormTabelBuffer::Refresh() {
     ShowTable(Data.uqBufferFerIntrePosturi(), "dbgTabel_BufferFerIntrePosturi");
     std::vector<TGridColumn> columns = Grid->Columns();
     for (TGridColumn& column : columns) // what only the program knows the windows by
-        column.Visible = !KeysOfBuffer.contains(column.FieldName);
+        column.Visible = std::none_of(std::begin(KeysOfBuffer), std::end(KeysOfBuffer),
+                                      [&](const char* key) { return column.Is(key); });
     Grid->SetColumns(std::move(columns));
 }
 
