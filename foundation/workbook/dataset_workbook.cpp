@@ -117,18 +117,20 @@ private:
             WriteText(0, FOptions.Title, bold);
             FRow += 2;
         }
-        for (size_t i = 0; i < FColumns.size(); ++i) {
-            WriteText(i, FColumns[i].Field.Name(), bold);
-            FColumns[i].MakeRoom(FColumns[i].Field.Name());
-        }
-        ++FRow;
+        WriteTitles(FOptions.LabelsOnly, bold);
         if (!FOptions.DoubleHeader)
             return;
         lxw_format* italic = NewFormat();
         format_set_italic(italic);
+        WriteTitles(true, italic);
+    }
+
+    void WriteTitles(bool labels, lxw_format* format) {
         for (size_t i = 0; i < FColumns.size(); ++i) {
-            WriteText(i, FColumns[i].Field.DisplayLabel(), italic);
-            FColumns[i].MakeRoom(FColumns[i].Field.DisplayLabel());
+            const TField& field = FColumns[i].Field;
+            const QString title = labels ? field.DisplayLabel() : field.Name();
+            WriteText(i, title, format);
+            FColumns[i].MakeRoom(title);
         }
         ++FRow;
     }

@@ -8,6 +8,7 @@ class TDataSet;
 struct TOptiuniWorkbook {
     QStringList Fields = {};   ///< in their order; all when empty, and unknown ones are left out
     bool DoubleHeader = false; ///< the fields' display labels below their names
+    bool LabelsOnly = false;   ///< the display labels in place of the names
     QString Title = {};
     bool Protect = false;             ///< against changes by mistake: there is no password
     QStringList UnlockedColumns = {}; ///< fields that may be changed in a protected sheet
