@@ -74,12 +74,11 @@ struct THttpServer::TNetwork {
         Acceptor.async_accept([this](const boost::system::error_code& error, tcp::socket socket) {
             if (error == asio::error::operation_aborted)
                 return;
-            if (!error)
-                Welcome(std::move(socket));
-            else if (Serving.Options.Log)
-                Serving.Options.Log("Network: " + QString::fromStdString(error.message()));
-            if (!error)
-                return Accept();
+            if (!error) {
+                Accept();
+                return Welcome(std::move(socket));
+            }
+            Log(error.message());
             Pause.expires_after(std::chrono::milliseconds(200)); // out of file handles, mostly
             Pause.async_wait([this](const boost::system::error_code& stop) {
                 if (!stop)
@@ -91,7 +90,7 @@ struct THttpServer::TNetwork {
     void Welcome(tcp::socket socket) {
         boost::system::error_code error;
         const auto peer = socket.remote_endpoint(error).address();
-        if (error || Serving.Connections >= Serving.Options.MaxConnections)
+        if (error)
             return;
         socket.set_option(tcp::no_delay(true), error);
         const bool isMapped = peer.is_v6() && peer.to_v6().is_v4_mapped();
@@ -99,8 +98,24 @@ struct THttpServer::TNetwork {
             isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, peer.to_v6()).to_string()
                      : peer.to_string());
         const QStringList& allowed = Serving.Options.AllowedAddresses;
-        if (allowed.isEmpty() || IsAllowed(address, allowed))
+        if ((allowed.isEmpty() || IsAllowed(address, allowed)) &&
+            Serving.Seats.MakeRoom(Serving.Options.MaxConnections))
             ServeConnection(std::move(socket), address, Serving);
+    }
+
+    /// What one connection raises ends no other.
+    void Run() {
+        while (!Context.stopped())
+            try {
+                Context.run();
+            } catch (const std::exception& error) {
+                Log(error.what());
+            }
+    }
+
+    void Log(const std::string& error) const {
+        if (Serving.Options.Log)
+            Serving.Options.Log("Network: " + QString::fromStdString(error));
     }
 };
 
@@ -111,7 +126,7 @@ THttpServer::THttpServer(THttpOptions options, THandler handler)
     FNetwork->Serving.Handler = std::move(handler);
     FNetwork->Listen();
     FNetwork->Accept();
-    FNetwork->Thread = std::thread([this] { FNetwork->Context.run(); });
+    FNetwork->Thread = std::thread([this] { FNetwork->Run(); });
 }
 
 THttpServer::~THttpServer() {

@@ -58,6 +58,7 @@ public:
 struct THttpOptions {
     QString Host = {}; ///< the address to listen on; empty for all
     int Port = 0;      ///< 0 takes a free one
+    /// For one more, a connection that waits for its client is closed.
     int MaxConnections = 2000;
     int MaxRequests = 200; ///< that wait for an answer at the same time
     qint64 MaxBody = 1 << 20;

@@ -21,5 +21,6 @@ public:
 
     /// Sends a text message in UTF-8, after those before it.
     virtual void Send(const QByteArray& text) = 0;
-    virtual void Close() = 0; ///< after what waits to be sent
+    /// After what waits to be sent. Nothing more is received.
+    virtual void Close() = 0;
 };

@@ -31,12 +31,11 @@ QByteArray Bytes(beast::string_view text) {
 class TConnection : public std::enable_shared_from_this<TConnection> {
 public:
     TConnection(asio::ip::tcp::socket socket, QString address, THttpServing& serving)
-        : FStream(std::move(socket)), FAddress(std::move(address)), FServing(serving) {
-        FServing.Connections++;
-    }
-    ~TConnection() { FServing.Connections--; }
+        : FStream(std::move(socket)), FAddress(std::move(address)), FServing(serving),
+          FSeat(std::make_unique<TSeats::TSeat>(serving.Seats, FAddress)) {}
 
     void ReadHeader(std::chrono::seconds patience) {
+        OfferSeat();
         FParser.emplace();
         FParser->header_limit(HeaderLimit);
         FParser->body_limit(boost::none);
@@ -59,7 +58,9 @@ public:
         if (FWaits)
             FServing.Requests--;
         FWaits = false;
-        auto response = std::make_shared<http::response<http::string_body>>();
+        OfferSeat();
+        // All who ask for a file share its bytes, however slowly they read.
+        auto response = std::make_shared<http::response<http::span_body<const char>>>();
         response->version(11);
         response->result(unsigned(answer.Status));
         if (!answer.Body.isEmpty())
@@ -67,36 +68,39 @@ public:
         for (const auto& [name, value] : answer.Headers)
             response->insert(name.toStdString(), value.toStdString());
         response->keep_alive(FKeepAlive);
-        if (answer.Status == 204 || answer.Status == 304) {
-            response->body().clear();
-        } else {
-            response->body().assign(answer.Body.constData(), size_t(answer.Body.size()));
-            response->prepare_payload();
-            if (FIsHead)
-                response->body().clear();
+        if (answer.Status != 204 && answer.Status != 304) {
+            response->content_length(size_t(answer.Body.size()));
+            if (!FIsHead)
+                response->body() = {answer.Body.constData(), size_t(answer.Body.size())};
         }
         FStream.expires_after(BodyPatience);
-        http::async_write(
-            FStream, *response,
-            [self = shared_from_this(), response](const beast::error_code& error, size_t) {
-                if (!error && self->FKeepAlive)
-                    self->ReadHeader(std::chrono::seconds(self->FServing.Options.IdleSeconds));
-                else
-                    self->FStream.close();
-            });
+        http::async_write(FStream, *response,
+                          [self = shared_from_this(), response,
+                           body = answer.Body](const beast::error_code& error, size_t) {
+                              if (!error && self->FKeepAlive)
+                                  self->ReadHeader(
+                                      std::chrono::seconds(self->FServing.Options.IdleSeconds));
+                              else
+                                  self->FStream.close();
+                          });
     }
 
     std::shared_ptr<TWebSocket> Upgrade(TWebSocketEvents events) {
         FServing.Requests--;
         FWaits = false;
         return AcceptWebSocket(std::move(FStream), FParser->get(), std::move(events),
-                               shared_from_this());
+                               std::move(FSeat));
     }
 
     bool AsksForWebSocket() const { return beast::websocket::is_upgrade(FParser->get()); }
     auto Executor() { return FStream.get_executor(); }
 
 private:
+    /// While it is the client's turn.
+    void OfferSeat() {
+        FSeat->Offer([this] { FStream.close(); });
+    }
+
     void ReadBody() {
         THttpRequest head = Request();
         const qint64 limit = FServing.Options.BodyLimit ? FServing.Options.BodyLimit(head)
@@ -156,6 +160,7 @@ private:
     beast::tcp_stream FStream;
     QString FAddress;
     THttpServing& FServing;
+    std::unique_ptr<TSeats::TSeat> FSeat; ///< until a WebSocket takes it over
     beast::flat_buffer FBuffer;
     std::optional<http::request_parser<http::string_body>> FParser;
     bool FKeepAlive = false;
@@ -175,12 +180,14 @@ public:
     void Answer(const THttpAnswer& answer) override {
         if (FAnswered.exchange(true))
             return;
-        asio::post(FConnection->Executor(),
-                   [connection = FConnection, answer] { connection->Answer(answer); });
+        // The connection is never freed in another thread.
+        const auto executor = FConnection->Executor();
+        asio::post(executor,
+                   [connection = std::move(FConnection), answer] { connection->Answer(answer); });
     }
 
     std::shared_ptr<TWebSocket> Upgrade(TWebSocketEvents events) override {
-        if (!FConnection->AsksForWebSocket() || FAnswered.exchange(true))
+        if (FAnswered || !FConnection->AsksForWebSocket() || FAnswered.exchange(true))
             return nullptr;
         return FConnection->Upgrade(std::move(events));
     }
@@ -197,6 +204,7 @@ void TConnection::Handle() {
         return Answer({.Status = 503, .Body = "Too busy.\n", .Headers = {{"Retry-After", "1"}}});
     FServing.Requests++;
     FWaits = true;
+    FSeat->Keep();
     FStream.expires_never();
     THttpRequest request = Request();
     const std::string& body = FParser->get().body();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/web/http/http_server.h"
+#include "platform/web/http/internal/seats.h"
 
 #include <boost/asio/ip/tcp.hpp>
 
@@ -8,7 +9,7 @@
 struct THttpServing {
     THttpOptions Options;
     THttpServer::THandler Handler;
-    int Connections = 0;
+    TSeats Seats;
     int Requests = 0; ///< that wait for an answer
 };
 

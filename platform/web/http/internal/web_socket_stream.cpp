@@ -1,5 +1,6 @@
 #include "platform/web/http/internal/web_socket_stream.h"
 
+#include <atomic>
 #include <boost/asio/post.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/stream.hpp>
@@ -11,12 +12,13 @@ namespace websocket = beast::websocket;
 
 namespace {
 
+constexpr size_t MostWaiting = 1000; ///< messages that a client doesn't read
+
 class TWebSocketStream : public TWebSocket, public std::enable_shared_from_this<TWebSocketStream> {
 public:
     TWebSocketStream(beast::tcp_stream stream, TWebSocketEvents events,
-                     std::shared_ptr<void> connection)
-        : FStream(std::move(stream)), FEvents(std::move(events)),
-          FConnection(std::move(connection)) {}
+                     std::unique_ptr<TSeats::TSeat> seat)
+        : FStream(std::move(stream)), FEvents(std::move(events)), FSeat(std::move(seat)) {}
 
     void Accept(const beast::http::request<beast::http::string_body>& request) {
         beast::get_lowest_layer(FStream).expires_never();
@@ -41,7 +43,8 @@ public:
                 return;
             self->FWaiting.push_back(text);
             self->FWaitingBytes += text.size();
-            if (self->FWaitingBytes > self->FEvents.MaxWaiting)
+            if (self->FWaitingBytes > self->FEvents.MaxWaiting ||
+                self->FWaiting.size() > MostWaiting)
                 return self->End();
             if (self->FWaiting.size() == 1)
                 self->Write();
@@ -49,8 +52,11 @@ public:
     }
 
     void Close() override {
+        FIsDeaf = true;
         asio::post(FStream.get_executor(), [self = shared_from_this()] {
-            self->FClosing = true;
+            if (self->FEnded || std::exchange(self->FClosing, true))
+                return;
+            self->FSeat->Offer([socket = self.get()] { socket->End(); });
             if (self->FWaiting.empty())
                 self->Write();
         });
@@ -65,7 +71,8 @@ private:
             const auto data = self->FBuffer.cdata();
             const QByteArray text(static_cast<const char*>(data.data()), qsizetype(data.size()));
             self->FBuffer = {}; // one large message doesn't hold memory for good
-            self->FEvents.Message(text);
+            if (!self->FIsDeaf)
+                self->FEvents.Message(text);
             self->Read();
         });
     }
@@ -93,10 +100,12 @@ private:
     }
 
     void End() {
+        const auto self = shared_from_this(); // the owner may let go of it when it is told
         if (std::exchange(FEnded, true))
             return;
         const bool left = FStream.reason().code == websocket::close_code::going_away;
         beast::get_lowest_layer(FStream).close();
+        FSeat.reset();
         const auto closed = std::move(FEvents.Closed);
         FEvents = {};
         if (closed)
@@ -105,11 +114,12 @@ private:
 
     websocket::stream<beast::tcp_stream> FStream;
     TWebSocketEvents FEvents;
-    std::shared_ptr<void> FConnection;
+    std::unique_ptr<TSeats::TSeat> FSeat; ///< until it has ended
     beast::flat_buffer FBuffer;
     std::deque<QByteArray> FWaiting; ///< the first one is being written
     qint64 FWaitingBytes = 0;
     bool FAccepted = false;
+    std::atomic<bool> FIsDeaf = false; ///< from the moment of Close
     bool FClosing = false;
     bool FEnded = false;
 };
@@ -119,9 +129,9 @@ private:
 std::shared_ptr<TWebSocket>
 AcceptWebSocket(beast::tcp_stream stream,
                 const beast::http::request<beast::http::string_body>& request,
-                TWebSocketEvents events, std::shared_ptr<void> connection) {
-    const auto socket = std::make_shared<TWebSocketStream>(std::move(stream), std::move(events),
-                                                           std::move(connection));
+                TWebSocketEvents events, std::unique_ptr<TSeats::TSeat> seat) {
+    const auto socket =
+        std::make_shared<TWebSocketStream>(std::move(stream), std::move(events), std::move(seat));
     socket->Accept(request);
     return socket;
 }

@@ -3,6 +3,8 @@
 #include "platform/web/http/http_server.h"
 #include "platform/web/http/tests/test_client.h"
 
+#include <deque>
+#include <future>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -98,17 +100,27 @@ TEST(HttpServer, AnswersFromAnyThreadAndAlways) {
 }
 
 TEST(HttpServer, LetsOnlySoManyWait) {
-    std::shared_ptr<THttpExchange> waiting;
+    std::promise<std::shared_ptr<THttpExchange>> asked;
     THttpServer server({.Host = "127.0.0.1", .MaxRequests = 1},
-                       [&](const auto& exchange) { waiting = exchange; });
+                       [&](const auto& exchange) { asked.set_value(exchange); });
     TTestConnection first(server.Port());
     first.Send("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
-    while (!waiting)
-        std::this_thread::yield();
+    const auto waiting = asked.get_future().get();
     EXPECT_EQ(TTestConnection(server.Port()).Ask("GET", "/").Status, 503);
     waiting->Answer({.Body = "at last"});
-    waiting.reset();
     EXPECT_EQ(first.ReadAnswer().Body, "at last");
+}
+
+TEST(HttpServer, KeepsNobodyOutForThoseWhoHang) {
+    TEcho echo({.MaxConnections = 5});
+    TTestConnection regular(echo.Server.Port());
+    EXPECT_EQ(regular.Ask("GET", "/").Status, 200);
+    std::deque<TTestConnection> hanging;
+    for (int i = 0; i < 20; i++)
+        hanging.emplace_back(echo.Server.Port(), "127.0.0.2").Send("GET / HTTP/1.1\r\nHo");
+    EXPECT_EQ(TTestConnection(echo.Server.Port(), "127.0.0.3").Ask("GET", "/").Status, 200);
+    EXPECT_EQ(regular.Ask("GET", "/").Status, 200) << "the oldest, but its address has only one";
+    EXPECT_TRUE(hanging[15].WaitForEnd());
 }
 
 TEST(HttpServer, SaysWhenThePortIsTaken) {
