@@ -10,6 +10,7 @@
 #include <csignal>
 #include <cstdio>
 #include <fcntl.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
@@ -43,6 +44,15 @@ void Handle(int signal, int flags = 0) {
     sigaction(signal, &action, nullptr);
 }
 
+/// The usual 1024 are used up by some 150 browsers, and Qt ends a program that runs out of them.
+void AllowAllFileHandles() {
+    rlimit handles = {};
+    if (getrlimit(RLIMIT_NOFILE, &handles) != 0)
+        return;
+    handles.rlim_cur = handles.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &handles);
+}
+
 void HandleEventsUntilSignal(QDeadlineTimer end) {
     QEventLoop loop;
     QSocketNotifier signal(WakePipe[0], QSocketNotifier::Read);
@@ -63,6 +73,7 @@ TService::TService() : FManager(qgetenv("NOTIFY_SOCKET")) {
     qunsetenv("NOTIFY_SOCKET"); // not for the programs that this one starts
     if (pipe2(WakePipe.data(), O_CLOEXEC | O_NONBLOCK) != 0)
         qFatal("No pipe for signals");
+    AllowAllFileHandles();
     Handle(SIGTERM);
     Handle(SIGINT, SA_RESETHAND);
     if (FManager.isEmpty())
