@@ -1,5 +1,6 @@
 import { Connection, type Situation } from "./connection";
 import { h } from "./dom";
+import { MissedScans } from "./missed_scans";
 import { Notices } from "./notices";
 import type { Batch, Details, Message, State } from "./protocol";
 import { playSound } from "./sound";
@@ -19,12 +20,15 @@ export class App implements Context {
   private readonly progress = h("div", { class: "progress", role: "progressbar" });
   private readonly notices = new Notices(
     (id, yes) => this.send({ t: "dialogResult", id, yes }),
-    () => this.connection.startAgain(),
     () => this.connection.start(),
   );
-  private readonly connection = new Connection(
-    (batch) => this.take(batch),
-    (situation) => this.tell(situation),
+  private readonly connection = new Connection({
+    take: (batch) => this.take(batch),
+    tell: (situation) => this.tell(situation),
+    lose: ({ event }) => event === "code" && this.missedScans.add(),
+  });
+  private readonly missedScans = new MissedScans(
+    () => this.notices.isOpen && !!this.pages.lastElementChild?.querySelector(".reader"),
   );
   private unsent?: () => void;
   private busySince = 0;
@@ -32,7 +36,7 @@ export class App implements Context {
   start(): void {
     document.documentElement.dataset.theme = localStorage.getItem(themeKey) ?? "crisp";
     this.progress.hidden = true;
-    document.body.append(this.pages, this.notices.element, this.progress);
+    document.body.append(this.pages, this.notices.element, this.missedScans.element, this.progress);
     document.addEventListener("keydown", (event) => this.closeDialog(event));
     window.setInterval(() => this.showBusy(), 200);
     this.connection.start();
@@ -41,7 +45,8 @@ export class App implements Context {
   // Context
 
   send(message: Details): void {
-    this.connection.send(message);
+    if (!this.connection.send(message)) this.notice(text("tooLong"));
+    else if (message.event === "code") this.missedScans.workGoesOn();
   }
 
   noteEdit(commit: () => void): void {
@@ -129,6 +134,7 @@ export class App implements Context {
 
   private act(message: Message & { t: "action" }): void {
     if (message.action === "fullScreen") this.showFullScreen();
+    else if (message.action === "scanMissed") this.missedScans.add();
     else if (message.action === "sound")
       void playSound(String(message.address), () => this.notice(text("soundBlocked")));
     else this.views.get(message.id ?? 0)?.act(message.action, message);
@@ -201,8 +207,9 @@ export class App implements Context {
   // The connection
 
   private tell(situation: Situation): void {
-    if (situation === "closed") {
+    if (situation === "closed" || situation === "timedOut") {
       this.clear();
+      if (situation === "timedOut") this.notice(text("timedOut"));
       return this.connection.startAgain();
     }
     this.notices.tell(situation);
@@ -216,8 +223,8 @@ export class App implements Context {
 
   private showBusy(): void {
     if (!this.connection.isBusy) this.busySince = 0;
-    else this.busySince ||= Date.now();
-    this.progress.hidden = !this.busySince || Date.now() - this.busySince < 400;
+    else this.busySince ||= performance.now();
+    this.progress.hidden = !this.busySince || performance.now() - this.busySince < 400;
   }
 }
 

@@ -5,7 +5,9 @@ export type Situation =
 
 const aliveInterval = 10_000;
 const alivePatience = 6_000;
+const placePatience = 3_000; // the browser may try it on several connections that are dead, too
 const greetPatience = 20_000; // a session may have to connect to its database first
+const longestMessage = 1 << 20; // bytes: the server hangs up on more
 const sessionKey = "web-session";
 
 interface Place {
@@ -15,9 +17,17 @@ interface Place {
   socket?: string;
 }
 
+export interface Listener {
+  take(batch: Batch): void;
+  tell(situation: Situation): void;
+  /** No answer will come to this event; it may have been handled, or not. */
+  lose(event: Details): void;
+}
+
 /**
  * Keeps the page connected to its session. Events are numbered and kept until the server has handled
- * them, so that each counts once even when the connection is lost between.
+ * them, so that each counts once even when the connection is lost between. Times are the page's own:
+ * the computer's clock may jump.
  */
 export class Connection {
   private socket?: WebSocket;
@@ -30,15 +40,15 @@ export class Connection {
   private seen = 0;
   private pending: { n: number; message: Details }[] = [];
   private answerBy = 0;
-  private started = 0;
+  private askAt = 0;
+  private silences = 0; // in a row
+  private started = -Infinity;
 
-  constructor(
-    private readonly receive: (batch: Batch) => void,
-    private readonly tell: (situation: Situation) => void,
-  ) {
+  constructor(private readonly listener: Listener) {
     window.setInterval(() => this.checkAlive(), 1000);
     // A page that comes back from the browser's memory has lost its socket.
     window.addEventListener("pageshow", (event) => event.persisted && this.socket?.close());
+    window.addEventListener("pagehide", () => this.losePending());
     window.addEventListener("online", () => this.nextTry && this.connectIn(0));
   }
 
@@ -47,25 +57,28 @@ export class Connection {
   }
 
   start(): void {
-    this.tell("connecting");
+    this.listener.tell("connecting");
     this.connectIn(0);
   }
 
   /** Forgets the session that was, and begins another one. */
   startAgain(): void {
     sessionStorage.removeItem(sessionKey);
-    this.pending = [];
+    this.losePending();
     this.wasConnected = false;
     // A session that ends at once isn't asked for again and again.
-    const pause = Math.max(0, this.started + 2000 - Date.now());
-    this.tell("connecting");
+    const pause = Math.max(0, this.started + 2000 - performance.now());
+    this.listener.tell("connecting");
     this.connectIn(pause);
   }
 
-  send(message: Details): void {
+  /** False for what is too long. */
+  send(message: Details): boolean {
+    if (new Blob([JSON.stringify(message)]).size > longestMessage - 100) return false;
     const n = ++this.number;
     this.pending.push({ n, message });
     this.transmit(n, message);
+    return true;
   }
 
   /** Lets the server forget what it would send again after a lost connection. */
@@ -75,6 +88,10 @@ export class Connection {
 
   private transmit(n: number, message: Details): void {
     if (this.isReady) this.socket?.send(JSON.stringify({ ...message, n, seen: this.seen }));
+  }
+
+  private losePending(): void {
+    for (const { message } of this.pending.splice(0)) this.listener.lose(message);
   }
 
   private connectIn(milliseconds: number): void {
@@ -92,7 +109,7 @@ export class Connection {
       const answer = await fetch("/session", {
         method: "POST",
         body: JSON.stringify({ session }),
-        signal: AbortSignal.timeout?.(10_000),
+        signal: AbortSignal.timeout?.(placePatience),
       });
       if (!answer.ok) throw new Error(answer.statusText);
       place = await answer.json();
@@ -107,35 +124,38 @@ export class Connection {
     }
     this.server = place.server;
     if (place.state === "full") {
-      this.tell("full");
+      this.listener.tell("full");
       return this.connectIn(5000);
     }
     if (place.state === "gone") {
       sessionStorage.removeItem(sessionKey);
-      return this.wasConnected ? this.tell("timedOut") : this.connectIn(0);
+      return this.wasConnected ? this.listener.tell("timedOut") : this.connectIn(0);
     }
     if (place.session) {
       sessionStorage.setItem(sessionKey, place.session);
-      this.started = Date.now();
+      this.started = performance.now();
       this.number = this.seen = 0;
-      this.pending = [];
+      this.losePending();
       this.wasConnected = false;
     }
     this.open(place.socket!);
   }
 
   private open(path: string): void {
+    this.dropSocket();
     const socket = new WebSocket(location.origin.replace(/^http/, "ws") + path);
     this.socket = socket;
-    this.isReady = false;
-    this.answerBy = Date.now() + greetPatience;
+    // A large answer on a slow line looks like silence, and would never get through.
+    this.answerBy = performance.now() + greetPatience * Math.max(1, this.silences);
     const isNew = !this.wasConnected;
     socket.onopen = () =>
       socket.send(
         JSON.stringify({ t: "hello", isNew, seen: this.seen, ratio: window.devicePixelRatio }),
       );
     socket.onmessage = (event) => {
-      this.answerBy = 0;
+      if (this.socket !== socket) return;
+      this.answerBy = this.silences = 0;
+      this.askAt = performance.now() + aliveInterval;
       if (event.data !== "alive") this.take(JSON.parse(event.data) as Batch);
     };
     socket.onclose = () => {
@@ -146,19 +166,24 @@ export class Connection {
   private take(batch: Batch): void {
     const end = batch.m.find((message) => message.t === "end");
     if (batch.n) this.seen = batch.n;
+    if (batch.done > this.number) {
+      // Another window has had the session meanwhile.
+      this.number = batch.done;
+      this.losePending();
+    }
     this.pending = this.pending.filter((event) => event.n > batch.done);
     if (batch.fresh) {
       this.tries = 0;
       this.wasConnected = this.isReady = true;
       for (const { n, message } of this.pending) this.transmit(n, message);
     }
-    this.receive(batch);
-    if (batch.fresh) this.tell("connected");
+    this.listener.take(batch);
+    if (batch.fresh) this.listener.tell("connected");
     if (end?.t !== "end") return;
     this.dropSocket();
-    this.pending = [];
+    this.losePending();
     this.wasConnected = false; // another window may have numbered events since
-    this.tell(end.reason);
+    this.listener.tell(end.reason);
   }
 
   private dropSocket(): void {
@@ -171,7 +196,7 @@ export class Connection {
 
   private tryLater(): void {
     this.dropSocket();
-    this.tell(this.wasConnected ? "lost" : "connecting");
+    this.listener.tell(this.wasConnected ? "lost" : "connecting");
     const pause = Math.min(200 * 2 ** this.tries++, 3000);
     this.connectIn(pause * (0.7 + 0.6 * Math.random()));
   }
@@ -179,10 +204,11 @@ export class Connection {
   /** A connection that went silently is found out by asking. */
   private checkAlive(): void {
     if (!this.socket) return;
-    const now = Date.now();
+    const now = performance.now();
     if (this.answerBy && now > this.answerBy) {
+      this.silences++;
       this.tryLater();
-    } else if (this.isReady && !this.answerBy && (this.isBusy || now % aliveInterval < 1000)) {
+    } else if (this.isReady && !this.answerBy && (this.isBusy || now >= this.askAt)) {
       this.answerBy = now + alivePatience;
       this.socket?.send("alive");
     }

@@ -19,7 +19,6 @@ export class Notices {
 
   constructor(
     private readonly answer: (id: number, yes: boolean) => void,
-    private readonly startAgain: () => void,
     private readonly continueHere: () => void,
   ) {
     this.curtain.hidden = true;
@@ -133,11 +132,6 @@ export class Notices {
         h("p", {}, text("reconnecting")),
       ],
       full: [h("h1", {}, text("full")), h("p", {}, text("fullWhy"))],
-      timedOut: [
-        h("h1", {}, text("timedOut")),
-        h("p", {}, text("timedOutWhy")),
-        choice(text("startAgain"), this.startAgain),
-      ],
       elsewhere: [h("h1", {}, text("elsewhere")), choice(text("continueHere"), this.continueHere)],
     };
     this.curtain.replaceChildren(

@@ -24,17 +24,38 @@ test("a lost connection comes back to the same page", async (t) => {
   await widget(page, "dbgTabel").getByText("scris înainte").waitFor();
 });
 
-test("a server that was restarted has a working page again", async (t) => {
+test("after a restart of the server the worker is told of scans without an answer", async (t) => {
   const program = await startProgram();
-  const page = await openPage(t, program.port);
+  const door = await startDoor(program.port);
+  const page = await openPage(t, door.port);
   await logIn(page);
+  door.swallow("all");
+  await scan(page, [..."F100002", "Enter"]);
   await program.stop();
   await page.getByText("Conexiune întreruptă").waitFor();
+  await scan(page, [..."F100003", "Enter"]);
+  await page.getByText("O citire a rămas fără răspuns").waitFor();
   await startProgram(program.port);
   await logIn(page);
+  await page.getByText("Citiri rămase fără răspuns: 2.").waitFor();
+  await page.getByRole("alert").getByRole("button").click();
+  assert.equal(await page.getByRole("alert").isVisible(), false);
 });
 
-test("a session that has timed out says so", async (t) => {
+test("a connection that went silent is found out, whatever the clock says", async (t) => {
+  const program = await startProgram();
+  const door = await startDoor(program.port);
+  const page = await openPage(t, door.port);
+  await logIn(page);
+  door.swallow("all");
+  await scan(page, "F100002");
+  await page.getByRole("progressbar").waitFor();
+  await page.evaluate(() => (Date.now = () => 0));
+  await widget(page, "pnlMesajMare").getByText("Fereastră 2").waitFor({ timeout: 90_000 });
+  assert.equal(await page.getByRole("alert").isVisible(), false);
+});
+
+test("a session that has timed out says so, and starts again", async (t) => {
   const program = await startProgram();
   const door = await startDoor(program.port);
   const page = await openPage(t, door.port);
@@ -45,7 +66,6 @@ test("a session that has timed out says so", async (t) => {
   await page.getByText("Conexiune întreruptă").waitFor();
   door.open();
   await page.getByText("Sesiunea a expirat").waitFor();
-  await page.getByRole("button", { name: "Începe din nou" }).click();
   await logIn(page);
 });
 

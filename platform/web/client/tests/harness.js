@@ -44,21 +44,24 @@ export async function startProgram(port = 0, maxSessions = 100) {
   return { port: Number(line.match(/:(\d+)/)[1]), stop };
 }
 
-/** A door to the program's port that can be slammed, as a network does. */
+/** A door to the program's port that can be slammed, or swallow what passes, as a network does. */
 export async function startDoor(port) {
   const sockets = new Set();
+  const muted = new WeakSet();
+  const fromServer = new WeakSet();
   let isOpen = true;
   const door = createServer((inner) => {
     if (!isOpen) return inner.destroy();
     const outer = connect(port, "127.0.0.1");
+    fromServer.add(outer);
     for (const [socket, other] of [
       [inner, outer],
       [outer, inner],
     ]) {
       sockets.add(socket);
       socket.on("error", () => other.destroy());
-      socket.on("close", () => sockets.delete(socket) && other.destroy());
-      socket.pipe(other);
+      socket.on("close", () => sockets.delete(socket) && other.end());
+      socket.on("data", (data) => muted.has(socket) || other.write(data));
     }
   });
   await new Promise((resolve) => door.listen(0, "127.0.0.1", resolve));
@@ -70,7 +73,11 @@ export async function startDoor(port) {
     close();
     door.close();
   });
-  return { port: door.address().port, close, open: () => (isOpen = true) };
+  /** Of the connections that there are: "all", or the server's "answers". */
+  const swallow = (what) => {
+    for (const socket of sockets) if (what === "all" || fromServer.has(socket)) muted.add(socket);
+  };
+  return { port: door.address().port, close, open: () => (isOpen = true), swallow };
 }
 
 const browser = await chromium.launch({
