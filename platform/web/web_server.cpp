@@ -2,20 +2,24 @@
 
 #include "platform/web/http/http_server.h"
 #include "platform/web/internal/assets.h"
-#include "platform/web/internal/session_thread.h"
+#include "platform/web/internal/places.h"
 
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QJsonDocument>
+#include <QRegularExpression>
 #include <QUrl>
 #include <QUrlQuery>
 
 #include <future>
+#include <latch>
 
 namespace {
 
 constexpr int ConnectPatience = 30'000; ///< from the address of a session to its first connection
-constexpr int MostExpected = 1000;      ///< sessions with an address that nobody has connected to
-constexpr int MostWaiting = 100;        ///< messages of a browser that its session hasn't come to
+constexpr int KeepAliveSeconds = 30'000;
+constexpr qint64 MaxBody = 4096; ///< of all requests but uploads
+constexpr int ReportsPerMinute = 6;
 
 /// With the headers that every answer has.
 THttpAnswer MakeAnswer(int status, const QByteArray& body, const QByteArray& type = "text/plain") {
@@ -28,6 +32,10 @@ THttpAnswer MakeAnswer(int status, const QByteArray& body, const QByteArray& typ
 
 THttpAnswer Refusal() {
     return MakeAnswer(403, "Not accepted.\n");
+}
+
+THttpAnswer Busy() {
+    return MakeAnswer(503, "Too busy.\n");
 }
 
 THttpAnswer Missing() {
@@ -46,34 +54,46 @@ QString CleanFileName(const QString& name) {
     return clean == "." || clean == ".." || clean.isEmpty() ? "file" : clean.right(200);
 }
 
+/// A report interrupts every thread and fills a file: when errors keep coming, the log has to do.
+TWebOptions WithFewReports(TWebOptions options) {
+    struct TReports {
+        std::mutex Lock;
+        QDeadlineTimer Minute;
+        int Count = 0;
+
+        bool TakeOne() {
+            const std::lock_guard lock(Lock);
+            if (Minute.hasExpired()) {
+                Minute.setRemainingTime(60'000);
+                Count = 0;
+            }
+            return ++Count <= ReportsPerMinute;
+        }
+    };
+    options.Log = [log = options.Log, reports = std::make_shared<TReports>()](const QString& text,
+                                                                              bool report) {
+        if (log)
+            log(text, report && reports->TakeOne());
+    };
+    return options;
+}
+
 } // namespace
 
 struct TWebServer::TServer {
-    /// A browser window's place on the server.
-    struct TPlace {
-        QString Key;     ///< only the window knows it
-        QString Browser; ///< the secret of the browser's cookie
-        QString Address;
-        std::shared_ptr<TSessionFiles> Files;
-        std::shared_ptr<TSessionThread> Thread = nullptr; ///< null until the browser connects
-    };
-
     TServer(TWebOptions options, TMakeModule makeModule)
-        : Options(std::move(options)), MakeModule(std::move(makeModule)),
-          CookieName(QString("plant_web_%1").arg(Options.Port)) {
-        if (!Options.Log)
-            Options.Log = [](const QString&, bool) {};
-    }
+        : Options(WithFewReports(std::move(options))), MakeModule(std::move(makeModule)),
+          CookieName(QString("plant_web_%1").arg(Options.Port)) {}
 
-    TWebOptions Options;
+    const TWebOptions Options;
     const TMakeModule MakeModule;
     const QString CookieName;
     const QString Start = RandomToken(); ///< tells browsers whether the server has been restarted
     std::atomic<int> SessionCount = 0;
 
     // For the network thread
-    QHash<int, TPlace> Places; ///< by number, which stands in addresses
-    int LastNumber = 0;
+    TPlaces Places{Options};
+    std::latch HasHttp{1}; ///< browsers that wait for a restart knock the moment that it listens
     std::unique_ptr<THttpServer> Http;
 
     void Handle(const std::shared_ptr<THttpExchange>& exchange);
@@ -85,12 +105,14 @@ struct TWebServer::TServer {
     qint64 BodyLimit(const THttpRequest& request);
 
     TPlace* FindPlace(const THttpRequest& request);
-    void StartSession(int number, const THttpRequest& request);
+    bool IsOwner(const THttpRequest& request, const TPlace* place) const;
+    void StartSession(TPlace& place, const THttpRequest& request);
 };
 
 // Requests
 
 void TWebServer::TServer::Handle(const std::shared_ptr<THttpExchange>& exchange) {
+    HasHttp.wait();
     const THttpRequest& request = exchange->Request;
     const QString& path = request.Path;
     const bool isReading = request.Method == "GET" || request.Method == "HEAD";
@@ -127,11 +149,14 @@ void TWebServer::TServer::ServeAsset(THttpExchange& exchange, const QByteArray& 
 }
 
 /// The place that the path names by its number, if the request comes from its browser.
-TWebServer::TServer::TPlace* TWebServer::TServer::FindPlace(const THttpRequest& request) {
-    const auto place = Places.find(request.Path.section('/', 2, 2).toInt());
-    const bool isRight = place != Places.end() && place->Address == request.Address &&
-                         place->Browser == request.Cookie(CookieName);
-    return isRight ? &*place : nullptr;
+TPlace* TWebServer::TServer::FindPlace(const THttpRequest& request) {
+    TPlace* place = Places.Find(request.Path.section('/', 2, 2).toInt());
+    return IsOwner(request, place) ? place : nullptr;
+}
+
+bool TWebServer::TServer::IsOwner(const THttpRequest& request, const TPlace* place) const {
+    return place && place->Address == request.Address &&
+           place->Browser == request.Cookie(CookieName);
 }
 
 void TWebServer::TServer::ServeFile(THttpExchange& exchange) {
@@ -168,31 +193,24 @@ void TWebServer::TServer::OpenPlace(THttpExchange& exchange) {
         exchange.Answer(answer);
     };
     if (!key.isEmpty()) {
-        const auto known = std::find_if(Places.begin(), Places.end(), [&](const TPlace& place) {
-            return place.Key == key && place.Browser == browser && place.Address == request.Address;
-        });
-        reply["socket"] =
-            known == Places.end() ? QString() : QString("/socket/%1/%2").arg(known.key()).arg(key);
-        return answer(known == Places.end() ? "gone" : "known");
+        const TPlace* known = Places.FindByKey(key);
+        if (!IsOwner(request, known))
+            return answer("gone");
+        reply["socket"] = known->SocketPath();
+        return answer("known");
     }
-    if (SessionCount >= Options.MaxSessions ||
-        Places.size() >= qsizetype(Options.MaxSessions) + MostExpected)
-        return answer("full");
-    if (browser.size() != RandomToken().size())
+    static const QRegularExpression token("^[0-9a-f]{32}\\z");
+    if (!browser.contains(token)) // it goes back into a header
         browser = RandomToken();
-    const int number = ++LastNumber;
-    const TPlace place{.Key = RandomToken(),
-                       .Browser = browser,
-                       .Address = request.Address,
-                       .Files = std::make_shared<TSessionFiles>(QString("/files/%1/").arg(number))};
-    Places.insert(number, place);
-    Http->Later(ConnectPatience, [this, number] {
-        const auto found = Places.find(number);
-        if (found != Places.end() && !found->Thread)
-            Places.erase(found);
+    const TPlace* place = Places.Open(request.Address, browser);
+    if (!place)
+        return answer("full");
+    Http->Later(ConnectPatience, [this, number = place->Number] {
+        if (const TPlace* place = Places.Find(number); place && !place->Thread)
+            Places.Remove(number);
     });
-    reply["session"] = place.Key;
-    reply["socket"] = QString("/socket/%1/%2").arg(number).arg(place.Key);
+    reply["session"] = place->Key;
+    reply["socket"] = place->SocketPath();
     answer("new");
 }
 
@@ -201,8 +219,8 @@ void TWebServer::TServer::Connect(THttpExchange& exchange) {
     TPlace* place = FindPlace(request);
     if (!place || !request.IsFromOwnPage() || place->Key != request.Path.section('/', 3, 3))
         return exchange.Answer(Refusal());
-    if (!place->Thread && SessionCount >= Options.MaxSessions)
-        return exchange.Answer(MakeAnswer(503, "No session is free.\n"));
+    if (place->Thread && place->Thread->IsBehind())
+        return exchange.Answer(Busy());
 
     struct TLink {
         std::weak_ptr<TWebSocket> Socket;
@@ -215,29 +233,31 @@ void TWebServer::TServer::Connect(THttpExchange& exchange) {
                 const auto sender = link->Socket.lock();
                 if (text == "alive") // the page wants to know whether the connection stands
                     return sender->Send(text);
-                if (link->Thread->Waiting() > MostWaiting)
-                    return sender->Close();
-                link->Thread->Post(
-                    [sender, text](TSession& session) { session.Receive(sender, text); });
+                if (link->Thread->IsBehind())
+                    return sender->Close(); // the page comes back, and sends it again
+                link->Thread->Receive(sender, text);
             },
         .Closed =
-            [link](bool left) {
-                link->Thread->Post([sender = link->Socket.lock(), left](TSession& session) {
-                    session.Disconnect(sender, left);
-                });
+            [this, link, number = place->Number](bool left) {
+                link->Thread->Disconnect(link->Socket.lock(), left);
+                if (TPlace* place = Places.Find(number)) {
+                    place->Sockets--;
+                    place->LastSeen = TPlace::TClock::now();
+                }
             },
     });
     if (!socket)
         return exchange.Answer(Refusal());
     if (!place->Thread)
-        StartSession(request.Path.section('/', 2, 2).toInt(), request);
+        StartSession(*place, request);
+    place->Sockets++;
     link->Socket = socket;
     link->Thread = place->Thread;
-    link->Thread->Post([socket](TSession& session) { session.Connect(socket); });
+    link->Thread->Connect(socket);
 }
 
-void TWebServer::TServer::StartSession(int number, const THttpRequest& request) {
-    TPlace& place = Places[number];
+void TWebServer::TServer::StartSession(TPlace& place, const THttpRequest& request) {
+    const int number = place.Number;
     SessionCount++;
     place.Thread = std::make_shared<TSessionThread>(
         TSession::TStart{.Address = request.Address,
@@ -248,13 +268,13 @@ void TWebServer::TServer::StartSession(int number, const THttpRequest& request) 
                          .Ended = {}},
         MakeModule, [this, number] {
             SessionCount--;
-            Http->Later(0, [this, number] { Places.remove(number); });
+            Http->Later(0, [this, number] { Places.Remove(number); });
         });
 }
 
 qint64 TWebServer::TServer::BodyLimit(const THttpRequest& request) {
     const TPlace* place = request.Path.startsWith("/upload/") ? FindPlace(request) : nullptr;
-    return place && place->Files->TakesUploads() ? Options.MaxUpload : 4096;
+    return place && place->Files->TakesUploads() ? Options.MaxUpload : MaxBody;
 }
 
 void TWebServer::TServer::TakeFile(THttpExchange& exchange) {
@@ -262,12 +282,12 @@ void TWebServer::TServer::TakeFile(THttpExchange& exchange) {
     const TPlace* place = FindPlace(request);
     if (!place || !place->Thread || !request.IsFromOwnPage())
         return exchange.Answer(Refusal());
+    if (place->Thread->IsBehind())
+        return exchange.Answer(Busy());
     const int widgetId = request.Path.section('/', 3, 3).toInt();
     const QString name = CleanFileName(
         QUrlQuery(QString::fromLatin1(request.Query)).queryItemValue("name", QUrl::FullyDecoded));
-    place->Thread->Post([widgetId, name, content = request.Body](TSession& session) {
-        session.ReceiveFile(widgetId, name, content);
-    });
+    place->Thread->ReceiveFile(widgetId, name, request.Body);
     exchange.Answer({.Status = 204});
 }
 
@@ -283,23 +303,20 @@ TWebServer::TWebServer(TWebOptions options, TMakeModule makeModule)
                      .MaxRequests = server.Options.MaxRequests,
                      .BodyLimit = [&server](const auto& head) { return server.BodyLimit(head); },
                      .AllowedAddresses = server.Options.AllowedAddresses,
+                     .IdleSeconds = KeepAliveSeconds,
                      .Log = [&server](const QString& text) { server.Options.Log(text, false); }},
         [&server](const auto& exchange) { server.Handle(exchange); });
+    server.HasHttp.count_down();
 }
 
 TWebServer::~TWebServer() {
-    std::promise<QHash<int, TServer::TPlace>> places;
-    FServer->Http->Later(0, [&] {
-        FServer->Options.MaxSessions = 0; // nobody else comes in
-        places.set_value(std::exchange(FServer->Places, {}));
-    });
-    const auto ending = places.get_future().get();
-    for (const TServer::TPlace& place : ending)
-        if (place.Thread)
-            place.Thread->Post([](TSession& session) { session.End(TEndReason::Stopped); });
-    for (const TServer::TPlace& place : ending)
-        if (place.Thread)
-            place.Thread->Wait();
+    using TThreads = std::vector<std::shared_ptr<TSessionThread>>;
+    const auto close = std::make_shared<std::packaged_task<TThreads()>>(
+        [this] { return FServer->Places.Close(); });
+    auto ending = close->get_future();
+    FServer->Http->Later(0, [close] { (*close)(); });
+    for (const auto& thread : ending.get())
+        thread->Wait();
 }
 
 int TWebServer::Port() const {

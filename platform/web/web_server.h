@@ -7,7 +7,11 @@ struct TWebOptions {
     QString Host = {};  ///< the address to listen on; empty for all
     int Port = 56000;
     int SessionMinutes = 60; ///< without anything done by the user, until a session ends: 1 to 1000
-    int MaxSessions = 1000;  ///< what the database server's connections bear
+    /// What the database server's connections bear, 1000 at most. When all places are taken, a
+    /// newcomer gets that of a browser that has been gone for AwaySeconds, or one of an address
+    /// that has many without a login.
+    int MaxSessions = 1000;
+    int AwaySeconds = 120;
     int MaxConnections = 2000;
     int MaxRequests = 200;
     int MaxUpload = 20 << 20; ///< bytes of a file that a user sends

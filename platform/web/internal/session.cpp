@@ -13,6 +13,7 @@ namespace {
 
 constexpr auto ReloadPatience = 20s; ///< for a browser that left the page, and may be reloading it
 constexpr size_t MostUnconfirmed = 200;
+constexpr size_t MostQuestions = 20;
 constexpr size_t MostDownloads = 3;
 constexpr size_t MostSounds = 4;
 
@@ -25,6 +26,12 @@ const char* KindName(TWebMessage kind) {
 /// These also arrive from a page that is covered, sent before it was.
 bool IsState(const QString& event) {
     return event == "change" || event == "size" || event == "scroll" || event == "connection";
+}
+
+/// The others come by themselves, also at night.
+bool IsFromUser(const QJsonObject& message) {
+    return message["id"].toInt() > 0 && message["event"] != "connection" &&
+           message["event"] != "size";
 }
 
 } // namespace
@@ -75,18 +82,18 @@ void TSession::Receive(const std::shared_ptr<TWebSocket>& socket, const QByteArr
     if (FSocket != socket || FEndReason)
         return;
     const QJsonObject message = QJsonDocument::fromJson(text).object();
-    if (message["t"] == "hello")
+    if (message["t"] == "hello" && !FIsGreeted)
         return Greet(message);
     const int number = message["n"].toInt();
     if (!FIsGreeted || number <= 0) {
         FOptions.Log(QString("Web: a message from %1 makes no sense").arg(Address()), false);
-        return FSocket->Close();
+        return std::exchange(FSocket, nullptr)->Close();
     }
     Confirm(message["seen"].toInt());
     if (number <= FLastReceived) // it was sent again, since its answer got lost
         return;
     FLastReceived = number;
-    if (message["id"].toInt() > 0) // the others are the page's own
+    if (IsFromUser(message))
         FIdle.start();
     if (message.contains("ratio"))
         TakePixelRatio(message);
@@ -124,10 +131,12 @@ void TSession::Handle(const QJsonObject& message) {
     const QString event = type == "event" ? message["event"].toString() : type;
     if (TWebWidget* widget = FindWidget(message["id"].toInt(), event))
         widget->Receive(event, message);
+    else if (event == "code") // scanned while its page was going
+        SendOnce({{"t", "action"}, {"action", "scanMissed"}});
 }
 
 TWebWidget* TSession::FindWidget(int id, const QString& event) const {
-    for (auto page = FPages.rbegin(); page != FPages.rend(); ++page) {
+    for (auto page = FPages.rbegin(); id > 0 && page != FPages.rend(); ++page) {
         if (TWebWidget* widget = (*page)->Find(id))
             return widget;
         if (!IsState(event))
@@ -188,6 +197,14 @@ void TSession::Ask(const QString& question, std::function<void()> answeredYes, T
 }
 
 void TSession::ShowQuestion(QJsonObject message, std::function<void()> answeredYes) {
+    // An error that comes again and again, such as a timer's, is one box.
+    const auto isSame = [&](const TQuestion& open) {
+        return !answeredYes && !open.AnsweredYes && open.Message["text"] == message["text"];
+    };
+    if (std::ranges::any_of(FQuestions, isSame))
+        return;
+    if (FQuestions.size() == MostQuestions)
+        FQuestions.erase(FQuestions.begin());
     message["t"] = "dialog";
     message["id"] = ++FLastId;
     FNew.append(message);

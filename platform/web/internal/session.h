@@ -39,6 +39,8 @@ public:
     void ReceiveFile(int widgetId, const QString& name, const QByteArray& content);
     void End(TEndReason reason);
 
+    bool IsLoggedIn() const { return FIsLoggedIn; }
+
     // TWebSession
     double PixelRatio() const override { return FPixelRatio; }
     TWebPage& ShowPage(std::unique_ptr<TWebPage> page,

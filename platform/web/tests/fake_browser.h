@@ -52,7 +52,8 @@ public:
         return Send(widget, details);
     }
     int Send(const QString& widget, QJsonObject message) {
-        message["id"] = State(widget)["id"];
+        if (!message.contains("id"))
+            message["id"] = State(widget)["id"];
         message["n"] = ++FNumber;
         message["seen"] = LastBatch;
         Say(message);

@@ -97,6 +97,10 @@ TEST_F(Session, ErrorsReachTheUserAndTheLog) {
     EXPECT_EQ(before["text"], "") << "nobody is logged in yet";
     EXPECT_EQ(Browser.Log, QStringList{"Web: 127.0.0.1, page: Sertar gol"});
 
+    Browser.Event("button", "click");
+    EXPECT_TRUE(Browser.Take("dialog").isEmpty()) << "the box is still open";
+    Browser.Send({}, {{"t", "dialogResult"}, {"id", before["id"]}});
+
     Browser.Session().SetLoggedIn(true);
     Browser.Event("button", "click");
     EXPECT_EQ(Browser.Take("dialog")["text"], "Sertar gol");

@@ -1,3 +1,4 @@
+#include "platform/base/errors.h"
 #include "platform/testing/print.h"
 #include "platform/web/http/tests/test_client.h"
 #include "platform/web/web_server.h"
@@ -16,6 +17,8 @@ class WebServer : public testing::Test {
 protected:
     std::atomic<int> Modules = 0;
     std::atomic<int> Uploads = 0;
+    std::atomic<int> Reports = 0;
+    std::atomic<int> Lines = 0; ///< of the log, without a report
     QString UploadName;
 
     class TModule : public TWebModule {
@@ -27,28 +30,34 @@ protected:
         std::atomic<int>& FCount;
     };
 
-    std::unique_ptr<TWebServer> Server = std::make_unique<TWebServer>(
-        TWebOptions{.Title = "<Atelier>",
-                    .Host = "127.0.0.1",
-                    .Port = 0,
-                    .MaxSessions = 2,
-                    .MaxUpload = 10},
-        [this](TWebSession& session) {
+    std::unique_ptr<TWebServer> Server = Start();
+
+    std::unique_ptr<TWebServer> Start(int awaySeconds = 600) {
+        TWebOptions options{.Title = "<Atelier>", .Host = "127.0.0.1", .Port = 0};
+        options.MaxSessions = 2;
+        options.AwaySeconds = awaySeconds;
+        options.MaxUpload = 10;
+        options.Log = [this](const QString&, bool report) { (report ? Reports : Lines)++; };
+        return std::make_unique<TWebServer>(options, [this](TWebSession& session) {
             auto& page = session.Show<TWebPage>("page");
             page.Add<TWebUpload>("upload").OnFile = [this](const TWebUpload::TFile& file) {
                 UploadName = file.Name;
                 Uploads++;
             };
+            page.Add<TWebButton>("login").OnClick = [&session] { session.SetLoggedIn(true); };
+            page.Add<TWebButton>("broken").OnClick = [] { throw Exception("broken"); };
             session.Download("listă.txt", "conținut");
             return std::make_unique<TModule>(Modules);
         });
+    }
 
     struct TPlace {
         QByteArray Cookie, Socket, Session;
         QString State;
     };
-    TPlace Open(const QByteArray& session = {}, const QByteArray& cookie = {}) {
-        const auto answer = TTestConnection(Server->Port())
+    TPlace Open(const QByteArray& session = {}, const QByteArray& cookie = {},
+                const QString& from = "127.0.0.1") {
+        const auto answer = TTestConnection(Server->Port(), from)
                                 .Ask("POST", "/session", OwnPage + "Cookie: " + cookie + "\r\n",
                                      "{\"session\":\"" + session + "\"}");
         const QJsonObject place = QJsonDocument::fromJson(answer.Body).object();
@@ -64,6 +73,17 @@ protected:
         EXPECT_EQ(client.Upgrade(place.Socket, OwnPage + "Cookie: " + place.Cookie + "\r\n"), 101);
         client.SendFrame(R"({"t":"hello","isNew":true})");
         return client.ReadText().value_or("");
+    }
+
+    /// Of the widget with this name, in what a browser was told.
+    static QByteArray IdOf(const QByteArray& told, const QByteArray& name) {
+        const qsizetype at = told.indexOf("\"name\":\"" + name);
+        return told.mid(told.lastIndexOf("\"id\":", at) + 5).split(',')[0];
+    }
+
+    static QByteArray Click(const QByteArray& id, int number) {
+        return R"({"t":"event","event":"click","id":)" + id +
+               ",\"n\":" + QByteArray::number(number) + '}';
     }
 
     static bool Becomes(const std::atomic<int>& count, int value) {
@@ -121,6 +141,51 @@ TEST_F(WebServer, SaysWhenItIsFullAndWhenASessionIsGone) {
     EXPECT_TRUE(first.WaitForEnd());
 }
 
+TEST_F(WebServer, NoAddressHoardsThePlaces) {
+    TTestConnection first(Server->Port()), second(Server->Port());
+    Greet(first, Open());
+    Greet(second, Open());
+    EXPECT_EQ(Open({}, {}, "127.0.0.2").State, "new");
+    EXPECT_TRUE(first.ReadText().value_or("").contains("timedOut"));
+    EXPECT_TRUE(Becomes(Modules, 1));
+    EXPECT_EQ(Open().State, "full") << "nor gets them back";
+    EXPECT_EQ(Open({}, {}, "127.0.0.3").State, "full");
+}
+
+TEST_F(WebServer, WorkersLoseTheirPlacesOnlyWhenTheyHaveVanished) {
+    for (const int awaySeconds : {600, 0}) {
+        Server = Start(awaySeconds);
+        TTestConnection first(Server->Port()), second(Server->Port());
+        const TPlace places[] = {Open(), Open()};
+        for (const auto& [client, place] : {std::pair(&first, places[0]), {&second, places[1]}}) {
+            const QByteArray login = IdOf(Greet(*client, place), "login");
+            for (const int number : {1, 2}) { // by the second answer the first is through
+                client->SendFrame(Click(login, number));
+                client->ReadText();
+            }
+        }
+        EXPECT_EQ(Open({}, {}, "127.0.0.2").State, "full");
+        second.SendFrame("binary", 2);
+        second.WaitForEnd();
+        EXPECT_EQ(Open({}, {}, "127.0.0.2").State, awaySeconds ? "full" : "new");
+        EXPECT_EQ(Open(places[0].Session, places[0].Cookie).State, "known");
+        EXPECT_EQ(Open(places[1].Session, places[1].Cookie).State, awaySeconds ? "known" : "gone");
+    }
+}
+
+TEST_F(WebServer, HangsUpOnAFlood) {
+    TTestConnection client(Server->Port()), other(Server->Port());
+    const QByteArray broken = IdOf(Greet(client, Open()), "broken");
+    for (int number = 1; number <= 1000; number++)
+        client.SendFrame(Click(broken, number));
+    while (client.ReadText())
+        ;
+    EXPECT_FALSE(Greet(other, Open()).isEmpty());
+    Server.reset();
+    EXPECT_LT(Lines, 500);
+    EXPECT_EQ(Reports, 6);
+}
+
 TEST_F(WebServer, GivesFilesToTheirSessionAlone) {
     TTestConnection client(Server->Port());
     const TPlace place = Open();
@@ -132,14 +197,15 @@ TEST_F(WebServer, GivesFilesToTheirSessionAlone) {
     EXPECT_TRUE(answer.Head.contains("attachment; filename*=UTF-8''list%C4%83.txt"));
     EXPECT_TRUE(answer.Head.contains("nosniff"));
     EXPECT_EQ(other.Ask("GET", file, "Cookie: " + Open().Cookie + "\r\n").Status, 404);
+    TTestConnection thief(Server->Port(), "127.0.0.2");
+    EXPECT_EQ(thief.Ask("GET", file, "Cookie: " + place.Cookie + "\r\n").Status, 404);
 }
 
 TEST_F(WebServer, TakesSmallFilesUnderPlainNames) {
     TTestConnection client(Server->Port());
     const TPlace place = Open();
     const QByteArray told = Greet(client, place);
-    const QByteArray id =
-        told.mid(told.lastIndexOf("\"id\":", told.indexOf("\"upload\",")) + 5).split(',')[0];
+    const QByteArray id = IdOf(told, "upload");
     const QByteArray target =
         "/upload/" + place.Socket.split('/')[2] + "/" + id + "?name=..%2F..%5Cetc%2Fsunet.wav";
     const QByteArray headers = OwnPage + "Cookie: " + place.Cookie + "\r\n";

@@ -58,11 +58,14 @@ QJsonArray DescribeItems(const std::vector<TWebMenu::TItem>& items) {
     return described;
 }
 
-TWebMenu::TItem* FindItem(std::vector<TWebMenu::TItem>& items, const QString& name) {
-    for (TWebMenu::TItem& item : items) {
+/// Null for one that is disabled, or stands under such a one.
+const TWebMenu::TItem* FindEnabled(const std::vector<TWebMenu::TItem>& items, const QString& name) {
+    for (const TWebMenu::TItem& item : items) {
+        if (!item.Enabled)
+            continue;
         if (item.Name == name)
             return &item;
-        if (TWebMenu::TItem* found = FindItem(item.Items, name))
+        if (const TWebMenu::TItem* found = FindEnabled(item.Items, name))
             return found;
     }
     return nullptr;
@@ -92,16 +95,18 @@ void TWebMenu::ShowItems() {
 }
 
 void TWebMenu::SetItemEnabled(const QString& itemName, bool enabled) {
-    if (TItem* item = FindItem(FItems, itemName))
-        item->Enabled = enabled;
+    ForEach(FItems, [&](TItem& item) {
+        if (item.Name == itemName)
+            item.Enabled = enabled;
+    });
     ShowItems();
 }
 
 void TWebMenu::Receive(const QString& event, const QJsonObject& details) {
     if (event != "click")
         return TWebWidget::Receive(event, details);
-    const TItem* item = FindItem(FItems, details["item"].toString());
-    if (!item || !item->Enabled || !item->OnClick)
+    const TItem* item = FindEnabled(FItems, details["item"].toString());
+    if (!item || !item->OnClick)
         return;
     const auto onClick = item->OnClick; // which may give the menu other items
     onClick();

@@ -205,7 +205,7 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
     if (!FDataSet || !FDataSet->Active())
         return;
     if (event == "gridFetch") {
-        FRows->From = std::max(0, details["from"].toInt());
+        FRows->From = std::clamp(details["from"].toInt(), 0, INT_MAX - MostRows);
         FRows->Count = std::clamp(details["count"].toInt(), 1, MostRows);
         FDataSet->FetchRows(qsizetype(FRows->From) + FRows->Count);
         FRows->AreWanted = true;

@@ -58,5 +58,7 @@ void SalveazaColoaneGrid(TWebGrid& grid, const QString& cookieName) {
     QString choice;
     for (const TWebColumn& column : grid.Columns())
         choice += QString("Col.%1.V=%2|").arg(column.FieldName).arg(int(column.Visible));
-    grid.Session().SetCookie(CookieName(grid, cookieName), choice);
+    const QString name = CookieName(grid, cookieName);
+    if (grid.Session().Cookie(name) != choice)
+        grid.Session().SetCookie(name, choice);
 }
