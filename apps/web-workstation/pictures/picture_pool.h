@@ -34,10 +34,10 @@ public:
     void Clear(); ///< shows none
 
 private:
-    struct TRequest;
+    struct TShared;
     void Forget();
 
     TPicturePool& FPool;
     std::function<void(const QByteArray&)> FShow;
-    std::shared_ptr<TRequest> FRequest; ///< that is under way
+    const std::shared_ptr<TShared> FShared;
 };

@@ -16,6 +16,7 @@ namespace {
 constexpr int Margin = 5; ///< on each side, in pixels, when the height is given
 /// Margins come from a table that people edit.
 constexpr int LargestSide = 20'000;
+constexpr int MostPixels = 64'000'000;
 
 /// Halves go to the even neighbour.
 int Round(double value) {
@@ -23,7 +24,8 @@ int Round(double value) {
 }
 
 QImage Canvas(const QSize& size) {
-    if (size.isEmpty() || size.width() > LargestSide || size.height() > LargestSide)
+    if (size.isEmpty() || size.width() > LargestSide || size.height() > LargestSide ||
+        size.width() * size.height() > MostPixels)
         throw EFormatError(QString("A picture can't be made %1 × %2 pixels large")
                                .arg(size.width())
                                .arg(size.height()));
