@@ -1,6 +1,6 @@
 // Many workstations at once, each scanning every two seconds, on a server that runs already:
 //
-//     web_workstation_load PORT BADGE [SESSIONS] [SECONDS]
+//     web_workstation_load PORT BADGE [SESSIONS] [SECONDS] [CONFIGURATION,…]
 //
 // Tells how long workers wait for the coloured answer, whether each read stands in the log exactly
 // once, and what a session costs the server. It finds the database by the machine's settings.
@@ -11,7 +11,9 @@
 #include "tracking/client-core/connection/connection.h"
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QProcess>
@@ -23,69 +25,154 @@
 
 namespace {
 
-const QByteArray OwnPage = "Origin: http://plant\r\n";
 constexpr int ScanInterval = 2000;
+constexpr int Patience = 20'000;
 
-/// A browser at a workstation, as far as the server can tell.
+std::atomic<int> Pictures = 0; ///< that all have loaded
+
+/// A browser at a workstation, as far as the server can tell: it also says how large its pictures
+/// are, and loads them.
 class TWorkstation {
 public:
-    TWorkstation(int port, const QByteArray& badge) : FConnection(port) {
-        const QByteArray config = "Cookie: TalloxSrv_CodConfig=P5";
-        const auto answer =
-            TTestConnection(port).Ask("POST", "/session", OwnPage + config + "\r\n", "{}");
-        const QByteArray cookie = answer.Head.mid(answer.Head.indexOf("plant_web_")).split(';')[0];
-        const QByteArray path =
-            QJsonDocument::fromJson(answer.Body)["socket"].toString().toLatin1();
-        FConnection.Upgrade(path, OwnPage + config + "; " + cookie + "\r\n");
-        FConnection.SendFrame(R"({"t":"hello","isNew":true,"ratio":1})");
-        WaitFor("edtInput");
-        Scan(badge, "pnlPrincipal");
+    TWorkstation(int port, const QByteArray& station, const QByteArray& configuration)
+        : FSocket(port), FFiles(port) {
+        const QByteArray cookies = "Origin: http://plant\r\nCookie: TalloxSrv_Statie=" + station +
+                                   "; TalloxSrv_CodConfig=" + configuration;
+        const auto answer = FFiles.Ask("POST", "/session", cookies + "\r\n", "{}");
+        FHeaders = cookies + "; " +
+                   answer.Head.mid(answer.Head.indexOf("plant_web_")).split(';')[0] + "\r\n";
+        FSocket.Upgrade(QJsonDocument::fromJson(answer.Body)["socket"].toString().toLatin1(),
+                        FHeaders);
+        FSocket.SendFrame(R"({"t":"hello","isNew":true,"ratio":1})");
+        Listen(QDeadlineTimer(Patience));
     }
 
-    ~TWorkstation() { FConnection.SendFrame({}, 8); }
+    ~TWorkstation() { FSocket.SendFrame(QByteArray("\x03\xE9", 2), 8); } // leaves the page
 
-    /// Milliseconds until the field is green; negative when it doesn't become so.
-    double Read(const QByteArray& code) { return Scan(code, "#00ff00"); }
-
-private:
-    double Scan(const QByteArray& code, const QByteArray& expected) {
-        Event("start");
+    /// Milliseconds until the answer; negative when none comes.
+    double Scan(const QString& code) {
+        Send(FReader, "start");
         QElapsedTimer timer;
         timer.start();
-        Event("code", ",\"code\":\"" + code + '"');
-        return WaitFor(expected) ? double(timer.nsecsElapsed()) / 1e6 : -1;
+        const int number = Send(FReader, "code", {{"code", code}});
+        while (FDone < number)
+            if (!Listen(QDeadlineTimer(Patience)))
+                return -1;
+        return double(timer.nsecsElapsed()) / 1e6;
     }
 
-    void Event(const QByteArray& event, const QByteArray& details = {}) {
-        FConnection.SendFrame("{\"t\":\"event\",\"event\":\"" + event + "\",\"id\":" + FReader +
-                              details + ",\"n\":" + QByteArray::number(++FNumber) +
-                              ",\"seen\":" + QByteArray::number(FSeen) + '}');
-    }
+    bool IsAccepted() const { return FColor == "#00ff00"; }
 
-    bool WaitFor(const QByteArray& expected) {
-        while (const auto text = FConnection.ReadText(20'000)) {
-            FSeen = QJsonDocument::fromJson(*text)["n"].toInt();
-            const qsizetype reader = text->indexOf("\"kind\":\"reader\"");
-            if (reader > 0)
-                FReader = text->mid(text->lastIndexOf("\"id\":", reader) + 5).split(',')[0];
-            if (text->contains(expected))
-                return true;
+    void Idle(QDeadlineTimer until) {
+        while (!until.hasExpired()) {
+            for (const QString& address : std::exchange(FToLoad, {}))
+                Pictures += FFiles.Ask("GET", address.toLatin1(), FHeaders).Status == 200;
+            if (!Listen(until))
+                QThread::msleep(1);
         }
-        return false;
     }
 
-    TTestConnection FConnection;
-    QByteArray FReader;
+private:
+    int Send(int id, const QString& event, QJsonObject message = {}) {
+        message["t"] = "event";
+        message["event"] = event;
+        message["id"] = id;
+        message["n"] = ++FNumber;
+        message["seen"] = FSeen;
+        FSocket.SendFrame(QJsonDocument(message).toJson(QJsonDocument::Compact));
+        return FNumber;
+    }
+
+    bool Listen(QDeadlineTimer until) {
+        const auto text = FSocket.ReadText(int(until.remainingTime()));
+        const QJsonObject batch = QJsonDocument::fromJson(text.value_or("")).object();
+        FSeen = batch["n"].toInt(FSeen);
+        FDone = batch["done"].toInt(FDone);
+        for (const QJsonValue& message : batch["m"].toArray())
+            if (message["t"] == "open")
+                Draw(message["page"]["id"].toInt(), message["page"]);
+            else if (message["t"] == "set")
+                Draw(message["id"].toInt(), message["state"]);
+        return text.has_value();
+    }
+
+    void Draw(int id, const QJsonValue& state) {
+        if (state["kind"] == "reader")
+            FReader = id;
+        if (state["kind"] == "image")
+            Send(id, "size", {{"width", 640}, {"height", 400}});
+        if (id == FReader)
+            FColor = state["color"].toString(FColor);
+        if (!state["address"].toString().isEmpty())
+            FToLoad += state["address"].toString();
+        for (const QJsonValue& child : state["children"].toArray())
+            Draw(child["id"].toInt(), child);
+    }
+
+    TTestConnection FSocket;
+    TTestConnection FFiles;
+    QByteArray FHeaders;
+    int FReader = 0;
+    QString FColor; ///< the reader's
+    QStringList FToLoad;
     int FNumber = 0;
     int FSeen = 0;
+    int FDone = 0;
 };
 
 /// Of the process that listens on the port.
-double ServerMegabytes() {
-    QProcess ps;
-    ps.start("ps", {"-C", "web-workstation", "-o", "rss="});
-    ps.waitForFinished();
-    return ps.readAllStandardOutput().trimmed().split('\n')[0].toDouble() / 1024;
+double ServerMegabytes(int port) {
+    const QString ask =
+        R"(ps -o rss= -p $(ss -Hltnp 'sport = :%1' | sed 's/.*pid=\([0-9]*\).*/\1/'))";
+    QProcess shell;
+    shell.start("sh", {"-c", ask.arg(port)});
+    shell.waitForFinished();
+    return shell.readAllStandardOutput().trimmed().toDouble() / 1024;
+}
+
+/// One of each window of the year, the newest first: those have pictures and documents.
+QStringList WindowCodes(TOVConnection& connection, int year) {
+    QStringList codes;
+    TQuery windows(connection.ucDL());
+    windows.SetSQL(
+        "SELECT MIN(CodBare) AS CodBare FROM " + YearlyName(connection.TblNames().Profile, year) +
+        " WHERE NrRama=0 GROUP BY IDUnicOferta,CodUnicElement ORDER BY IDUnicOferta DESC");
+    for (windows.Open(); !windows.Eof() && codes.size() < 1001; windows.Next())
+        codes += windows.FieldByName("CodBare").AsString();
+    return codes;
+}
+
+/// How often each station has read each code.
+using TReads = QHash<QPair<QString, QString>, int>;
+
+TReads LoggedReads(TOVConnection& connection, const QDateTime& since) {
+    TQuery log(connection.ucDL());
+    log.SetSQL("SELECT * FROM " + YearlyName(connection.TblNames().Log, since.date().year()) +
+               " WHERE Actiune='READ' AND Data >= :since");
+    log.SetParam("since", since);
+    TReads reads;
+    for (log.Open(); !log.Eof(); log.Next())
+        reads[{log.FieldByName("Text").AsString().section("LOAD", 1).left(4),
+               log.FieldByName("CodBare").AsString()}]++;
+    return reads;
+}
+
+double Percentile(std::vector<double> times, size_t share) {
+    std::sort(times.begin(), times.end());
+    return times[(times.size() - 1) * share / 100];
+}
+
+/// `times` by session, then by scan.
+void PrintTimes(const std::vector<std::vector<double>>& times) {
+    const auto print = [&](const char* what, size_t scans) {
+        std::vector<double> all;
+        for (const auto& some : times)
+            all.insert(all.end(), some.begin(), some.begin() + qsizetype(scans));
+        printf("%s: median %.1f ms, 99 %% within %.1f ms, worst %.1f ms\n", what,
+               Percentile(all, 50), Percentile(all, 99), Percentile(all, 100));
+    };
+    print("first reads", 1);
+    print("all reads", times[0].size());
 }
 
 } // namespace
@@ -94,68 +181,58 @@ int main(int argc, char** argv) {
     const QCoreApplication application(argc, argv);
     const QStringList arguments = QCoreApplication::arguments();
     const int port = arguments.value(1).toInt();
-    const QByteArray badge = arguments.value(2).toLatin1();
+    const QString badge = arguments.value(2);
     const int count = arguments.value(3, "200").toInt();
-    const int scans = arguments.value(4, "30").toInt() * 1000 / ScanInterval;
+    const int scans = arguments.value(4, "120").toInt() * 1000 / ScanInterval;
+    const QStringList configurations = arguments.value(5, "P5").split(',');
 
     const TOVTrsStringsV2 texts;
     TOVConnection connection(TSettingsScope::Machine, texts);
     connection.Connect();
-    const int year = connection.DataDePeServer().date().year();
-    std::vector<QByteArray> codes;
-    TQuery windows(connection.ucDL());
-    windows.SetSQL("SELECT MIN(CodBare) AS CodBare FROM " +
-                   YearlyName(connection.TblNames().Profile, year) +
-                   " WHERE NrRama=0 GROUP BY IDUnicOferta,CodUnicElement");
-    for (windows.Open(); !windows.Eof(); windows.Next())
-        codes.push_back(windows.FieldByName("CodBare").AsString().toLatin1());
-    const QString reads = "SELECT COUNT(*) FROM " + YearlyName(connection.TblNames().Log, year) +
-                          " WHERE Actiune='READ'";
-    const int readsBefore = connection.ucDL().QueryValue(reads).toInt();
+    const QDateTime start = connection.DataDePeServer();
+    const QStringList codes = WindowCodes(connection, start.date().year());
+    const auto station = [](int session) { return QString::number(1000 + session); };
+    const auto code = [&](int session, int scan) {
+        return codes[(scan * count + session) % codes.size()];
+    };
 
-    const double before = ServerMegabytes();
-    std::latch connected(count), begin(1);
+    const double before = ServerMegabytes(port);
+    std::latch connected(count), done(count), end(1);
+    const QDeadlineTimer begin(count * 25 + 6000);
+    std::atomic<int> refused = 0;
     std::vector<std::vector<double>> times(static_cast<size_t>(count));
-    std::vector<std::thread> workers;
-    for (size_t i = 0; i < times.size(); i++)
+    std::vector<std::jthread> workers;
+    for (int i = 0; i < count; i++)
         workers.emplace_back([&, i] {
-            QThread::msleep(i * 25); // nobody comes at the same moment
-            TWorkstation workstation(port, badge);
+            QThread::msleep(quint64(i) * 25); // nobody comes at the same moment
+            TWorkstation workstation(port, "LOAD" + station(i).toLatin1(),
+                                     configurations[i % configurations.size()].toLatin1());
+            workstation.Scan(badge);
             connected.count_down();
-            begin.wait();
-            QElapsedTimer timer;
-            timer.start();
-            for (size_t scan = 0; scan < size_t(scans); scan++) {
-                const qint64 due = qint64(scan * ScanInterval + i * ScanInterval / size_t(count));
-                if (due > timer.elapsed())
-                    QThread::msleep(quint64(due - timer.elapsed()));
-                times[i].push_back(
-                    workstation.Read(codes[(scan * size_t(count) + i) % codes.size()]));
+            for (int scan = 0; scan < scans; scan++) {
+                workstation.Idle(begin + scan * ScanInterval + i * ScanInterval / count);
+                const double time = workstation.Scan(code(i, scan));
+                refused += time < 0 || !workstation.IsAccepted();
+                times[size_t(i)].push_back(time < 0 ? Patience : time);
             }
+            workstation.Idle(QDeadlineTimer(ScanInterval));
+            done.count_down();
+            end.wait();
         });
     connected.wait();
-    QThread::sleep(1);
-    printf("%d sessions cost the server %.2f MB each\n", count,
-           (ServerMegabytes() - before) / count);
-    begin.count_down();
-    for (std::thread& worker : workers)
-        worker.join();
+    const double loggedIn = ServerMegabytes(port);
+    done.wait();
+    printf("an idle session costs the server %.2f MB after its login, %.2f MB after its reads\n",
+           (loggedIn - before) / count, (ServerMegabytes(port) - before) / count);
+    end.count_down();
 
-    const auto percentile = [](std::vector<double>& sorted, size_t share) {
-        std::sort(sorted.begin(), sorted.end());
-        return sorted[(sorted.size() - 1) * share / 100];
-    };
-    std::vector<double> all;
-    for (size_t scan = 0; scan < size_t(scans); scan++) {
-        std::vector<double> round;
-        for (const auto& some : times)
-            round.push_back(some[scan]);
-        printf("round %zu: 99 %% within %.1f ms\n", scan + 1, percentile(round, 99));
-        all.insert(all.end(), round.begin(), round.end());
-    }
-    const auto failed = std::count_if(all.begin(), all.end(), [](double time) { return time < 0; });
-    printf("%zu reads, %d failed, %d in the log\n", all.size(), int(failed),
-           connection.ucDL().QueryValue(reads).toInt() - readsBefore);
-    printf("answered: median %.1f ms, 99 %% within %.1f ms, worst %.1f ms\n", percentile(all, 50),
-           percentile(all, 99), percentile(all, 100));
+    TReads scanned;
+    for (int i = 0; i < count; i++)
+        for (int scan = 0; scan < scans; scan++)
+            scanned[{station(i), code(i, scan)}]++;
+    const bool isExact = LoggedReads(connection, start) == scanned;
+    printf("%d reads, %d refused, %d pictures; the log has %s\n", count * scans, int(refused),
+           int(Pictures), isExact ? "each exactly once" : "OTHER READS");
+    PrintTimes(times);
+    return isExact && refused == 0 ? 0 : 1;
 }
