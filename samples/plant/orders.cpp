@@ -36,18 +36,21 @@ QDateTime InOffice(TRandom& random, QDate date) {
 }
 
 void AddAccessories(TRandom& random, TOrder& order, int& nextCode) {
+    const int box = int(AccessoryKinds().size()) - 1;
     for (const TPosition& position : order.Positions) {
         if (!random.Chance(0.4))
             continue;
         TAccessory accessory;
         accessory.NrFer = position.NrFer;
-        accessory.Kind = random.Below(int(AccessoryKinds().size()));
+        accessory.Kind = random.Below(box);
         accessory.Count = position.Count;
         accessory.Quantity =
             AccessoryKinds()[accessory.Kind].UM == "m" ? position.Design.Width / 1000.0 : 1;
         accessory.Code = nextCode++;
         order.Accessories.push_back(accessory);
     }
+    if (order.WindowCount() >= 8) // handles and caps of a large order travel apart
+        order.Accessories.push_back({.NrFer = 1, .Code = BoxOfPartsCode, .Kind = box, .Piece = {}});
 }
 
 /// What a client asks for, of some windows up to as many as are wanted.

@@ -70,6 +70,8 @@ struct TPosition {
     QString Name() const { return QString("F%1 ").arg(NrFer) + Design.Description(); }
 };
 
+constexpr int BoxOfPartsCode = 600000; ///< the CodUnicElement of the box of an order's small parts
+
 struct TAccessory {
     int NrFer = 0;
     int Code = 0; ///< CodUnicElement

@@ -51,10 +51,11 @@ private:
 
     void AddAccessory(const TAccessory& accessory) {
         const TAccessoryKind& kind = AccessoryKinds()[accessory.Kind];
+        const QString window =
+            accessory.Code == BoxOfPartsCode ? QString() : QString("F%1 ").arg(accessory.NrFer);
         FPieces.push_back({TPieceKind::Accessory, accessory.Piece, accessory.Code,
-                           QString("F%1 ").arg(accessory.NrFer) + kind.Denumire,
-                           PieceBarcode(FOrder, accessory.Code, 0), 0, accessory.NrFer,
-                           accessory.Count, kind.LivrarePeFer});
+                           window + kind.Denumire, PieceBarcode(FOrder, accessory.Code, 0), 0,
+                           accessory.NrFer, accessory.Count, kind.LivrarePeFer});
     }
 
     static QString NameOf(const TWindowDesign& window, const TPiece& piece) {

@@ -172,9 +172,12 @@ void PrintAddress(const QString& program) {
     const TServerSettings server = ReadServerSettings();
     if (program == "web-workstation")
         Print(QString("Open http://127.0.0.1:%1/").arg(server.ClientSrv_Port));
-    if (program == "mobile-server")
-        Print(QString("Open http://127.0.0.1:%1/ as user livrare with the password exemplu")
-                  .arg(server.PortPockletSrv));
+    if (program == "mobile-server" || program == "mobile")
+        Print(
+            QString("Delivery orders: open http://127.0.0.1:%1/ as user livrare with the password "
+                    "exemplu\n  (Dumbravă may also change delivered ones, Grigoraș sees only "
+                    "their own)")
+                .arg(server.PortPockletSrv));
 }
 
 int Run(const QStringList& arguments) {

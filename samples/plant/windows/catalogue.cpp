@@ -84,6 +84,7 @@ const QList<TAccessoryKind>& AccessoryKinds() {
         {"PLS.RULOU", "Plasă de insecte tip rulou", "buc", true, 240},
         {"RUL.EXT", "Rulou exterior suprapus", "buc", true, 620},
         {"VENT.HIGRO", "Fantă de ventilație higroreglabilă", "buc", true, 85},
+        {"CUT.COMP", "Cutie cu componente", "buc", false, 0},
     };
     return kinds;
 }

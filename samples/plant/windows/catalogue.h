@@ -60,7 +60,7 @@ struct TLabour {
 const QList<TProfileSeries>& ProfileSeries();
 const QList<TProfileColour>& ProfileColours();
 const QList<TGlassKind>& GlassKinds();
-const QList<TAccessoryKind>& AccessoryKinds();
+const QList<TAccessoryKind>& AccessoryKinds(); ///< the last is the box of small parts
 const QList<TLabour>& Labour();
 
 } // namespace sample

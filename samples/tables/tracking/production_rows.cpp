@@ -13,7 +13,7 @@ void WriteDeliveries(TRowWriter& writer, const QString& table, const TPlant& pla
         {"Grupa", [](TRow delivery) { return delivery.Grupa; }},
         {"Creat", [](TRow delivery) { return delivery.Created; }},
         {"CreatIn", [](TRow delivery) { return delivery.Created.toString("yyyyMMdd").toInt(); }},
-        {"CreatDe", [](TRow) { return "livrare"; }},
+        {"CreatDe", [](TRow delivery) { return delivery.Numar % 5 == 3 ? "Grigoraș" : "livrare"; }},
         {"Livrat", [](TRow delivery) { return delivery.Loaded; }},
         {"CodTransport", [](TRow delivery) { return delivery.TransportCode(); }},
         {"AddFromDevice", [](TRow delivery) { return delivery.Numar % 4 == 0 ? "X" : ""; }},
