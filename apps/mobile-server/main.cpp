@@ -1,5 +1,7 @@
-// PockletSrv: what the hand-helds of the plant talk to.
+// PockletSrv: what the hand-helds of the plant talk to, and the delivery orders in the office's
+// browsers.
 
+#include "apps/mobile-server/delivery-pages/server.h"
 #include "apps/mobile-server/protocol/device_login.h"
 #include "apps/mobile-server/session/session.h"
 #include "foundation/log/log.h"
@@ -25,6 +27,7 @@ void Serve(TService& service) {
     const TRemoteServer handHelds({.Port = PortDataSnap, .Authenticate = authenticate, .Log = log},
                                   MetodeTarkonMobile(),
                                   [] { return std::make_unique<TDataSnapTarkonMobile>(); });
+    const TUniServerModule deliveryPages;
     service.Started();
     service.Wait();
 }
@@ -33,6 +36,7 @@ void Serve(TService& service) {
 
 int main(int argc, char** argv) {
     const QCoreApplication application(argc, argv);
+    QCoreApplication::setApplicationVersion("17.0.65.0");
     RegisterTrackingSpellings();
     const TOVLog log(UserSettingsFolder() + "Tallox/Log/PockletSrv");
     return TService::Run("PockletSrv", Serve);

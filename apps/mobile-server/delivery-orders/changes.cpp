@@ -1,0 +1,154 @@
+// Putting elements into a delivery order and taking them out, and the other changes of an offer.
+
+#include "apps/mobile-server/delivery-orders/delivery_orders.h"
+#include "apps/mobile-server/delivery-orders/rights.h"
+#include "foundation/translation/messages.h"
+#include "platform/data/row_reader.h"
+#include "tracking/client-core/reading/data_module.h"
+
+namespace {
+
+/// One of the elements of an offer.
+TRowKey OneOf(TRowKey elements, const QString& column, const QVariant& value) {
+    elements.Condition += " AND " + column + "=:2";
+    elements.Values.append(value);
+    return elements;
+}
+
+} // namespace
+
+QList<TElementKind> TDispLivBaza::CheckedKinds() const {
+    QList<TElementKind> kinds;
+    if (FerestreChecked)
+        kinds.append(TElementKind::Window);
+    if (AccesoriiChecked)
+        kinds.append(TElementKind::Accessory);
+    if (TermopaneChecked)
+        kinds.append(TElementKind::GlassUnit);
+    return kinds;
+}
+
+// Single elements
+
+/// An element leaves no delivered order, and joins none, unless the user may.
+TGuardedQuery::TGuard TDispLivBaza::ElementGuard(TElementKind kind) {
+    return [this, kind](TDataSet& row, const TGuardedQuery::TWrite& write) {
+        const QString key = kind == TElementKind::GlassUnit ? "CodBare" : "CodUnicElement";
+        const TRowKey element =
+            OneOf(FOffer->Elements(kind).value(), key, row.FieldByName(key).Value());
+        FOffer->Change([&] {
+            CheckMayChangeElements(FdmTarkonC, element);
+            write();
+            CheckMayChangeElements(FdmTarkonC, element);
+        });
+    };
+}
+
+// Whole offers
+
+void TDispLivBaza::CheckMayChangeThisOrder() {
+    CheckMayChangeOrders(FdmTarkonC, {ValueOfDeliveryOrder("Numar").toInt()});
+}
+
+void TDispLivBaza::SeteazaNrDispLivrareOfertaSel(TInclExclToataOf choice) {
+    FOffer->Change([&] {
+        CheckMayChangeThisOrder();
+        for (const TElementKind kind : CheckedKinds())
+            FOffer->Set(kind, "NrDispLivrare",
+                        choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant());
+    });
+}
+
+void TDispLivBaza::InclExclOfertaSelInLivrare(TInclExclToataOf choice) {
+    ExecutaPost();
+    if (!FOffer)
+        return;
+    SeteazaNrDispLivrareOfertaSel(choice);
+    DeschideElementeOfertaSel();
+}
+
+QStringList TDispLivBaza::IncludeComenziDupaCodIntern(const QStringList& codes) {
+    return IncludeByCode("CodIntern", codes, FdmTarkonC.TS().rsNuExistaCodulInternX);
+}
+
+QStringList TDispLivBaza::IncludeComenziDupaCodUnicOferta(const QStringList& codes) {
+    return IncludeByCode("CodUnicOferta", codes, FdmTarkonC.TS().rsNuExistaCodulUnicDeOfertaX);
+}
+
+QStringList TDispLivBaza::IncludeByCode(const QString& field, const QStringList& codes,
+                                        const QString& notFound) {
+    ExecutaPost();
+    CheckMayChangeThisOrder();
+    QStringList messages;
+    for (const QString& line : codes) {
+        const QString code = line.trimmed();
+        if (code.isEmpty())
+            continue;
+        // A number is located by its value, which "7.2" has too.
+        if (!FOffer || !FuqOferte.Locate(field, code) ||
+            FuqOferte.FieldByName(field).AsString() != code) {
+            messages.append(FormatText(notFound, {code}));
+            continue;
+        }
+        try {
+            SeteazaNrDispLivrareOfertaSel(TInclExclToataOf::Include);
+        } catch (const EDoNotSendException& refusal) {
+            messages.append(code + ": " + refusal.Message());
+        }
+    }
+    DeschideElementeOfertaSel();
+    return messages;
+}
+
+void TDispLivBaza::MarcheazaOfertaSelCaFiindLivrata() {
+    ExecutaPost();
+    if (!FOffer)
+        return;
+    FOffer->SetDataLivrare(FdmTarkonC.DataDePeServer());
+    RefreshComplet();
+}
+
+void TDispLivBaza::MarcheazaOfertaCaNelivrata(const QString& codIntern) {
+    ExecutaPost();
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    const QString code = codIntern.trimmed();
+    for (const int year : OfferYears(FdmTarkonC)) {
+        const QString offers = FdmTarkonC.NumeTabelOferte(QDate(year, 1, 1));
+        const QString windows = ElementTable(FdmTarkonC, TElementKind::Window, year);
+        if (code.isEmpty() || windows.isEmpty() || !connection.TableExists_DL(offers))
+            continue;
+        TRowReader rows(connection.ucDL(),
+                        "SELECT IDUnicOferta,CodIntern FROM " + offers +
+                            " WHERE CodIntern=:1 ORDER BY IDUnicOferta DESC",
+                        {code});
+        while (rows.Next()) {
+            if (rows.Row().AsString(1) != code) // some servers pass over letter case
+                continue;
+            const QString offer = rows.Row().AsString(0);
+            TOfferToDeliver(FdmTarkonC, year, offer).SetDataLivrare({});
+            RefreshComplet();
+            if (FOffer)
+                FuqOferte.Locate("IDUnicOferta", offer);
+            return;
+        }
+    }
+    throw EDoNotSendException(FormatText(FdmTarkonC.TS().rsNuExistaCodulInternX, {code}));
+}
+
+void TDispLivBaza::StergeCutiaCuDiverseAccLaOfertaSel(TNrCutieDiverseComp box) {
+    ExecutaPost();
+    if (!FOffer)
+        return;
+    const EDoNotSendException noBox(FdmTarkonC.TS().rsOfertaNuAreAceastaCutie);
+    const std::optional<TRowKey> accessories = FOffer->Elements(TElementKind::Accessory);
+    if (!accessories)
+        throw noBox;
+    const TRowKey row = OneOf(*accessories, "CodUnicElement", int(box));
+    FOffer->Change([&] {
+        CheckMayChangeElements(FdmTarkonC, row);
+        if (FdmTarkonC.OVConn().ucDL().Execute(
+                "DELETE FROM " + row.Table + " WHERE " + row.Condition, row.Values) == 0)
+            throw noBox;
+    });
+    DeschideElementeOfertaSel();
+}

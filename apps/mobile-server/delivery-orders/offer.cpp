@@ -1,0 +1,91 @@
+#include "apps/mobile-server/delivery-orders/offer.h"
+
+#include "apps/mobile-server/delivery-orders/rights.h"
+#include "platform/data/row_reader.h"
+#include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/row_update.h"
+
+namespace {
+
+constexpr int LongestPeriod = 3; ///< years
+constexpr int LongestOrderList = 255;
+
+} // namespace
+
+QString ElementTable(TDataModuleTarkonClient& dm, TElementKind kind, int year) {
+    const QDate date(year, 1, 1);
+    const QString table = kind == TElementKind::Window      ? dm.NumeTabelFerestre(date)
+                          : kind == TElementKind::Accessory ? dm.NumeTabelAccesorii(date)
+                                                            : dm.NumeTabelTermopane(date);
+    return dm.OVConn().TableExists_Tarkon(table) ? table : QString();
+}
+
+QList<int> OfferYears(TDataModuleTarkonClient& dm) {
+    QList<int> years;
+    const int now = dm.DataDePeServer().date().year();
+    for (int year = now; year >= now - LongestPeriod; --year)
+        years.append(year);
+    return years;
+}
+
+TRowKey TOfferToDeliver::Row() const {
+    return {FdmTarkonC.NumeTabelOferte(QDate(FYear, 1, 1)), "IDUnicOferta=:1", {FIDUnicOferta}};
+}
+
+std::optional<TRowKey> TOfferToDeliver::Elements(TElementKind kind) const {
+    TRowKey elements = Row();
+    elements.Table = ElementTable(FdmTarkonC, kind, FYear);
+    return elements.Table.isEmpty() ? std::nullopt : std::optional(elements);
+}
+
+void TOfferToDeliver::Change(const std::function<void()>& change) const {
+    TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    TTransaction transaction(db);
+    const TRowKey offer = Row();
+    TRowUpdate lock(offer);
+    lock.SetSQL("NrDispLivrare", "NrDispLivrare");
+    lock.Execute(db);
+    change();
+    ActualizeazaNrDispLivrareOferta();
+    transaction.Commit();
+}
+
+void TOfferToDeliver::Set(TElementKind kind, const QString& column, const QVariant& value) const {
+    const std::optional<TRowKey> elements = Elements(kind);
+    if (!elements)
+        return;
+    CheckMayChangeElements(FdmTarkonC, *elements);
+    TRowUpdate update(*elements);
+    if (value.isValid())
+        update.Set(column, value);
+    else
+        update.SetSQL(column, "NULL");
+    update.Execute(FdmTarkonC.OVConn().ucDL());
+}
+
+void TOfferToDeliver::SetDataLivrare(const QDateTime& time) const {
+    Change([&] {
+        for (const TElementKind kind : AllElementKinds)
+            Set(kind, "DataLivrare", time.isValid() ? time : QVariant());
+    });
+}
+
+/// "12, 15"; elements that are in no delivery order add an empty entry at the end.
+void TOfferToDeliver::ActualizeazaNrDispLivrareOferta() const {
+    TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    QStringList selects;
+    for (const TElementKind kind : AllElementKinds)
+        if (const auto elements = Elements(kind))
+            selects.append("SELECT DISTINCT NrDispLivrare FROM " + elements->Table + " WHERE " +
+                           elements->Condition);
+    QStringList numbers;
+    TRowReader rows(db, selects.join(" UNION ") + " ORDER BY 1", {FIDUnicOferta});
+    while (rows.Next())
+        numbers.append(rows.Row().AsString(0));
+    std::ranges::stable_partition(numbers, std::not_fn(&QString::isEmpty)); // servers differ
+
+    const TRowKey offer = Row();
+    TRowUpdate update(offer);
+    update.Set("NrDispLivrare", numbers.join(", ").left(LongestOrderList));
+    update.Execute(db);
+}

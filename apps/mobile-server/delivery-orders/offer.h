@@ -1,0 +1,43 @@
+#pragma once
+
+#include "tracking/client-core/reading/found/found_element.h"
+
+class TDataModuleTarkonClient;
+
+/// What is delivered.
+enum class TElementKind { Window, Accessory, GlassUnit };
+constexpr TElementKind AllElementKinds[] = {TElementKind::Window, TElementKind::Accessory,
+                                            TElementKind::GlassUnit};
+
+/// The table of these elements for the offers of a year; empty when there is none.
+QString ElementTable(TDataModuleTarkonClient& dm, TElementKind kind, int year);
+
+/// The years whose offers the longest period reaches, this one first.
+QList<int> OfferYears(TDataModuleTarkonClient& dm);
+
+/// An offer in production, as far as its delivery goes.
+class TOfferToDeliver {
+public:
+    TOfferToDeliver(TDataModuleTarkonClient& dm, int year, const QString& idUnicOferta)
+        : FdmTarkonC(dm), FYear(year), FIDUnicOferta(idUnicOferta) {}
+
+    /// All its elements of a kind; nothing when their year has no such table.
+    std::optional<TRowKey> Elements(TElementKind kind) const;
+
+    /// Runs a change of its elements as one transaction, while nobody else changes them this way.
+    /// The offer's row then names the delivery orders that they are in.
+    void Change(const std::function<void()>& change) const;
+    /// Within Change: sets a column of all its elements of a kind, if the user may.
+    void Set(TElementKind kind, const QString& column, const QVariant& value) const;
+
+    /// Of all its elements; invalid for "not delivered".
+    void SetDataLivrare(const QDateTime& time) const;
+
+private:
+    void ActualizeazaNrDispLivrareOferta() const;
+    TRowKey Row() const;
+
+    TDataModuleTarkonClient& FdmTarkonC;
+    int FYear;
+    QString FIDUnicOferta;
+};

@@ -1,0 +1,82 @@
+// What users do on the page of a delivery order.
+
+#include "apps/mobile-server/delivery-pages/edit_page.h"
+#include "apps/mobile-server/delivery-pages/value_dialogs.h"
+#include "foundation/translation/messages.h"
+#include "platform/web/widgets/grid_columns.h"
+
+void TfrmEditDispLiv::BuildMenu() {
+    using enum TNrCutieDiverseComp;
+    const TOVTrsStringsV2& texts = FModule.TS();
+    const QString undelivered = "Marchează ca fiind nelivrată";
+    const QString byInternalCode = "Include mai multe comenzi după Cod Intern";
+    const QString byUniqueCode = "Include mai multe comenzi după Cod Unic Ofertă";
+    std::vector<TWebMenu::TItem> more = {
+        {"ExportXLSperelement1", "Exportă XLS per element", [this] { Export(); }},
+        {"MarcheazOfertaSelectatcafiindlivrat1", "Marchează Oferta Selectată ca fiind livrată",
+         Action([this] { FLogic.MarcheazaOfertaSelCaFiindLivrata(); })},
+        {"Marcheazcafiindnelivrat1", undelivered, [=, this] { AskForUndelivered(undelivered); }},
+        {"IncludemaimultecomenzidupCodIntern1", byInternalCode,
+         [=, this, &texts] {
+             AskForCodes(byInternalCode, texts.rsCodIntern,
+                         &TDispLivBaza::IncludeComenziDupaCodIntern);
+         }},
+        {"IncludemaimultecomenzidupCodUnicOfert1", byUniqueCode,
+         [=, this, &texts] {
+             AskForCodes(byUniqueCode, texts.FTrsFN.rsNC_CodUnicOferta,
+                         &TDispLivBaza::IncludeComenziDupaCodUnicOferta);
+         }},
+        {"Stergecutiacucomponentepercomand1", "Șterge cutia cu componente per comandă",
+         [this] { AskToDeleteBox(Cutie1, "Stergeti cutia de componente pentru %s?"); }},
+        {"Stergecutia2cucomponentepercomand", "Șterge cutia 2 cu componente per comandă",
+         [this] { AskToDeleteBox(Cutie2, "Stergeti cutia 2 de componente pentru %s?"); }},
+    };
+    FMenu.SetItems({
+        {"Inapoi1", "Înapoi", [this] { Close(); }},
+        {.Name = "menu1", .Caption = "Diverse", .Items = std::move(more)},
+    });
+}
+
+std::function<void()> TfrmEditDispLiv::Action(std::function<void()> run) {
+    return [this, run = std::move(run)] {
+        ShowState();
+        run();
+    };
+}
+
+/// The columns that the user chose stay.
+void TfrmEditDispLiv::FiltreazaOferte(const std::function<void()>& change) {
+    SalveazaColoaneGrid(FOffers);
+    change();
+    IncarcaColoaneGrid(FOffers);
+}
+
+void TfrmEditDispLiv::Export() {
+    QByteArray workbook;
+    const QString fileName = FLogic.ExportXLSPerElement(workbook);
+    Session().Download(fileName, workbook);
+}
+
+void TfrmEditDispLiv::AskForUndelivered(const QString& caption) {
+    AskForText(FModule, FModule.Translate(caption), FModule.TS().rsCodIntern,
+               [this](const QString& code) { FLogic.MarcheazaOfertaCaNelivrata(code); });
+}
+
+void TfrmEditDispLiv::AskForCodes(const QString& caption, const QString& label, TInclude include) {
+    AskForLines(FModule, FModule.Translate(caption), label,
+                [this, include](const QStringList& codes) {
+                    ShowState();
+                    const QStringList leftOut = (FLogic.*include)(codes);
+                    if (!leftOut.isEmpty())
+                        Session().ShowMessage(leftOut.join('\n'), TWebMessage::Warning);
+                });
+}
+
+void TfrmEditDispLiv::AskToDeleteBox(TNrCutieDiverseComp box, const QString& question) {
+    const TDataSet& offers = FLogic.uqOferte();
+    if (!offers.Active() || offers.IsEmpty())
+        return;
+    Session().Ask(
+        FormatText(FModule.Translate(question), {offers.FieldByName("NumeFisier").AsString()}),
+        [this, box] { FLogic.StergeCutiaCuDiverseAccLaOfertaSel(box); });
+}

@@ -1,0 +1,109 @@
+#include "apps/mobile-server/delivery-pages/login_page.h"
+
+#include "apps/mobile-server/delivery-orders/rights.h"
+#include "foundation/translation/languages.h"
+#include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
+
+namespace {
+
+constexpr char ThemeCookie[] = "PockletSrv_Theme";
+constexpr char LanguageCookie[] = "PockletSrv_Lang";
+constexpr int CookieDays = 1000; ///< from the last visit
+
+} // namespace
+
+TUniLoginForm1::TUniLoginForm1(TWebSession& session, TUniMainModule& module)
+    : TWebPage(session, "UniLoginForm1", TWebLayout::Column), FModule(module) {
+    for (const char* cookie : {ThemeCookie, LanguageCookie})
+        session.SetCookie(cookie, session.Cookie(cookie), CookieDays);
+    BuildCard();
+    OfferThemes();
+    OfferLanguages();
+    FUser.OnEnter = [this] { FPassword.SetFocus(); };
+    FPassword.OnEnter = FOK.OnClick = [this] { LogIn(); };
+    FUser.SetFocus();
+}
+
+void TUniLoginForm1::BuildCard() {
+    SetCentered(true);
+    FCard.SetWidth("500");
+    FCard.SetFramed(true);
+    FCard.SetPadded(true);
+    FTitle.SetFontSize(32);
+    FTitle.SetBold(true);
+    FTitle.SetCentered(true);
+    FSubtitle.SetFontSize(20);
+    FSubtitle.SetCentered(true);
+    FPassword.SetKind(TWebEdit::TKind::Password);
+    FMessage.SetBold(true);
+    FMessage.SetTextColor(QColor(0xe5, 0x3e, 0x3e)); // reads on light and on dark
+    FMessage.SetCentered(true);
+    FMessage.SetVisible(false);
+    FOK.SetPrimary(true);
+}
+
+void TUniLoginForm1::OfferThemes() {
+    QStringList themes = TWebSession::Themes();
+    themes.removeAll("graphite");
+    themes.sort();
+    FTheme.SetItems(themes);
+    FTheme.SetValue(Session().Cookie(ThemeCookie));
+    Session().SetTheme(FTheme.ItemIndex() < 0 ? "neptune" : FTheme.Value());
+    FTheme.OnChange = [this] {
+        Session().SetTheme(FTheme.Value());
+        Session().SetCookie(ThemeCookie, Session().Theme(), CookieDays);
+    };
+}
+
+void TUniLoginForm1::OfferLanguages() {
+    const TOVTrsEngineV2& engine = FModule.dmTarkonC.TrsEngV2();
+    SetLanguage(Session().Cookie(LanguageCookie));
+    FLanguage.SetItems(FModule.dmTarkonC.LimbiUnicodeV2().Lines());
+    FLanguage.SetValue(NumeLimbaNativ(engine.LangASCIIName()));
+    FLanguage.OnChange = [this, &engine] {
+        SetLanguage(NumeLimbaASCII(FLanguage.Value()));
+        Session().SetCookie(LanguageCookie, engine.LangASCIIName(), CookieDays);
+    };
+}
+
+void TUniLoginForm1::SetLanguage(const QString& asciiName) {
+    FModule.SetLanguage(asciiName);
+    FModule.Translate(*this);
+    FMessage.SetVisible(false); // it is in the old language
+}
+
+/// The server may start before its database, or lose it.
+bool TUniLoginForm1::Connect() {
+    try {
+        FModule.dmTarkonC.VerificaConectareaLaServer();
+        return true;
+    } catch (const Exception& error) {
+        Session().ShowMessage(FModule.Translate("Connection to SQL server faild: ") + "\r\n" +
+                                  error.Message(),
+                              TWebMessage::Error);
+        return false;
+    }
+}
+
+void TUniLoginForm1::LogIn() {
+    if (!Connect())
+        return;
+    const TOVTrsStringsV2& texts = FModule.TS();
+    switch (FModule.dmTarkonC.LoginOV(FUser.Value(), FPassword.Value())) {
+    case TMesajLogin::mlUserParolaGresita:
+        return Refuse(texts.rsUtilizatorSauParolaGresita);
+    case TMesajLogin::mlUserDezactivat:
+        return Refuse(texts.rsContDezactivatTemporar);
+    case TMesajLogin::mlOK:
+        if (!MayEditDeliveryOrders(FModule.dmTarkonC.OVConn()))
+            return Refuse(texts.rsNuAvetiDreptulDeAModificaDispozitiileDeLivrare);
+        return Close(TWebResult::OK);
+    }
+    Refuse("Eroare interna");
+}
+
+void TUniLoginForm1::Refuse(const QString& reason) {
+    FMessage.SetCaption(reason);
+    FMessage.SetVisible(true);
+}
