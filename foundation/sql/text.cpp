@@ -1,5 +1,7 @@
 #include "foundation/sql/text.h"
 
+#include "platform/base/error_text.h"
+
 #include <QStringList>
 
 namespace {
@@ -89,13 +91,13 @@ QVariant DataOraDinTextSQL(const QString& text) {
         return QVariant(QMetaType(QMetaType::QDateTime));
     const QDateTime dateTime = QDateTime::fromString(value, DateTimeFormat);
     if (!dateTime.isValid())
-        throw EConvertError(QString("'%1' is not a valid date and time").arg(text));
+        throw EConvertError(ErrorText("'%s' is not a valid date and time", {text}));
     return dateTime;
 }
 
 QDate DataDinTextSQL(const QString& text) {
     const QDate date = QDate::fromString(WithoutQuotes(text), DateFormat);
     if (!date.isValid())
-        throw EConvertError(QString("'%1' is not a valid date").arg(text));
+        throw EConvertError(ErrorText("'%s' is not a valid date", {text}));
     return date;
 }

@@ -7,6 +7,7 @@
 #include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 
 #include <QFile>
@@ -57,6 +58,8 @@ struct TOVTrsEngineV2::TTables {
     TFolderCache* Cache = nullptr;
     TZDClientDataSet Added;
     QMap<QString, QString> Old; ///< of earlier versions, by text
+    TErrorTranslator Errors{
+        [this](const QString& english) { return Translations.Translate({}, english); }};
 
     bool IsSourceLanguage() const { return Language == "Romana"; }
     QString AddedFile() const { return "Translation\\" + Language + ".cds"; }

@@ -1,5 +1,6 @@
 #include "platform/base/files.h"
 
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 
 #include <QDir>
@@ -41,7 +42,7 @@ QByteArray ReadWholeFile(const QString& fileName) {
 void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPrivate) {
     const QString folder = QFileInfo(fileName).absolutePath();
     if (!QDir().mkpath(folder))
-        throw EFileError(folder + ": the folder can't be created");
+        throw EFileError(ErrorText("%s: the folder can't be created", {folder}));
     // A private file is closed to others before anything is written: it starts as an empty one.
     if (isPrivate && !QFileInfo::exists(fileName))
         QFile(fileName).open(QIODevice::WriteOnly | QIODevice::NewOnly, OwnerOnly);

@@ -1,5 +1,7 @@
 #include "platform/data/connection.h"
 
+#include "platform/base/error_text.h"
+#include "platform/data/internal/errors.h"
 #include "platform/data/row_reader.h"
 #include "platform/data/servers/statement_pool.h"
 #include "platform/data/spelling.h"
@@ -82,7 +84,7 @@ TDialect DialectFromProviderName(const QString& name) {
         if (name.compare(ProviderName(dialect), Qt::CaseInsensitive) == 0)
             return dialect;
     }
-    throw EConvertError(QString("'%1' is not a kind of database server").arg(name));
+    throw EConvertError(ErrorText("'%s' is not a kind of database server", {name}));
 }
 
 TDbConnection::TDbConnection() : FState(std::make_unique<TState>()) {}
@@ -93,7 +95,7 @@ TDbConnection::~TDbConnection() {
 
 const std::shared_ptr<TStatementPool>& TDbConnection::Statements() {
     if (!FState->Pool)
-        throw EDatabaseError("The connection to the database is closed",
+        throw EDatabaseError(ErrorText("There is no connection to the database."),
                              EDatabaseError::TKind::ConnectionLost);
     if (FState->PrepareReopening && !FState->InTransaction && !Connected()) {
         FState->PrepareReopening();
@@ -122,8 +124,7 @@ void TDbConnection::Open() {
         return;
     // What follows in the transaction must not be carried out without what came before.
     if (FState->InTransaction)
-        throw EDatabaseError("The connection to the database was lost within a transaction",
-                             EDatabaseError::TKind::ConnectionLost);
+        throw ConnectionLostError();
     const TConnectionSettings& settings = Settings();
     auto pool = std::make_shared<TStatementPool>(OpenLink(settings), settings.Dialect);
     Close();
@@ -249,6 +250,9 @@ QDateTime TDbConnection::ServerTime() {
 }
 
 const TDbConnection::TTables& TDbConnection::Tables(const QString& database, bool refresh) {
+    // A statement may have failed because a table is gone.
+    if (FState->Pool && FState->Pool->TakeFailure())
+        FState->Tables.clear();
     const auto known = FState->Tables.find(database);
     if (!refresh && known != FState->Tables.end() && !known->Names.isEmpty() &&
         !known->Age.hasExpired())

@@ -1,5 +1,6 @@
 #include "platform/data/dataset.h"
 
+#include "platform/base/error_text.h"
 #include "platform/data/internal/cursor.h"
 
 TDataSet::TDataSet() : FCursor(std::make_unique<TCursor>()) {}
@@ -258,7 +259,7 @@ void TDataSet::GotoBookmark(const TBookmark& bookmark) {
     CheckActive();
     EndEditing();
     if (!BookmarkValid(bookmark))
-        throw EDatabaseError("The row is no longer there");
+        throw EDatabaseError(ErrorText("The row is no longer there"));
     GoTo(FCursor->Shown->Find(TRowId(bookmark.Row)));
 }
 

@@ -1,3 +1,4 @@
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/internal/cursor.h"
 
@@ -29,7 +30,7 @@ TRowBuilder& TDataSet::EditedRow() {
 void TDataSet::CheckWritable() const {
     CheckActive();
     if (FCursor->ReadOnly)
-        throw EDatabaseError("The dataset is read-only");
+        throw EDatabaseError(ErrorText("The dataset is read-only"));
 }
 
 void TDataSet::Append() {
@@ -83,11 +84,11 @@ void TDataSet::SetFieldValue(const TField& field, const QVariant& value) {
         throw EDatabaseError(
             QString("Field '%1' can't be changed: its row isn't being edited").arg(field.Name()));
     if (field.ReadOnly() || field.IsCalculated())
-        throw EDatabaseError(QString("Field '%1' is read-only").arg(field.Name()));
+        throw EDatabaseError(ErrorText("Field '%s' is read-only", {field.DisplayLabel()}));
     try {
         FCursor->Edited->SetValue(field.Index(), value);
     } catch (const EConvertError& error) {
-        throw EConvertError(QString("Field '%1': %2").arg(field.Name(), error.Message()));
+        throw EConvertError(ErrorText("Field '%s': %s", {field.DisplayLabel(), error.Message()}));
     }
     FCursor->Modified = true;
     FCursor->Notify(TDataSetNotice::Record);
@@ -97,7 +98,7 @@ void TDataSet::CheckRequiredFields() const {
     for (const auto& field : FCursor->Fields) {
         if (field->Required() && field->Kind() != TFieldKind::AutoIncrement && field->IsNull())
             throw EDatabaseError(
-                QString("Field '%1' must have a value").arg(field->DisplayLabel()));
+                ErrorText("Field '%s' must have a value", {field->DisplayLabel()}));
     }
 }
 
@@ -167,7 +168,7 @@ void TDataSet::Delete() {
         return Cancel();
     TCursor& cursor = *FCursor;
     if (cursor.Row == NoRow)
-        throw EDatabaseError("There is no row to delete");
+        throw EDatabaseError(ErrorText("There is no row to delete"));
     Call(BeforeDelete, *this);
     Call(BeforeScroll, *this);
     StoreDeletion();

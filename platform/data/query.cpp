@@ -1,5 +1,6 @@
 #include "platform/data/query.h"
 
+#include "platform/base/error_text.h"
 #include "platform/data/internal/table_writer.h"
 #include "platform/data/rows/row_store.h"
 #include "platform/data/servers/server_values.h"
@@ -112,7 +113,7 @@ void TQuery::OpenRows() {
     FLive->Run();
     FLive->Columns = FLive->Reading->Columns();
     if (FLive->Columns.Count() == 0)
-        throw EDatabaseError("The statement answers no rows");
+        throw EDatabaseError(ErrorText("The statement answers no rows"));
     SetFields(FLive->Columns);
 }
 

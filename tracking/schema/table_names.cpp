@@ -1,5 +1,6 @@
 #include "tracking/schema/table_names.h"
 
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/spelling.h"
 
@@ -8,7 +9,7 @@ namespace {
 QString Qualifier(TDialect dialect, const QString& designDatabase) {
     // Existing installations have only such names, since statements write them without quotes.
     if (!IsPlainName(designDatabase))
-        throw Exception(QString("\"%1\" can't be the name of a database").arg(designDatabase));
+        throw Exception(ErrorText("'%s' can't be the name of a database", {designDatabase}));
     return TrackingDatabase(dialect, designDatabase) +
            (dialect == TDialect::SqlServer ? ".dbo." : ".");
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/schema/database.h"
 #include "foundation/schema/server_lock.h"
+#include "platform/base/error_text.h"
 #include "tracking/schema/settings.h"
 #include "tracking/schema/tables.h"
 
@@ -129,8 +130,8 @@ void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
         CreateDatabase(connection, tracking.Database);
     const TZDVersion stored = StoredVersion(tracking);
     if (stored.ToInteger() > 0 && stored.LowerThan(OldestVersion))
-        throw ETarkonPreaVechi(QString("Baza de date %1 este prea veche (versiunea %2)")
-                                   .arg(tracking.Database, stored.ToString()));
+        throw ETarkonPreaVechi(ErrorText("The database %s is too old (version %s)",
+                                         {tracking.Database, stored.ToString()}));
 
     UpgradeTables(tracking, FixedTables(tracking.Names), onTable);
     UpgradeTables(tracking, TablesOfPeriod(tracking.Names, connection.ServerTime().date()), {});

@@ -4,6 +4,8 @@
 #include "platform/base/files.h"
 #include "platform/testing/print.h"
 
+#include <QDirIterator>
+#include <QRegularExpression>
 #include <QSet>
 #include <QTemporaryDir>
 
@@ -15,6 +17,10 @@ std::vector<TTranslatedText> English() {
     return ReadTranslationFile(QStringLiteral(TRANSLATION_TEXTS "/English.txt"));
 }
 
+std::vector<TTranslatedText> Romanian() {
+    return ReadTranslationFile(QStringLiteral(TRANSLATION_TEXTS "/Romana.txt"));
+}
+
 TEST(Texts, EveryMessageAndLabelIsTranslatedIntoEnglish) {
     QSet<QString> translated;
     for (const TTranslatedText& text : English())
@@ -24,9 +30,33 @@ TEST(Texts, EveryMessageAndLabelIsTranslatedIntoEnglish) {
             << "texts/English.txt has no line for " << qPrintable(text.Name);
 }
 
+TEST(Texts, EveryErrorTextIsTranslatedIntoRomanian) {
+    QSet<QString> translated;
+    for (const TTranslatedText& text : Romanian())
+        translated.insert(text.Text);
+    const QRegularExpression call(R"re(\bErrorText\(\s*"((?:[^"]|"\s+")*)")re");
+    const QRegularExpression lineBreak(R"("\s+")");
+    int count = 0;
+    for (const char* folder : {"apps", "desktop", "engine", "foundation", "platform", "tracking"}) {
+        QDirIterator files(SOURCES "/" + QString(folder), {"*.cpp", "*.h"}, QDir::Files,
+                           QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            for (const auto& match : call.globalMatch(QString(ReadWholeFile(files.next())))) {
+                const QString text = match.captured(1).remove(lineBreak);
+                EXPECT_TRUE(translated.contains(text))
+                    << "texts/Romana.txt has no line for " << qPrintable(text);
+                ++count;
+            }
+        }
+    }
+    EXPECT_GT(count, 0);
+}
+
 TEST(Texts, TranslationsHaveTheSamePlacesForValues) {
-    for (const TTranslatedText& text : English())
-        EXPECT_EQ(text.Translation.count("%s"), text.Text.count("%s")) << qPrintable(text.Text);
+    for (const auto& language : {English(), Romanian()}) {
+        for (const TTranslatedText& text : language)
+            EXPECT_EQ(text.Translation.count("%s"), text.Text.count("%s")) << qPrintable(text.Text);
+    }
 }
 
 TEST(Texts, AMisspeltOrRepeatedLineIsRefusedWithItsNumber) {

@@ -11,6 +11,7 @@
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace {
 
@@ -34,6 +35,36 @@ void SaveTable(TFolderCache& cache, const QString& path, const TFieldDefs& defs,
         table.Post();
     }
     cache.SaveTable(table, path);
+}
+
+TEST(TranslationEngine, ErrorsSpeakTheLanguageOfTheirThread) {
+    const auto badValue = [] {
+        TClientDataSet table;
+        table.FieldDefs() = DesignDataDefs();
+        table.CreateDataSet();
+        table.Append();
+        try {
+            table.Field(0).SetValue("%s");
+        } catch (const Exception& error) {
+            return error.Message();
+        }
+        return QString();
+    };
+    const QString english = "Field 'CodGrupa': '%s' is not a valid number";
+    const QString romanian = "Câmpul 'CodGrupa': '%s' nu este un număr valid";
+    {
+        TOVTrsEngineV2 engine(BuiltTables, "Romana");
+        EXPECT_EQ(badValue(), romanian);
+        std::thread([&] {
+            const TOVTrsEngineV2 session(BuiltTables, "English");
+            EXPECT_EQ(badValue(), english);
+        }).join();
+        EXPECT_EQ(badValue(), romanian);
+        engine.SetLangASCIIName("English");
+        EXPECT_EQ(badValue(), english);
+        engine.SetLangASCIIName("Romana");
+    }
+    EXPECT_EQ(badValue(), english);
 }
 
 TEST(TranslationEngine, SpeaksTheLanguageOfItsTableAndGoesBackToRomanian) {

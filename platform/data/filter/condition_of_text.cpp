@@ -1,3 +1,4 @@
+#include "platform/base/error_text.h"
 #include "platform/data/condition.h"
 #include "platform/data/filter/filter_tree.h"
 
@@ -6,7 +7,7 @@ namespace {
 using TKind = TFilterNode::TKind;
 
 [[noreturn]] void Refuse() {
-    throw EDatabaseError("The condition may only compare fields with values");
+    throw EDatabaseError(ErrorText("The condition may only compare fields with values"));
 }
 
 /// Makes a condition out of a typed filter's tree.

@@ -1,10 +1,12 @@
 #include "platform/data/filter/filter.h"
 
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/database_error.h"
 #include "platform/data/filter/filter_tree.h"
 #include "platform/data/filter/functions.h"
 #include "platform/data/filter/like_pattern.h"
+#include "platform/data/internal/errors.h"
 #include "platform/data/rows/field_value.h"
 #include "platform/data/rows/row_order.h"
 
@@ -162,7 +164,7 @@ int TCompiler::FieldIndex(const QString& name) const {
     const int field = FFields.IndexOf(name);
     if (field < 0)
         throw EDatabaseError(
-            QString("The filter names the field '%1', which isn't there").arg(name),
+            ErrorText("The filter names the field '%s', which isn't there", {name}),
             EDatabaseError::TKind::FieldNotFound);
     return field;
 }
@@ -216,7 +218,7 @@ TRowTest TCompiler::FieldComparison(TKind comparison, int field, const QVariant&
 
 TRowTest TCompiler::Like(const TFilterNode& node) const {
     if (node.Parts[1].Kind != TKind::Value)
-        throw EDatabaseError("The filter can't be understood: LIKE needs a text in quotes");
+        throw FilterError(ErrorText("LIKE needs a text in quotes"));
     const QString pattern = VariantToText(node.Parts[1].Value);
     const TFilterNode* operand = &node.Parts[0];
     auto textCase = TLikePattern::TCase::AsIs;
@@ -283,6 +285,6 @@ TRowTest MakeFilter(const QString& text, const TFieldDefs& fields, const TRowLay
     try {
         return TCompiler(fields, layout).Test(ParseFilter(text));
     } catch (const EConvertError& error) {
-        throw EDatabaseError(QString("The filter can't be understood: %1").arg(error.Message()));
+        throw FilterError(error.Message());
     }
 }

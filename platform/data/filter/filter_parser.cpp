@@ -1,5 +1,7 @@
+#include "platform/base/error_text.h"
 #include "platform/data/database_error.h"
 #include "platform/data/filter/filter_tree.h"
+#include "platform/data/internal/errors.h"
 
 namespace {
 
@@ -18,8 +20,7 @@ public:
     const TToken& Current() const { return FToken; }
     void Next();
     [[noreturn]] void Fail(const QString& reason) const {
-        throw EDatabaseError(QString("The filter can't be understood: %1 at \"%2\"")
-                                 .arg(reason, FText.mid(FToken.Begin, 30)));
+        throw FilterError(ErrorText("%s at '%s'", {reason, FText.mid(FToken.Begin, 30)}));
     }
 
 private:
@@ -72,7 +73,7 @@ void TTokens::ReadQuoted(QChar end, TToken::TType type) {
             return;
         }
     }
-    Fail("a quote isn't closed");
+    Fail(ErrorText("a quote isn't closed"));
 }
 
 void TTokens::ReadNumber() {
@@ -120,7 +121,7 @@ public:
     TFilterNode Parse() {
         TFilterNode node = ParseOr();
         if (FTokens.Current().Type != TToken::TType::End)
-            FTokens.Fail("something is left");
+            FTokens.Fail(ErrorText("something is left"));
         return node;
     }
 
@@ -130,7 +131,7 @@ private:
     public:
         explicit TLevel(TParser& parser) : FParser(parser) {
             if (++FParser.FDepth > 500)
-                FParser.FTokens.Fail("it is nested too deeply");
+                FParser.FTokens.Fail(ErrorText("it is nested too deeply"));
         }
         ~TLevel() { --FParser.FDepth; }
 
@@ -148,7 +149,7 @@ private:
     }
     void Expect(const char* wordOrSymbol) {
         if (!Take(wordOrSymbol))
-            FTokens.Fail(QString("%1 is missing").arg(wordOrSymbol));
+            FTokens.Fail(ErrorText("%s is missing", {wordOrSymbol}));
     }
 
     TFilterNode ParseOr() { return ParseChain(TKind::Or, "OR", &TParser::ParseAnd); }
@@ -210,7 +211,7 @@ TFilterNode TParser::ParseComparison() {
     else if (Take("BETWEEN"))
         left = ParseBetween(std::move(left));
     else if (isNot)
-        FTokens.Fail("a comparison is missing");
+        FTokens.Fail(ErrorText("a comparison is missing"));
     return isNot ? Node(TKind::Not, std::move(left)) : left;
 }
 
@@ -218,7 +219,7 @@ TFilterNode TParser::ParseIn(TFilterNode operand) {
     Expect("(");
     TFilterNode node{TKind::In, ParseList()};
     if (node.Parts.empty())
-        FTokens.Fail("the list has no values");
+        FTokens.Fail(ErrorText("the list has no values"));
     node.Parts.insert(node.Parts.begin(), std::move(operand));
     return node;
 }
@@ -248,7 +249,7 @@ TFilterNode TParser::ParseSum() {
         if (!isPlus && !Take("-"))
             return sum;
         if (length == 200)
-            FTokens.Fail("the sum is too long");
+            FTokens.Fail(ErrorText("the sum is too long"));
         TFilterNode next = ParseProduct();
         sum = Node(isPlus ? TKind::Add : TKind::Subtract, std::move(sum), std::move(next));
     }
@@ -261,7 +262,7 @@ TFilterNode TParser::ParseProduct() {
         if (!isTimes && !Take("/"))
             return product;
         if (length == 200)
-            FTokens.Fail("the product is too long");
+            FTokens.Fail(ErrorText("the product is too long"));
         TFilterNode next = ParseOperand();
         product =
             Node(isTimes ? TKind::Multiply : TKind::Divide, std::move(product), std::move(next));
@@ -283,7 +284,7 @@ TFilterNode TParser::ParseOperand() {
     }
     const TToken token = FTokens.Current();
     if (token.Type == TToken::TType::End || token.Type == TToken::TType::Symbol)
-        FTokens.Fail("a value is missing");
+        FTokens.Fail(ErrorText("a value is missing"));
     FTokens.Next();
     switch (token.Type) {
     case TToken::TType::Text:

@@ -1,7 +1,9 @@
 #include "platform/data/filter/functions.h"
 
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/database_error.h"
+#include "platform/data/internal/errors.h"
 #include "platform/data/rows/field_value.h"
 #include "platform/data/rows/text_order.h"
 
@@ -118,8 +120,6 @@ TFilterFunction FindFilterFunction(const QString& name, int argumentCount) {
         if (name == function.Name && argumentCount == function.ArgumentCount)
             return function.Function;
     }
-    throw EDatabaseError(
-        QString("The filter can't be understood: there is no function %1 of %2 values")
-            .arg(name)
-            .arg(argumentCount));
+    throw FilterError(
+        ErrorText("there is no function %s of %s values", {name, QString::number(argumentCount)}));
 }

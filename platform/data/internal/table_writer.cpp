@@ -1,5 +1,6 @@
 #include "platform/data/internal/table_writer.h"
 
+#include "platform/base/error_text.h"
 #include "platform/data/row_reader.h"
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/servers/server_values.h"
@@ -41,8 +42,8 @@ QString TTableWriter::KeyCondition(const TFieldDefs& fields, const TRowView& row
 }
 
 void TTableWriter::RaiseGone() const {
-    throw EDatabaseError(QString("%1: the row is no longer there").arg(FTable),
-                         EDatabaseError::TKind::NotFound);
+    throw EDatabaseError(ErrorText("The row is no longer there"), EDatabaseError::TKind::NotFound,
+                         FTable);
 }
 
 void TTableWriter::ChangeOne(const QString& sql, const QVariantList& values) {

@@ -1,6 +1,7 @@
 #include "platform/data/rows/field_value.h"
 
 #include "platform/base/code_pages.h"
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 
 #include <QLocale>
@@ -56,8 +57,12 @@ QString DecimalToString(QByteArrayView value) {
     return value[1] & 0x80 ? '-' + text : text;
 }
 
-[[noreturn]] void RaiseNotA(const char* what, const QVariant& value) {
-    throw EConvertError(QString("'%1' is not a valid %2").arg(value.toString(), what));
+[[noreturn]] void RaiseNoNumber(const QVariant& value) {
+    throw EConvertError(ErrorText("'%s' is not a valid number", {value.toString()}));
+}
+
+[[noreturn]] void RaiseNoDate(const QVariant& value) {
+    throw EConvertError(ErrorText("'%s' is not a valid date", {value.toString()}));
 }
 
 double TextToFloat(const QString& text) {
@@ -69,13 +74,14 @@ double TextToFloat(const QString& text) {
     if (!valid)
         number = QLocale().toDouble(trimmed, &valid);
     if (!valid)
-        RaiseNotA("number", text);
+        RaiseNoNumber(text);
     return number;
 }
 
 qint64 FloatToInt64(double number) {
     if (!(std::abs(number) < 9.2e18))
-        throw EConvertError(QString("%1 is too large for a whole number").arg(number));
+        throw EConvertError(
+            ErrorText("%s is too large for a whole number", {QString::number(number)}));
     return std::llrint(number);
 }
 
@@ -104,7 +110,7 @@ QDateTime TextToDateTime(const QString& text) {
     }
     const QDateTime found = QDateTime::fromString(trimmed, Qt::ISODateWithMs);
     if (!found.isValid())
-        RaiseNotA("date", text);
+        RaiseNoDate(text);
     return found;
 }
 
@@ -298,7 +304,7 @@ qint64 VariantToInt64(const QVariant& value) {
         return FloatToInt64(DayNumber(VariantToDateTime(value)));
     default:
         if (!value.canConvert<qint64>())
-            RaiseNotA("whole number", value);
+            RaiseNoNumber(value);
         return value.toLongLong();
     }
 }
@@ -316,7 +322,7 @@ double VariantToFloat(const QVariant& value) {
         return DayNumber(VariantToDateTime(value));
     default:
         if (!value.canConvert<double>())
-            RaiseNotA("number", value);
+            RaiseNoNumber(value);
         return value.toDouble();
     }
 }
@@ -373,7 +379,7 @@ double DayNumber(const QDateTime& time) {
 
 QDateTime DayNumberToDateTime(double days) {
     if (!(std::abs(days) < 1e9))
-        throw EConvertError(QString("%1 is not a valid date").arg(days));
+        RaiseNoDate(days);
     const double milliseconds = std::round(days * DayLength);
     const double day = std::floor(milliseconds / DayLength);
     return JulianToDateTime(qint64(day) + UserDayZero, qint64(milliseconds - day * DayLength));

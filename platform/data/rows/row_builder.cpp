@@ -1,5 +1,6 @@
 #include "platform/data/rows/row_builder.h"
 
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/rows/field_value.h"
 
@@ -18,7 +19,7 @@ bool Fits(TFieldKind kind, int width, qint64 value) {
 }
 
 [[noreturn]] void RaiseDoesNotFit(const QString& value) {
-    throw EConvertError(QString("%1 does not fit into the column").arg(value));
+    throw EConvertError(ErrorText("%s does not fit into the column", {value}));
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "platform/data/rows/row_store.h"
 
 #include "platform/data/database_error.h"
+#include "platform/data/internal/errors.h"
 
 #include <algorithm>
 
@@ -201,7 +202,7 @@ void TRowStore::CheckUniqueKeys(TPlace record, TRowId self) {
             !key.Index->Contains(FBlocks[record], self))
             continue;
         Release(record);
-        throw EDatabaseError("Key violation.", EDatabaseError::TKind::KeyViolation);
+        throw KeyViolationError();
     }
 }
 

@@ -43,7 +43,6 @@ TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
 }
 
 void TMySqlLink::Fail(unsigned code, const char* text) {
-    using TKind = EDatabaseError::TKind;
     const QString message = QString::fromUtf8(text);
     switch (code) {
     case 1053: // the server shuts down
@@ -52,18 +51,26 @@ void TMySqlLink::Fail(unsigned code, const char* text) {
     case 2013:
     case 2055:
     case 4031: // it was idle for too long
-        throw EDatabaseError(message, TKind::ConnectionLost);
+        throw ConnectionLostError(message);
     case 1062:
     case 1169:
     case 1586:
-        throw EDatabaseError("Key violation.", TKind::KeyViolation, message);
+        throw KeyViolationError(message);
+    case 1048: // null
+    case 1264: // out of range
+    case 1265:
+    case 1292:
+    case 1366: // of another kind
+    case 1406: // too long
+        throw ValueRefusedError(message);
     case 1213: // a deadlock
         FIsRolledBack = FConnection->server_status & SERVER_STATUS_IN_TRANS;
-        break;
+        [[fallthrough]];
+    case 1205:
+        throw RowsBusyError(message);
     default:
-        break;
+        throw EDatabaseError(message);
     }
-    throw EDatabaseError(message);
 }
 
 std::unique_ptr<TStatement> TMySqlLink::Prepare(const TStatementText& text) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/internal/errors.h"
 #include "platform/data/servers/qt_database.h"
 #include "platform/data/servers/socket.h"
 #include "platform/data/servers/statement.h"
@@ -30,7 +31,7 @@ public:
     /// follows in it by itself.
     void CheckTransaction() const {
         if (FIsRolledBack)
-            throw EDatabaseError("The transaction was rolled back because of a deadlock");
+            throw RowsBusyError();
     }
 
 private:

@@ -1,3 +1,5 @@
+#include "platform/base/error_text.h"
+#include "platform/data/internal/errors.h"
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/servers/qt_database.h"
 #include "platform/data/servers/server_values.h"
@@ -66,7 +68,7 @@ TFieldDef ColumnOf(const PGresult* result, int column) {
 
 bool IsLost(const QByteArray& state, const PGconn* connection) {
     return PQstatus(connection) == CONNECTION_BAD || state.startsWith("08") || state == "57P01" ||
-           state == "57P02" || state == "57P03";
+           state == "57P02" || state == "57P03" || state == "25P03";
 }
 
 [[noreturn]] void Raise(const PGresult* result, const PGconn* connection) {
@@ -77,9 +79,13 @@ bool IsLost(const QByteArray& state, const PGconn* connection) {
     if (message.isEmpty())
         message = QString::fromUtf8(PQerrorMessage(connection)).trimmed();
     if (IsLost(state, connection))
-        throw EDatabaseError(message, TKind::ConnectionLost);
+        throw ConnectionLostError(message);
     if (state == "23505")
-        throw EDatabaseError("Key violation.", TKind::KeyViolation, message);
+        throw KeyViolationError(message);
+    if (state.startsWith("22") || state == "23502")
+        throw ValueRefusedError(message);
+    if (state == "40P01" || state == "55P03")
+        throw RowsBusyError(message);
     throw EDatabaseError(message, TKind::Other, part(PG_DIAG_MESSAGE_DETAIL));
 }
 
@@ -227,7 +233,8 @@ TPostgresStatement::TValues::TValues(const QVariantList& values) {
         const bool isBinary = value.typeId() == QMetaType::QByteArray;
         Bytes[i] = isBinary ? value.toByteArray() : ServerText(value);
         if (!isBinary && Bytes[i].contains('\0'))
-            throw EDatabaseError("A text with the character U+0000 can't be sent to the database");
+            throw EDatabaseError(
+                ErrorText("A text with the character U+0000 can't be sent to the database"));
         Pointers[i] = Bytes[i].constData();
         Lengths[i] = int(Bytes[i].size());
         Formats[i] = isBinary;

@@ -1,5 +1,6 @@
 #include "platform/data/servers/sql_server_link.h"
 
+#include "platform/data/internal/errors.h"
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/servers/qt_database.h"
 #include "platform/data/servers/server_values.h"
@@ -159,18 +160,25 @@ QString SqlServerConnectionString(const TConnectionSettings& settings) {
 }
 
 EDatabaseError SqlServerError(const QSqlError& error) {
-    using TKind = EDatabaseError::TKind;
     const QString text = error.databaseText().trimmed();
     for (const QString& code : error.nativeErrorCode().split(';')) {
         switch (code.toInt()) {
         case 2601:
         case 2627:
-            return EDatabaseError("Key violation.", TKind::KeyViolation, text);
+            return KeyViolationError(text);
+        case 245: // of another kind, null, too long, too large
+        case 515:
+        case 2628:
+        case 8115:
+        case 8152:
+            return ValueRefusedError(text);
+        case 1205:
+            return RowsBusyError(text);
         case 20003: // the ODBC driver's own: no answer, can't read, can't write, is dead
         case 20004:
         case 20006:
         case 20047:
-            return EDatabaseError(text, TKind::ConnectionLost);
+            return ConnectionLostError(text);
         default:
             break;
         }

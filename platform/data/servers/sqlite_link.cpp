@@ -1,3 +1,4 @@
+#include "platform/data/internal/errors.h"
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/servers/qt_database.h"
 #include "platform/data/servers/server_values.h"
@@ -93,7 +94,7 @@ public:
         case SQLITE_CONSTRAINT_PRIMARYKEY:
         case SQLITE_CONSTRAINT_UNIQUE:
         case SQLITE_CONSTRAINT_ROWID:
-            throw EDatabaseError("Key violation.", EDatabaseError::TKind::KeyViolation, message);
+            throw KeyViolationError(message);
         default:
             throw EDatabaseError(message);
         }

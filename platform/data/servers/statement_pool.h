@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/internal/errors.h"
 #include "platform/data/servers/statement.h"
 
 #include <QCache>
@@ -19,16 +20,18 @@ public:
         return !IsLost();
     }
     void Forget() { FKept.clear(); }
+    /// Whether a statement has failed since this was last asked.
+    bool TakeFailure() { return std::exchange(FHasFailed, false); }
 
     /// Answers what the action does with the link, and notes when the connection was lost by it.
     template <class TAction>
     auto Do(const TAction& action) {
         if (IsLost())
-            throw EDatabaseError("The connection to the database is lost",
-                                 EDatabaseError::TKind::ConnectionLost);
+            throw ConnectionLostError();
         try {
             return action(*FLink);
         } catch (const EDatabaseError& error) {
+            FHasFailed = true;
             if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
                 End();
             throw;
@@ -45,6 +48,7 @@ private:
 
     std::shared_ptr<TServerLink> FLink;
     TDialect FDialect;
+    bool FHasFailed = false;
     QCache<QString, TStatement> FKept{MostKept};
 };
 

@@ -2,6 +2,7 @@
 
 #include "foundation/text/ciphers.h"
 #include "foundation/text/lists.h"
+#include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/settings/settings.h"
 
@@ -107,7 +108,8 @@ quint8 PasswordOctet(const TIniFile& store) {
 void WritePassword(TIniFile& store, const QString& password) {
     const auto isTooWide = [](QChar c) { return c.unicode() > 255; };
     if (std::any_of(password.begin(), password.end(), isTooWide))
-        throw Exception("The password of the database has characters that can't be stored");
+        throw Exception(
+            ErrorText("The password of the database has characters that can't be stored"));
     quint8 octet = PasswordOctet(store);
     if (octet == 0) {
         octet = quint8(QRandomGenerator::system()->bounded(1, 256));

@@ -1,4 +1,5 @@
 #include "foundation/sql/schema.h"
+#include "platform/base/error_text.h"
 #include "platform/data/row_reader.h"
 #include "platform/data/spelling.h"
 #include "tracking/client-core/connection/internal/state.h"
@@ -15,7 +16,7 @@ void TOVConnection::ActualizeazaCampuriCentralizator(const QString& fieldsTable,
         const QString name = fields.Row().AsString(0);
         const TFieldKind kind = TipCampDinDenumire(fields.Row().AsString(1));
         if (!IsPlainName(name))
-            throw Exception(QString("\"%1\" can't be the name of a column").arg(name));
+            throw Exception(ErrorText("'%s' can't be the name of a column", {name}));
         if (kind == TFieldKind::Unknown)
             continue;
         const int length = int(fields.Row().AsInt64(2));

@@ -1,10 +1,12 @@
 #include "foundation/log/log.h"
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 #include "tracking/client-core/reading/internal/state.h"
 
 bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUsers) {
     if (!OVConn().Connected())
-        throw Exception("Connection to SQL server faild: \r\n" + MesajeCreare().Text());
+        throw Exception(ErrorText("Connection to SQL server faild:") + " \r\n" +
+                        MesajeCreare().Text());
     const std::optional<TUtilizatorTarkon> user = OVConn().FindBadge(code, reloadUsers);
     if (!user) {
         pnlMesajMare = {true, TS().rsCodBareNerecunoscut, 2, false};

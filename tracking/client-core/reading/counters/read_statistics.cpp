@@ -1,6 +1,7 @@
 #include "tracking/client-core/reading/counters/read_statistics.h"
 
 #include "foundation/schema/period_names.h"
+#include "platform/base/error_text.h"
 #include "platform/data/condition.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/reading/counters/element_labour.h"
@@ -130,7 +131,8 @@ QString TReadBlocks::SQL(int firstPlace) {
 void AdaugaLaSQLCitiri(TOVConnection& connection, TQuery& query, const TCitiriFilter& filter,
                        const TContorizare& mode) {
     if (filter.NrPost < 1 || filter.NrPost > NrMaximPosturi)
-        throw Exception(QString("No workstation has the number %1").arg(filter.NrPost));
+        throw Exception(
+            ErrorText("No workstation has the number %s", {QString::number(filter.NrPost)}));
     TReadBlocks blocks(connection, filter, mode);
     if (!blocks.TablesExist())
         return;

@@ -1,5 +1,6 @@
 #include "tracking/client-core/reading/registration/element_change.h"
 
+#include "platform/base/error_text.h"
 #include "tracking/client-core/connection/connection.h"
 
 namespace {
@@ -24,7 +25,7 @@ QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEnt
         TTransaction transaction(connection.ucDL());
         const QDateTime now = LockRow(connection, element);
         if (!now.isValid())
-            throw EDatabaseError("The element was deleted meanwhile",
+            throw EDatabaseError(ErrorText("The element was deleted meanwhile"),
                                  EDatabaseError::TKind::NotFound);
         if (isSecond && entry.Data.isValid() && IsLogged(connection, entry))
             return;
