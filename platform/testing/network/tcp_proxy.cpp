@@ -22,6 +22,10 @@ TTcpProxy::~TTcpProxy() {
 
 void TTcpProxy::Connect() {
     while (QTcpSocket* client = FServer->nextPendingConnection()) {
+        if (FIsAway) {
+            delete client;
+            continue;
+        }
         auto* server = new QTcpSocket(client);
         server->connectToHost(FHost, quint16(FServerPort));
         server->waitForConnected();
@@ -74,4 +78,8 @@ void TTcpProxy::Cut() {
                 client->abort();
         },
         Qt::BlockingQueuedConnection);
+}
+
+void TTcpProxy::SetAway(bool isAway) {
+    FIsAway = isAway;
 }

@@ -23,6 +23,8 @@ public:
     /// Ends the connection in which a client next says this: before the server hears it, or when
     /// the server has answered, though the client doesn't hear that.
     void CutAt(const QByteArray& said, bool serverHears);
+    /// While it is away, new connections end at once; those that are there stay.
+    void SetAway(bool isAway);
 
 private:
     void Connect();
@@ -32,6 +34,7 @@ private:
     int FServerPort;
     int FPort = 0;
     std::atomic<int> FRoundTrips = 0;
+    std::atomic<bool> FIsAway = false;
     std::unique_ptr<QThread> FThread;
     QTcpServer* FServer; ///< lives in the thread, and what follows is used there
     QByteArray FCutAt;

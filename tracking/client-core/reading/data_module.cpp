@@ -97,11 +97,13 @@ TQuery& TDataModuleTarkonClient::uqTemp() const {
 // The connection
 
 void TDataModuleTarkonClient::VerificaConectareaLaServer() {
-    if (OVConn().Connected())
+    if (OVConn().Connected() && FState->TablesAreOpen)
         return;
+    FState->TablesAreOpen = false; // the connection may be lost again before they all are
     OVConn().Connect();
-    FState->MesajeCreare.Clear();
     FState->OpenTables();
+    FState->TablesAreOpen = true;
+    FState->MesajeCreare.Clear();
 }
 
 void TDataModuleTarkonClient::TState::OpenTables() {

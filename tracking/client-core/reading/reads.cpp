@@ -21,10 +21,7 @@ bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat(const QString& code) {
     pnlMesajMare = {};
     const bool isHandled =
         FState->HandleWindowCode() || FState->HandleKeyword() || FState->HandleElement();
-    if (FormTabContorCitiriVizibil)
-        FState->Afterwards([&] { RefreshTabContorCitiri(); });
-    if (FormUrmarireVizibil)
-        FState->Afterwards([&] { Call(Screen.Proc_FormUrmarireAfiseaza); });
+    FState->RefreshProgress();
     return isHandled;
 }
 
@@ -121,9 +118,9 @@ void TDataModuleTarkonClient::TState::FinishElement(
     const std::optional<TpnlMesajMare> answer = change();
     if (!answer)
         return;
-    Call(Owner.Screen.Proc_ReseteazaAfisari);
+    Afterwards([&] { Call(Owner.Screen.Proc_ReseteazaAfisari); });
     Owner.pnlMesajMare = *answer;
-    Call(Owner.Screen.Proc_CANCEL);
+    Afterwards([&] { Call(Owner.Screen.Proc_CANCEL); });
 }
 
 std::optional<TDefectInfo> TDataModuleTarkonClient::TState::AskForDefect(bool withMessage) {
@@ -163,7 +160,7 @@ void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
         return;
     }
     Owner.pnlMesajMare = Registration.MutaLa(location);
-    Call(Owner.Screen.Proc_FormDiverseAfiseaza);
+    ShowElement();
 }
 
 // Elements
@@ -182,19 +179,15 @@ bool TDataModuleTarkonClient::TState::HandleElement() {
     const bool isRegistered = Scope == TSettingsScope::Machine || Post.SListNrIntreb.isEmpty();
     if (isRegistered)
         Register({});
-    if (Owner.FormTabBufferVizibil)
-        Afterwards([&] { Owner.BufferFerIntrePosturi_Refresh(); });
-    if (Owner.FormTabFerRamaseVizibil)
-        Afterwards([&] { Owner.RefreshTabFerRamase(); });
-    Afterwards([&] { Call(Owner.Screen.Proc_FormDiverseAfiseaza); });
-    if (isRegistered && Owner.PrintDocXAuto > 0)
-        Afterwards([&] { Call(Owner.Screen.Proc_PRINTDOC_, Owner.PrintDocXAuto); });
+    ShowElement();
+    if (isRegistered)
+        PrintAutomatically();
     return true;
 }
 
 void TDataModuleTarkonClient::TState::Register(const QStringList& answers) {
     Owner.pnlMesajMare = Registration.Citeste(answers);
-    Call(Owner.Screen.Proc_ExecutaSunetOK);
+    Afterwards([&] { Call(Owner.Screen.Proc_ExecutaSunetOK); });
     if (!Owner.CaleFisierBarcodeTXT.isEmpty())
         Afterwards([&] {
             const QString code = Found.uqProfil().FieldByName("CodBare").AsString();
@@ -206,10 +199,40 @@ void TDataModuleTarkonClient::SalveazaRaspunsuri(const QStringList& answers) {
     if (GasitFerAccTerm().isEmpty())
         return;
     FState->Register(answers);
-    CautaFerestreAccesoriiSauTermopane(); // the questions show the answers that the row has
+    // The questions show the answers that the row has.
+    FState->Afterwards([&] { CautaFerestreAccesoriiSauTermopane(); });
+    FState->RefreshLists();
+    FState->PrintAutomatically();
+    FState->RefreshProgress();
 }
 
-/// Does what a read is followed by. The read stands when that fails, but the worker is told.
+// What follows a read
+
+void TDataModuleTarkonClient::TState::ShowElement() {
+    RefreshLists();
+    Afterwards([&] { Call(Owner.Screen.Proc_FormDiverseAfiseaza); });
+}
+
+void TDataModuleTarkonClient::TState::RefreshLists() {
+    if (Owner.FormTabBufferVizibil)
+        Afterwards([&] { Owner.BufferFerIntrePosturi_Refresh(); });
+    if (Owner.FormTabFerRamaseVizibil)
+        Afterwards([&] { Owner.RefreshTabFerRamase(); });
+}
+
+void TDataModuleTarkonClient::TState::PrintAutomatically() {
+    if (Owner.PrintDocXAuto > 0)
+        Afterwards([&] { Call(Owner.Screen.Proc_PRINTDOC_, Owner.PrintDocXAuto); });
+}
+
+void TDataModuleTarkonClient::TState::RefreshProgress() {
+    if (Owner.FormTabContorCitiriVizibil)
+        Afterwards([&] { Owner.RefreshTabContorCitiri(); });
+    if (Owner.FormUrmarireVizibil)
+        Afterwards([&] { Call(Owner.Screen.Proc_FormUrmarireAfiseaza); });
+}
+
+/// The read stands when the step fails, but the worker is told.
 void TDataModuleTarkonClient::TState::Afterwards(const std::function<void()>& step) {
     try {
         step();

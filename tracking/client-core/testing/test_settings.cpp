@@ -29,3 +29,20 @@ void CutConnection(TDbConnection& victim) {
     for (int i = 0; i < 1000 && victim.Connected(); ++i)
         QThread::msleep(5);
 }
+
+void SetServerClock(TDbConnection& connection, const QDateTime& time) {
+    const QString text = time.toString("yyyy-MM-dd HH:mm:ss");
+    if (connection.Dialect() == TDialect::MySql) {
+        connection.Execute(QString("SET timestamp=UNIX_TIMESTAMP('%1')").arg(text));
+        return;
+    }
+    // Functions of the same names, which are found before the server's own.
+    for (const char* function : {"now", "clock_timestamp"}) {
+        connection.Execute(
+            QString("CREATE OR REPLACE FUNCTION public.%1() RETURNS timestamptz LANGUAGE sql "
+                    "RETURN CAST(current_setting('test.clock') AS timestamptz)")
+                .arg(function));
+    }
+    connection.Execute(QString("SET test.clock='%1'").arg(text));
+    connection.Execute("SET search_path=public,pg_catalog");
+}

@@ -18,3 +18,6 @@ private:
 
 /// Ends a connection from outside, as a restarted server or a pulled cable does.
 void CutConnection(TDbConnection& victim);
+
+/// Stops the server's clock at this time, for one connection and until it ends.
+void SetServerClock(TDbConnection& connection, const QDateTime& time);

@@ -73,6 +73,8 @@ bool TFoundElement::CautaCodBare(const QString& code) {
 }
 
 bool TFoundElement::CautaInAni(const QString& code) {
+    if (FNewestYearLasts.hasExpired())
+        ReadYears();
     try {
         if (OpenCodBare(code))
             return true;
@@ -82,7 +84,7 @@ bool TFoundElement::CautaInAni(const QString& code) {
             throw;
         return OpenCodBare(code);
     }
-    // It may stand in a new year's table.
+    // It may stand in a table that has come meanwhile.
     return FYearsAreFresh.hasExpired() && ReadYears() && OpenCodBare(code);
 }
 
@@ -99,12 +101,14 @@ bool TFoundElement::TYear::MayHave(const QString& code) const {
 bool TFoundElement::ReadYears() {
     TDbConnection& db = FConnection.ucDL();
     const QString profile = FConnection.TblNames().Profile;
-    const QString beginning = profile.section('.', -1) + '_';
+    const QString base = profile.section('.', -1);
     QList<int> numbers;
     for (const QString& table :
          db.TableNames(TrackingDatabase(db.Dialect(), db.Settings().Database), true)) {
-        if (table.startsWith(beginning, Qt::CaseInsensitive))
-            numbers.append(table.mid(beginning.size()).toInt());
+        // Somebody's copy, such as Profile_2024_old, has no year.
+        const int number = table.mid(base.size() + 1).toInt();
+        if (table.compare(YearlyName(base, number), Qt::CaseInsensitive) == 0)
+            numbers.append(number);
     }
     std::sort(numbers.begin(), numbers.end(), std::greater());
     numbers.resize(std::min<qsizetype>(numbers.size(), MostYears));
@@ -126,6 +130,8 @@ bool TFoundElement::ReadYears() {
         year.Last = range.Row().AsString(1);
     }
     FYearsAreFresh.setRemainingTime(60'000);
+    const QDateTime newYear = QDate(numbers.value(0) + 1, 1, 1).startOfDay();
+    FNewestYearLasts.setRemainingTime(std::max<qint64>(db.ServerTime().msecsTo(newYear) - 1000, 0));
     return std::exchange(FYears, years) != years;
 }
 
@@ -154,7 +160,9 @@ bool TFoundElement::OpenCodBare(const QString& code) {
 
 TRowKey TFoundElement::KeyBy(const QStringList& columns, const QString& table) const {
     const QString yearly = YearlyName(table, FAn);
-    if (FAn == 0 || !FConnection.TableExists_Tarkon(yearly))
+    // A table that is taken for missing though it has come would get no part of a read.
+    if (FAn == 0 ||
+        !(FConnection.TableExists_Tarkon(yearly) || FConnection.TableExists_Tarkon(yearly, true)))
         return {};
     // A wide value would keep SQL Server from using the index of an 8-bit column.
     const bool isSqlServer = FConnection.ucDL().Dialect() == TDialect::SqlServer;

@@ -93,6 +93,7 @@ private:
     TOVConnection& FConnection;
     std::vector<TYear> FYears; ///< newest first
     QDeadlineTimer FYearsAreFresh;
+    QDeadlineTimer FNewestYearLasts; ///< afterwards a newer table may come at any moment
     int FAn = 0;
     TTipElement FTipElement = TTipElement::Fereastra;
     TFoundRows FProfil, FElement, FRame, FProfileUnice, FTermFer;

@@ -23,6 +23,7 @@ struct TDataModuleTarkonClient::TState {
     TSettingsScope Scope;
     TOVConnection OVConn;
     std::optional<TZDVersion> Version;
+    bool TablesAreOpen = false; ///< the next three
     TQuery uqPosturi{OVConn.ucDL()};
     TQuery uqIntrebariFormular{OVConn.ucDL()};
     TQuery uqSetari{OVConn.ucDL()}; ///< the settings that all computers share
@@ -57,6 +58,10 @@ struct TDataModuleTarkonClient::TState {
     void EndDefect(TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>));
     void PutTo(const QString& location);
     void Register(const QStringList& answers);
+    void ShowElement();
+    void RefreshLists();
+    void PrintAutomatically();
+    void RefreshProgress();
     void Afterwards(const std::function<void()>& step);
     void LogChange(const TDataSet& element, const QString& action, const QString& text);
     TContorizare Contorizare() const;

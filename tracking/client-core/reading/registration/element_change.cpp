@@ -8,12 +8,14 @@ namespace {
 /// Keeps others from changing the row until the transaction ends; answers the server's time.
 QDateTime LockRow(TOVConnection& connection, const TRowKey& row) {
     const bool isSqlServer = connection.Dialect() == TDialect::SqlServer;
-    return connection.ucDL()
-        .QueryValue("SELECT " + connection.SQL_NOW() + " FROM " + row.Table +
-                        (isSqlServer ? " WITH (UPDLOCK)" : "") + " WHERE " + row.Condition +
-                        (isSqlServer ? "" : " FOR UPDATE"),
-                    row.Values)
-        .toDateTime();
+    const QDateTime now = connection.ucDL()
+                              .QueryValue("SELECT " + connection.SQL_NOW() + " FROM " + row.Table +
+                                              (isSqlServer ? " WITH (UPDLOCK)" : "") + " WHERE " +
+                                              row.Condition + (isSqlServer ? "" : " FOR UPDATE"),
+                                          row.Values)
+                              .toDateTime();
+    // SQL Server counts in 300ths of a second: a time that is sent back wouldn't equal its own.
+    return isSqlServer ? now.addMSecs(-now.time().msec()) : now;
 }
 
 } // namespace

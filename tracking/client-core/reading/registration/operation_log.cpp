@@ -1,5 +1,6 @@
 #include "tracking/client-core/reading/registration/operation_log.h"
 
+#include "platform/data/row_reader.h"
 #include "platform/process/process.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/schema/upgrade.h"
@@ -48,9 +49,10 @@ QString NumeCuloareMesaj(int colour) {
 void WriteLog(TOVConnection& connection, const TLogEntry& entry) {
     try {
         Insert(connection, entry);
-    } catch (const EDatabaseError&) {
-        if (connection.TableExists_Tarkon(LogTable(connection, entry), true))
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
             throw;
+        // The year's table may be missing, or another program may just have made it.
         EnsureTrackingPeriod(connection.ucDL(), connection.ucDL().Settings().Database,
                              entry.Data.date());
         Insert(connection, entry);
@@ -73,13 +75,15 @@ bool WriteLogInTransaction(TOVConnection& connection, const TLogEntry& entry) {
 
 bool IsLogged(TOVConnection& connection, const TLogEntry& entry) {
     const QString table = LogTable(connection, entry);
-    if (!connection.TableExists_Tarkon(table))
+    if (!connection.TableExists_Tarkon(table, true))
         return false;
-    return connection.ucDL()
-               .QueryValue("SELECT COUNT(*) FROM " + table +
-                               " WHERE Data=:1 AND CodBare=:2 AND Actiune=:3 AND Text=:4 AND "
-                               "Utilizator=:5 AND Proces=:6 AND Calculator=:7",
-                           {entry.Data, entry.CodBare.left(50), entry.Actiune, entry.Text,
-                            User(connection), Process(), Computer()})
-               .toInt() > 0;
+    // The last of its moment, which on MySQL is a whole second.
+    TRowReader rows(
+        connection.ucDL(),
+        "SELECT Actiune, Mesaj FROM " + table +
+            " WHERE Data=:1 AND CodBare=:2 AND Text=:3 AND Utilizator=:4 AND "
+            "Proces=:5 AND Calculator=:6 ORDER BY ID DESC",
+        {entry.Data, entry.CodBare.left(50), entry.Text, User(connection), Process(), Computer()});
+    return rows.Next() && rows.Row().AsString(0) == entry.Actiune &&
+           rows.Row().AsString(1) == entry.Mesaj;
 }

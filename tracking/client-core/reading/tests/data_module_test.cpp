@@ -111,10 +111,12 @@ TEST_F(DataModule, QuestionsComeBeforeTheRead) {
     };
     const auto data = Start(sample::PostControl);
     data->LoginOVTarkon(Codes.InspectorBadge);
+    data->PrintDocXAuto = 2;
     data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
     EXPECT_EQ(Calls.join(','), "show");
     EXPECT_EQ(readBy(*data), "NO");
     data->SalveazaRaspunsuri({"Da", "Nu", "Da"});
+    EXPECT_EQ(Calls.join(','), "show,sound,print 2");
     EXPECT_EQ(readBy(*data), data->OVConn().UserNameTarkon());
     EXPECT_EQ(data->uqFerAccTerm().FieldByName("Raspuns2").AsString(), "Nu");
 
@@ -176,25 +178,6 @@ TEST_F(DataModule, ListsFollowTheReads) {
     for (; actions.size() < 4; log.Next())
         actions.prepend(log.Field(0).AsString());
     EXPECT_EQ(actions.join(' '), "READ BUFFER TEXT20 WNDCODE");
-}
-
-TEST_F(DataModule, AServerThatWasAwayAtTheStartIsFoundLater) {
-    TServerAddress away;
-    away.ServerType = "PostgreSQL";
-    away.HostN = Plant.Settings().Host;
-    away.PortList = "1";
-    const TServerAddress stored = ReadServerAddress(TSettingsScope::User);
-    WriteServerAddress(TSettingsScope::User, away, stored);
-    TDataModuleTarkonClient data(nullptr, "Romana", TSettingsScope::User);
-    EXPECT_FALSE(data.MesajeCreare().IsEmpty());
-    EXPECT_THROW(data.LoginOVTarkon(Codes.Badge), Exception);
-    EXPECT_THROW(data.VerificaConectareaLaServer(), Exception);
-
-    data.OVConn().Address = stored;
-    data.VerificaConectareaLaServer();
-    data.SetNrPost(sample::PostGeamuire);
-    EXPECT_TRUE(data.LoginOVTarkon(Codes.Badge));
-    EXPECT_TRUE(data.VerificaCodBare_FiindLogat(Codes.WindowInWork));
 }
 
 } // namespace
