@@ -1,7 +1,9 @@
-// What a read costs beside its bare statements, on ten years of a plant, which take some minutes to
-// make. Further workstations read at once.
+// What a read costs beside its bare statements, on ten years of a plant. Further workstations read
+// at once. Making the plant takes some minutes; it stays, for any number of measurements.
 //
-//   tools/servers start DIR; . DIR/env; build/tracking/client-core/reading/read_speed [DAYS]
+//   tools/servers start DIR; . DIR/env
+//   build/tracking/client-core/reading/read_speed PostgreSQL|MySQL make [DAYS]
+//   build/tracking/client-core/reading/read_speed PostgreSQL|MySQL
 
 #include "platform/data/row_reader.h"
 #include "platform/testing/database/database.h"
@@ -11,7 +13,6 @@
 #include "tracking/client-core/testing/test_settings.h"
 
 #include <QGuiApplication>
-#include <QProcess>
 
 #include <chrono>
 #include <thread>
@@ -133,9 +134,9 @@ private:
     QHash<QString, TRows> FRows;
 };
 
-/// Barcodes of window frames, of this year and some of the one before, as a workstation reads them.
+/// Barcodes of window frames, as a workstation reads them. Until March most are of last year.
 QStringList SomeCodes(TDbConnection& db, const TOVTarkonTableNames& names, int count) {
-    const int year = db.ServerTime().date().year();
+    const int year = db.ServerTime().date().addMonths(-2).year();
     QStringList codes;
     for (TRowReader rows(db, QString("SELECT CodBare FROM %1 WHERE NrRama=0 ORDER BY NrOpti "
                                      "DESC, CodBare LIMIT %2")
@@ -193,34 +194,39 @@ double MeasureMany(const QList<QStringList>& codes,
     return slowest;
 }
 
-void MakePlant(TConnectionSettings database, const QString& name, int days) {
-    database.Database = name;
-    sample::TPlantOptions options;
-    options.WorkingDays = days;
-    sample::MakePlantDatabase(database, sample::TPlant(options), 4);
+TConnectionSettings PlantDatabase(TDialect dialect) {
+    TConnectionSettings database = TestServerSettings(dialect);
+    database.Database = "orvanta";
+    return database;
 }
 
-void Measure(TDialect dialect, const QString& days) {
+void MakePlant(TDialect dialect, int days) {
+    TDbConnection server;
+    server.SetSettings(TestServerSettings(dialect));
+    server.Open();
+    server.Execute("CREATE DATABASE " + PlantDatabase(dialect).Database);
+    sample::TPlantOptions options;
+    options.WorkingDays = days;
+    sample::MakePlantDatabase(PlantDatabase(dialect), sample::TPlant(options), 4);
+}
+
+void Measure(TDialect dialect) {
     const QString server = ProviderName(dialect);
-    const TTestDatabase database(dialect);
-    // In a process of its own, since ten years leave a heap behind that no workstation has.
-    QProcess::execute(QCoreApplication::applicationFilePath(),
-                      {days, server, database.Settings().Database});
-    const auto db = database.Connect();
-    if (dialect == TDialect::PostgreSql)
-        db->Execute("VACUUM ANALYZE");
-    const TTestSettings settings(database.Settings());
+    const TConnectionSettings database = PlantDatabase(dialect);
+    TDbConnection db;
+    db.SetSettings(database);
+    db.Open();
+    const TTestSettings settings(database);
     constexpr int Workstations = 8, Reads = 300;
-    const QStringList codes =
-        SomeCodes(*db, {dialect, database.Settings().Database}, Workstations * Reads);
-    MeasureOne(server, database.Settings(), codes.first(Reads));
+    const QStringList codes = SomeCodes(db, {dialect, database.Database}, Workstations * Reads);
+    MeasureOne(server, database, codes.first(Reads));
 
     QList<QStringList> shares;
     for (int i = 0; i < Workstations; ++i)
         shares.append(codes.mid(i * Reads, Reads));
     const double bare = MeasureMany(shares, [&](int i) -> TAction {
         const auto data = StartSession("Ion");
-        const auto client = std::make_shared<TBareRead>(database.Settings(), *data, shares[i]);
+        const auto client = std::make_shared<TBareRead>(database, *data, shares[i]);
         return [client](const QString& code) { client->Read(code); };
     });
     const double ours = MeasureMany(shares, [&](int i) -> TAction {
@@ -236,11 +242,9 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen"); // the plant draws its windows
     const QGuiApplication application(argc, argv);
     const QStringList arguments = application.arguments();
-    if (arguments.size() > 2) {
-        MakePlant(TestServerSettings(DialectFromProviderName(arguments[2])), arguments[3],
-                  arguments[1].toInt());
-        return 0;
-    }
-    for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql})
-        Measure(dialect, arguments.value(1, "2500"));
+    const TDialect dialect = DialectFromProviderName(arguments.value(1, "PostgreSQL"));
+    if (arguments.value(2) == "make")
+        MakePlant(dialect, arguments.value(3, "2500").toInt());
+    else
+        Measure(dialect);
 }
