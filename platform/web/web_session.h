@@ -42,6 +42,8 @@ public:
     virtual void ShowMessage(const QString& text, TWebMessage kind = TWebMessage::Information) = 0;
     virtual void Ask(const QString& question, std::function<void()> answeredYes,
                      TWebMessage kind = TWebMessage::Warning) = 0;
+    /// A few words that go by themselves, and keep nobody from working on.
+    virtual void Notify(const QString& text) = 0;
 
     /// Until then users don't read the text of raised errors, only that there was one.
     virtual void SetLoggedIn(bool loggedIn) = 0;

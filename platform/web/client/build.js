@@ -9,11 +9,12 @@ import { build } from "esbuild";
 
 const folder = new URL(".", import.meta.url).pathname;
 const types = {
-  js: "text/javascript",
-  css: "text/css",
-  html: "text/html",
-  json: "application/json",
-  svg: "image/svg+xml",
+  js: "text/javascript; charset=utf-8",
+  css: "text/css; charset=utf-8",
+  html: "text/html; charset=utf-8",
+  json: "application/json; charset=utf-8",
+  svg: "image/svg+xml; charset=utf-8",
+  woff2: "font/woff2",
 };
 
 const { outputFiles } = await build({
@@ -25,6 +26,8 @@ const { outputFiles } = await build({
   write: false,
   target: ["chrome100", "firefox100", "safari15"],
   legalComments: "inline",
+  loader: { ".woff2": "file" },
+  publicPath: "/assets",
 });
 
 const assets = ["texts.json", "icon.svg"].map((name) => [
@@ -36,6 +39,10 @@ let page = readFileSync(`${folder}src/index.html`, "utf8");
 for (const { path, contents } of outputFiles) {
   // Browsers keep assets for good, so each version has a name of its own.
   const name = path.slice(path.lastIndexOf("/") + 1);
+  if (name.endsWith(".woff2")) {
+    assets.push([name, contents, false]); // named and packed already
+    continue;
+  }
   const hash = createHash("sha256").update(contents).digest("hex").slice(0, 12);
   const ownName = name.replace(".", `-${hash}.`);
   page = page.replace(`/assets/${name}`, `/assets/${ownName}`);
@@ -44,7 +51,7 @@ for (const { path, contents } of outputFiles) {
 assets.push(["index.html", Buffer.from(page), false]);
 
 const described = assets.map(([name, content, isZipped]) => {
-  const type = `${types[name.split(".").pop()]}; charset=utf-8`;
+  const type = types[name.split(".").pop()];
   const text = [...content].map((byte) => `\\${byte.toString(8).padStart(3, "0")}`).join("");
   const lines = text.match(/.{1,4000}/g).map((line) => `"${line}"`);
   return `{"${name}", "${type}", {\n${lines.join("\n")}, ${content.length}}, ${isZipped}},`;

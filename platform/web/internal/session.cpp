@@ -23,9 +23,14 @@ const char* KindName(TWebMessage kind) {
                                           : "information";
 }
 
+/// What the browser tells by itself, and only once: it counts wherever the widget is by then.
+bool IsReport(const QString& event) {
+    return event == "size" || event == "scroll" || event == "connection" || event == "message";
+}
+
 /// These also arrive from a page that is covered, sent before it was.
 bool IsState(const QString& event) {
-    return event == "change" || event == "size" || event == "scroll" || event == "connection";
+    return event == "change" || IsReport(event);
 }
 
 /// The others come by themselves, also at night.
@@ -137,7 +142,7 @@ void TSession::Handle(const QJsonObject& message) {
 
 TWebWidget* TSession::FindWidget(int id, const QString& event) const {
     for (auto page = FPages.rbegin(); id > 0 && page != FPages.rend(); ++page) {
-        if (TWebWidget* widget = (*page)->Find(id))
+        if (TWebWidget* widget = (*page)->Find(id, IsReport(event)))
             return widget;
         if (!IsState(event))
             break;
@@ -194,6 +199,10 @@ void TSession::ShowMessage(const QString& text, TWebMessage kind) {
 void TSession::Ask(const QString& question, std::function<void()> answeredYes, TWebMessage kind) {
     ShowQuestion({{"text", question}, {"kind", KindName(kind)}, {"asks", true}},
                  std::move(answeredYes));
+}
+
+void TSession::Notify(const QString& text) {
+    SendOnce({{"t", "action"}, {"action", "notice"}, {"text", text}});
 }
 
 void TSession::ShowQuestion(QJsonObject message, std::function<void()> answeredYes) {

@@ -48,6 +48,7 @@ public:
     void End() override { End(TEndReason::Closed); }
     void ShowMessage(const QString& text, TWebMessage kind) override;
     void Ask(const QString& question, std::function<void()> answeredYes, TWebMessage kind) override;
+    void Notify(const QString& text) override;
     void SetLoggedIn(bool loggedIn) override { FIsLoggedIn = loggedIn; }
     QString Cookie(const QString& name) const override { return FCookies.value(name); }
     void SetCookie(const QString& name, const QString& value, int days) override;

@@ -3,7 +3,10 @@
 TWebAgent::TWebAgent(const QString& name) : TWebWidget("agent", name) {}
 
 void TWebAgent::Connect(const QString& host, int port) {
+    if (Text("host") == host && Get("port") == port)
+        return;
     FConnected = false;
+    FReason.clear();
     Set("host", host);
     Set("port", port);
 }

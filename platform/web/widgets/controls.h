@@ -6,13 +6,25 @@
 
 class TWebLabel : public TWebWidget {
 public:
+    enum class TStyle {
+        Plain,
+        Title,   ///< of a page
+        Heading, ///< of a part of it
+        Note,    ///< quiet
+        Error,
+    };
+
     explicit TWebLabel(const QString& caption = {}, const QString& name = {});
 
     QString Caption() const { return Text("caption"); }
     void SetCaption(const QString& caption) { Set("caption", caption); }
+    void SetStyle(TStyle style) { Set("style", int(style)); }
     void SetCentered(bool centered) { Set("centered", centered); }
-    /// As large as its place allows: for what is read from some metres away.
+    /// As large as its place allows, up to its font size if it has one: for what is read from some
+    /// metres away.
     void SetLarge(bool large) { Set("large", large); }
+    /// Catches the eye, so that an answer that reads like the last one is seen to be new.
+    void Flash() { Act("flash"); }
 };
 
 class TWebButton : public TWebWidget {

@@ -16,13 +16,14 @@ QString KindName(TWebColumn::TKind kind) {
                                    : "text";
 }
 
-/// How long the column's texts are, as far as the first rows tell.
-int TextLength(const TField& field) {
-    qsizetype length = 0;
+/// The column's longest line, as far as the first rows tell.
+QString LongestText(const TField& field) {
+    QString longest;
     for (int i = 0; i < std::min(field.DataSet().RowCount(), 20); i++)
         for (const QString& line : field.DisplayText(field.DataSet().RowAt(i)).split('\n'))
-            length = std::max(length, line.size());
-    return int(std::min<qsizetype>(length, 40));
+            if (line.size() > longest.size())
+                longest = line;
+    return longest.left(40);
 }
 
 QJsonObject DescribeColumn(const TWebColumn& column, const TField& field) {
@@ -37,7 +38,7 @@ QJsonObject DescribeColumn(const TWebColumn& column, const TField& field) {
         {"type", KindName(column.Kind)},
         {"choices", QJsonArray::fromStringList(column.Choices)},
         {"isNumber", IsNumberKind(field.Kind())},
-        {"length", TextLength(field)},
+        {"longest", LongestText(field)},
     };
 }
 
@@ -53,7 +54,6 @@ struct TWebGrid::TRows {
     bool AreWanted = false;    ///< the browser asked for them
     int From = 0;              ///< what the browser looks at
     int Count = 60;
-    QString Order; ///< what the user asked for last
 };
 
 TWebGrid::TWebGrid(const QString& name)
@@ -69,7 +69,6 @@ void TWebGrid::SetDataSet(TDataSet* dataSet) {
     FDataSet = dataSet;
     FRows->Subscription = {};
     FRows->AreNew = FRows->AreColumnsNew = true;
-    FRows->Order.clear();
     NoteChange();
     if (!dataSet)
         return;
@@ -137,6 +136,10 @@ void TWebGrid::Prepare(TWebBatch& batch) {
     const bool areNew = std::exchange(FRows->AreNew, false);
     if (areNew)
         Set("version", ++FRows->Version);
+    const QString order = isOpen ? FDataSet->IndexFieldNames() : QString();
+    const TWebColumn* ordered = FindColumn(order.section(' ', 0, 0));
+    Set("orderedBy", ordered ? int(ordered - FColumns.data()) : -1);
+    Set("descending", order.endsWith(" DESC"));
     Set("count", isOpen ? FDataSet->RowCount() : 0);
     Set("hasMore", isOpen && !FDataSet->AllFetched());
     Set("current", isOpen && FDataSet->RowCount() > 0 ? FDataSet->RecNo() - 1 : -1);
@@ -288,7 +291,6 @@ void TWebGrid::Sort(const TWebColumn& column) {
         return OnSort(TWebColumn(column));
     if (!FDataSet || !FDataSet->Active())
         return;
-    const bool turnsRound = FRows->Order == column.FieldName;
-    FRows->Order = column.FieldName + (turnsRound ? " DESC" : "");
-    FDataSet->SetIndexFieldNames(FRows->Order);
+    const bool turnsRound = FDataSet->IndexFieldNames() == column.FieldName;
+    FDataSet->SetIndexFieldNames(column.FieldName + (turnsRound ? " DESC" : ""));
 }

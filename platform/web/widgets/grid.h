@@ -89,6 +89,7 @@ public:
     explicit TWebNavigator(const QString& name = {});
 
     void SetDataSet(TDataSet* dataSet);
+    void SetPostButtons(bool shown) { FHasPostButtons = shown; } ///< post and cancel
     std::function<void()> OnRefresh; ///< there is no such button without it
 
 protected:
@@ -97,5 +98,6 @@ protected:
 
 private:
     TDataSet* FDataSet = nullptr;
+    bool FHasPostButtons = true;
     TSubscription FSubscription;
 };

@@ -18,10 +18,12 @@ void TWebNavigator::Prepare(TWebBatch&) {
     const auto add = [&](const char* action, bool enabled) {
         buttons.append(QJsonObject{{"action", action}, {"disabled", !enabled}});
     };
-    add("insert", canWrite && !FDataSet->IsEditing());
+    add("insert", canWrite && !(FHasPostButtons && FDataSet->IsEditing()));
     add("delete", canWrite && FDataSet->RowCount() > 0);
-    add("post", canWrite && FDataSet->IsEditing());
-    add("cancel", canWrite && FDataSet->IsEditing());
+    if (FHasPostButtons) {
+        add("post", canWrite && FDataSet->IsEditing());
+        add("cancel", canWrite && FDataSet->IsEditing());
+    }
     if (OnRefresh)
         add("refresh", isOpen);
     Set("buttons", buttons);

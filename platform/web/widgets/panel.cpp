@@ -52,16 +52,19 @@ void TWebPanel::FreeChildren() {
         FChildren.pop_back();
 }
 
-TWebWidget* TWebPanel::Find(int id) {
-    if (!Visible() || !Enabled())
+TWebWidget* TWebPanel::Find(int id, bool evenHidden) {
+    const auto counts = [&](const TWebWidget& widget) {
+        return evenHidden || (widget.Visible() && widget.Enabled());
+    };
+    if (!counts(*this))
         return nullptr;
     if (FId == id)
         return this;
     for (const auto& child : FChildren) {
         TWebWidget* found = nullptr;
         if (auto* panel = dynamic_cast<TWebPanel*>(child.get()))
-            found = panel->Find(id);
-        else if (child->FId == id && child->Visible() && child->Enabled())
+            found = panel->Find(id, evenHidden);
+        else if (child->FId == id && counts(*child))
             found = child.get();
         if (found)
             return found;

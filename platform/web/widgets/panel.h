@@ -35,6 +35,9 @@ public:
     QString Caption() const { return Text("caption"); }
     void SetCaption(const QString& caption) { Set("caption", caption); } ///< above its content
     void SetFramed(bool framed) { Set("framed", framed); } ///< a surface with an edge of its own
+    void SetBar(bool bar) {
+        Set("bar", bar);
+    } ///< a strip along the upper or lower edge of its parent
     /// Column: the content stands in the middle, no wider than it wants to be.
     void SetCentered(bool centered) { Set("centered", centered); }
     void SetPadded(bool padded) { Set("padded", padded); } ///< room around and between children
@@ -55,7 +58,9 @@ private:
     friend class TSession;
     friend class TWebPage;
     void FreeChildren();
-    TWebWidget* Find(int id); ///< null when missing, hidden or disabled, itself or where it stands
+    /// Null when it is missing; unless `evenHidden`, also when it is hidden or disabled, itself or
+    /// where it stands.
+    TWebWidget* Find(int id, bool evenHidden);
 
     std::vector<std::unique_ptr<TWebWidget>> FChildren;
     bool FChildrenChanged = false;

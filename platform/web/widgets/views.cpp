@@ -114,8 +114,11 @@ namespace {
 QJsonArray DescribeNodes(const std::vector<TWebTree::TNode>& nodes) {
     QJsonArray described;
     for (const TWebTree::TNode& node : nodes)
-        described.append(QJsonObject{
-            {"caption", node.Caption}, {"tag", node.Tag}, {"nodes", DescribeNodes(node.Nodes)}});
+        described.append(QJsonObject{{"caption", node.Caption},
+                                     {"tag", node.Tag},
+                                     {"nodes", DescribeNodes(node.Nodes)},
+                                     {"icon", node.Icon},
+                                     {"note", node.Note}});
     return described;
 }
 

@@ -84,6 +84,8 @@ public:
         QString Caption;
         int Tag = 0; ///< tells the nodes apart
         std::vector<TNode> Nodes = {};
+        QString Icon = {};
+        QString Note = {}; ///< quiet, behind the caption
     };
 
     explicit TWebTree(const QString& name = {});

@@ -44,6 +44,10 @@ public:
     QString Hint() const { return Text("hint"); }
     void SetHint(const QString& hint) { Set("hint", hint); } ///< shown while the pointer rests
 
+    /// Beside the caption of a label, a button or a panel, or in place of a missing picture: one of
+    /// those in client/src/icons.ts.
+    void SetIcon(const QString& name) { Set("icon", name); }
+
     // Look. An invalid colour stands for the theme's; on a colour of its own a text is black or
     // white, whichever reads better.
     QColor Color() const;

@@ -135,6 +135,7 @@ export class App implements Context {
   private act(message: Message & { t: "action" }): void {
     if (message.action === "fullScreen") this.showFullScreen();
     else if (message.action === "scanMissed") this.missedScans.add();
+    else if (message.action === "notice") this.notice(String(message.text));
     else if (message.action === "sound")
       void playSound(String(message.address), () => this.notice(text("soundBlocked")));
     else this.views.get(message.id ?? 0)?.act(message.action, message);

@@ -41,21 +41,3 @@ export function debounce(milliseconds: number, run: () => void): () => void {
     timer = window.setTimeout(run, milliseconds);
   };
 }
-
-const icons = {
-  columns: "M4 5h4v14H4zM10 5h4v14h-4zM16 5h4v14h-4z",
-  clear: "M6 6l12 12M18 6L6 18",
-  sort: "M8 10l4-5 4 5M8 14l4 5 4-5",
-  down: "M6 9l6 6 6-6",
-};
-
-export function icon(name: keyof typeof icons): SVGSVGElement {
-  const svg = document.createElementNS("http://www.w3.org/2000/svg", "svg");
-  svg.setAttribute("viewBox", "0 0 24 24");
-  svg.setAttribute("class", "icon");
-  svg.setAttribute("aria-hidden", "true");
-  const path = document.createElementNS("http://www.w3.org/2000/svg", "path");
-  path.setAttribute("d", icons[name]);
-  svg.append(path);
-  return svg;
-}

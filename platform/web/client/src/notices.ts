@@ -1,9 +1,10 @@
 import type { Situation } from "./connection";
 import { h } from "./dom";
+import { icon } from "./icons";
 import type { Question } from "./protocol";
 import { text } from "./texts";
 
-const noticeTime = 8000;
+const noticeTime = 2500; // and longer, by what there is to read or to touch
 
 /** Boxes that want an answer, passing notices, and what there is to say about the connection. */
 export class Notices {
@@ -40,7 +41,7 @@ export class Notices {
       notice.append(button);
     }
     this.passing.replaceChildren(notice);
-    window.setTimeout(() => notice.remove(), noticeTime);
+    window.setTimeout(() => notice.remove(), noticeTime + (action ? 6000 : 50 * message.length));
   }
 
   // Boxes
@@ -87,6 +88,7 @@ export class Notices {
         "aria-modal": "true",
         "aria-label": message,
       },
+      icon(kind === "information" ? "notice" : kind === "error" ? "refused" : "warning"),
       h("p", {}, message),
       h("div", { class: "question-buttons" }, ...buttons),
     );

@@ -8,6 +8,7 @@ export interface State {
   hint?: string;
   label?: string;
   caption?: string;
+  icon?: string;
   color?: string;
   textColor?: string;
   fontSize?: number;

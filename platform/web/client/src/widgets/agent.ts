@@ -14,7 +14,11 @@ export class AgentView extends View {
 
   protected draw(changes: Partial<State>): void {
     this.element.hidden = true;
-    if ("host" in changes || "port" in changes) this.connect();
+    if (!("host" in changes || "port" in changes)) return;
+    this.told = undefined; // the server waits to hear of this one
+    if (this.socket?.readyState === WebSocket.OPEN && this.socket.url === this.address)
+      this.tell(true);
+    else this.connect();
   }
 
   override free(): void {
@@ -23,9 +27,14 @@ export class AgentView extends View {
   }
 
   override act(action: string, details: Details): void {
-    if (action === "agentSend" && this.socket?.readyState === WebSocket.OPEN)
+    if (action !== "agentSend") super.act(action, details);
+    else if (this.socket?.readyState === WebSocket.OPEN)
       this.socket.send(JSON.stringify(details.message));
-    else super.act(action, details);
+    else this.context.notice(text("agentAway")); // it went while the message was on its way
+  }
+
+  private get address(): string | null {
+    return agentAddress(this.state.host, this.state.port);
   }
 
   private disconnect(): void {
@@ -37,9 +46,9 @@ export class AgentView extends View {
 
   private connect(): void {
     this.disconnect();
-    const { host, port } = this.state;
+    const { host } = this.state;
     if (!host) return;
-    const address = agentAddress(host, port);
+    const { address } = this;
     if (!address) return this.tell(false, "agentHost");
     if (location.protocol === "https:" && !["localhost", "127.0.0.1"].includes(host))
       return this.tell(false, "agentInsecure");

@@ -1,11 +1,14 @@
-import { debounce, h, icon, setAttribute } from "../dom";
+import { debounce, h, setAttribute } from "../dom";
+import { icon, iconIfAny, type IconName } from "../icons";
 import type { Details, State } from "../protocol";
 import { text, type TextName } from "../texts";
 import { View, type Context } from "../view";
 
+const labelStyles = ["", "title", "heading", "note", "error"];
+
 export class LabelView extends View {
   readonly element: HTMLElement = h("div", { class: "label" });
-  private readonly text = h("span");
+  private readonly text = h("div", { class: "label-content" });
   private readonly observer = new ResizeObserver(debounce(50, () => this.fit()));
 
   constructor(state: State, context: Context) {
@@ -19,8 +22,18 @@ export class LabelView extends View {
     this.observer.disconnect();
   }
 
+  override act(action: string, details: Details): void {
+    if (action !== "flash") return super.act(action, details);
+    if (!matchMedia("(prefers-reduced-motion: reduce)").matches)
+      this.element.animate({ opacity: [0.35, 1] }, { duration: 180, easing: "ease-out" });
+  }
+
   protected draw(_changes: Partial<State>): void {
-    this.text.textContent = this.state.caption ?? "";
+    this.text.replaceChildren(
+      ...iconIfAny(this.state.icon),
+      h("span", {}, this.state.caption ?? ""),
+    );
+    setAttribute(this.element, "data-style", labelStyles[this.state.style ?? 0]);
     this.element.classList.toggle("centered", !!this.state.centered);
     this.element.classList.toggle("large", !!this.state.large);
     if (this.state.large) {
@@ -33,12 +46,14 @@ export class LabelView extends View {
   private fit(): void {
     const { element, text } = this;
     if (!this.state.large || element.clientWidth === 0) return;
-    let [low, high] = [16, 200];
+    const { fontSize } = this.state;
+    let [low, high] = [14, fontSize || 120];
     while (low < high) {
       const size = Math.ceil((low + high) / 2);
       text.style.fontSize = `${size}px`;
       const fits =
-        text.scrollWidth <= element.clientWidth - 32 && text.offsetHeight <= element.clientHeight;
+        text.scrollWidth <= element.clientWidth - 48 &&
+        text.offsetHeight <= element.clientHeight - 12;
       if (fits) low = size;
       else high = size - 1;
     }
@@ -56,7 +71,7 @@ export class ButtonView extends View {
 
   protected draw(_changes: Partial<State>): void {
     const { state, element } = this;
-    element.textContent = state.caption ?? "";
+    element.replaceChildren(...iconIfAny(state.icon), state.caption ?? "");
     element.disabled = !!state.disabled;
     element.classList.toggle("primary", !!state.primary);
     element.classList.toggle("down", !!state.down);
@@ -92,7 +107,7 @@ export class UploadView extends View {
   }
 
   protected draw(_changes: Partial<State>): void {
-    this.element.textContent = this.state.caption ?? "";
+    this.element.replaceChildren(icon("upload"), this.state.caption ?? "");
     this.element.disabled = !!this.state.disabled;
     setAttribute(this.input, "accept", this.state.accept);
   }
@@ -171,6 +186,14 @@ function placeBeside(surface: HTMLElement, button: HTMLElement): void {
   surface.style.maxHeight = `${window.innerHeight - top - 8}px`;
 }
 
+const navigatorIcons: Record<string, IconName> = {
+  insert: "add",
+  delete: "remove",
+  post: "save",
+  cancel: "clear",
+  refresh: "refresh",
+};
+
 /** Buttons for the rows of a dataset. */
 export class NavigatorView extends View {
   readonly element: HTMLElement = h("div", { class: "navigator", role: "toolbar" });
@@ -180,7 +203,12 @@ export class NavigatorView extends View {
     const buttons = changes.buttons as { action: TextName; disabled: boolean }[];
     this.element.replaceChildren(
       ...buttons.map(({ action, disabled }) => {
-        const button = h("button", { type: "button", class: "button", disabled }, text(action));
+        const button = h(
+          "button",
+          { type: "button", class: "button", disabled },
+          icon(navigatorIcons[action]!),
+          text(action),
+        );
         button.addEventListener("click", () => void this.run(action));
         return button;
       }),

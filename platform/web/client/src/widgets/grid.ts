@@ -1,11 +1,12 @@
 import { debounce, h, readableOn } from "../dom";
+import { icon } from "../icons";
 import type { Details, Row, State } from "../protocol";
 import { text } from "../texts";
 import { View, type Context } from "../view";
 import { GridColumns, type Column } from "./grid_columns";
 import { editCell } from "./grid_editor";
 
-const rowHeight = 46;
+const rowHeight = 44;
 const rowHeightWithLines = 76;
 const portion = 60;
 const spare = 4; // rows drawn above and below those that show
@@ -19,7 +20,7 @@ export class GridView extends View {
   );
   private readonly body = h("div", { class: "grid-rows", role: "rowgroup" });
   private readonly scroll = h("div", { class: "grid-scroll", role: "grid", tabindex: 0 });
-  private readonly empty = h("div", { class: "grid-empty" }, text("noRows"));
+  private readonly empty = h("div", { class: "grid-empty empty-text" });
   private rowHeight = rowHeight;
   private rows: (Row | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
@@ -35,6 +36,7 @@ export class GridView extends View {
     this.scroll.addEventListener("keydown", (event) => this.walk(event));
     this.observer.observe(this.scroll);
     this.reportSize(this.element);
+    void document.fonts.ready.then(() => this.redraw()); // the widths depend on it
   }
 
   override free(): void {
@@ -56,6 +58,7 @@ export class GridView extends View {
   protected draw(changes: Partial<State>): void {
     const { state } = this;
     this.empty.hidden = state.count > 0;
+    this.empty.replaceChildren(state.columns?.length ? text("noRows") : icon("table"));
     this.scroll.setAttribute("aria-rowcount", String(state.count ?? 0));
     if ("version" in changes) this.rows = [];
     if (changes.columns) {
@@ -65,6 +68,7 @@ export class GridView extends View {
         ? rowHeightWithLines
         : rowHeight;
     }
+    this.columns.showOrder(state.orderedBy, state.descending);
     if (changes.columns || "count" in changes) this.redraw();
     if ("current" in changes || "count" in changes) this.showCurrent();
     this.fetchSoon();

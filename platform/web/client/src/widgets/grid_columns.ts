@@ -1,4 +1,5 @@
-import { debounce, h, icon, setAttribute } from "../dom";
+import { debounce, h, setAttribute } from "../dom";
+import { icon } from "../icons";
 import { text } from "../texts";
 import { popup } from "./controls";
 
@@ -13,7 +14,7 @@ export interface Column {
   type: "text" | "lines" | "check" | "choice";
   choices: string[];
   isNumber: boolean;
-  length: number; // of its texts
+  longest: string; // of its texts
 }
 
 export type ChangeView = (change: {
@@ -25,13 +26,14 @@ export type ChangeView = (change: {
   clearFilters?: boolean;
 }) => void;
 
-const toolsWidth = 40; // they stand on the last title
+const toolsWidth = 44; // they stand on the last title
 
 /** The head of a grid: titles, orders, filters, and which columns show how wide. */
 export class GridColumns {
   readonly head = h("div", { class: "grid-head", role: "row" });
   readonly tools = h("div", { class: "grid-tools" });
   private columns: Column[] = [];
+  private order = { column: -1, descending: false };
   private readonly filters = new Map<number, string>();
 
   constructor(
@@ -55,11 +57,31 @@ export class GridColumns {
     this.draw();
   }
 
+  /** Marks the title of the column that the rows are ordered by. */
+  showOrder(column: number, descending: boolean): void {
+    this.order = { column, descending };
+    this.shown.forEach(({ index }, place) => {
+      const cell = this.head.children[place]!;
+      const direction = descending ? "descending" : "ascending";
+      setAttribute(cell, "aria-sort", index === column && direction);
+      cell.querySelector(".grid-sort > .icon")?.remove();
+      if (index === column) cell.querySelector(".grid-sort")?.append(icon(direction));
+    });
+  }
+
   /** The widths in pixels that fill the room, or more when the texts need it. */
   widths(room: number): number[] {
-    const least = this.shown.map(leastWidth);
+    if (this.shown.length === 0) return [];
+    const wanted = this.shown.map((column) => wantedWidth(column, 420));
+    const narrow = this.shown.map((column) => wantedWidth(column, 170));
+    // Long texts are cut before the grid has to be scrolled.
+    const missing = sum(wanted) + toolsWidth - room;
+    const cut = Math.max(0, Math.min(1, missing / (sum(wanted) - sum(narrow) || 1)));
+    const least = wanted.map((width, index) => width - cut * (width - narrow[index]!));
     least[least.length - 1]! += toolsWidth;
-    const shares = this.shown.map((column) => (column.width > 0 ? 0 : Math.max(column.length, 4)));
+    const shares = this.shown.map(({ width, longest }) =>
+      width > 0 ? 0 : Math.max(longest.length, 4),
+    );
     const left = Math.max(0, room - sum(least));
     const total = sum(shares) || 1;
     return least.map((width, index) => Math.floor(width + (left * shares[index]!) / total));
@@ -67,13 +89,16 @@ export class GridColumns {
 
   private draw(): void {
     this.head.replaceChildren(...this.shown.map((column) => this.title(column)));
+    this.showOrder(this.order.column, this.order.descending);
+    this.head.hidden = this.tools.hidden = this.columns.length === 0;
   }
 
   private title(column: Column): HTMLElement {
     const title = h("span", { class: "grid-title" }, column.title);
     const cell = h("div", { class: "grid-column", role: "columnheader", title: column.title });
+    cell.classList.toggle("number", column.isNumber);
     if (column.sortable) {
-      const button = h("button", { type: "button", class: "grid-sort" }, title, icon("sort"));
+      const button = h("button", { type: "button", class: "grid-sort" }, title);
       button.addEventListener("click", () => this.changeView({ column: column.index, sort: true }));
       cell.append(button);
     } else {
@@ -150,11 +175,19 @@ export class GridColumns {
   }
 }
 
-function leastWidth(column: Column): number {
+const ruler = document.createElement("canvas").getContext("2d")!;
+
+/** `font` is a weight and a size, as in grid.css. */
+function textWidth(text: string, font: string): number {
+  ruler.font = `${font} Inter, sans-serif`;
+  return ruler.measureText(text.replace(/\d/g, "0")).width; // digits stand in columns there
+}
+
+function wantedWidth(column: Column, longestContent: number): number {
   if (column.width > 0) return column.width;
-  const title = 11 * Math.min(column.title.length, 16) + (column.sortable ? 50 : 26);
-  const content = 10.5 * Math.min(column.length, 20) + 26;
-  return Math.round(Math.max(title, content, 64));
+  const title = Math.min(textWidth(column.title, "600 14px"), 190) + (column.sortable ? 8 : 0);
+  const content = Math.min(textWidth(column.longest, "400 16px"), longestContent);
+  return Math.ceil(Math.max(title, content * 1.02, 28) + 26);
 }
 
 function sum(numbers: number[]): number {

@@ -1,4 +1,5 @@
-import { debounce, h } from "../dom";
+import { debounce, h, setAttribute } from "../dom";
+import { iconIfAny } from "../icons";
 import type { Details, State } from "../protocol";
 import { View, type Context } from "../view";
 
@@ -38,9 +39,10 @@ export class PanelView extends View {
 
   protected draw(changes: Partial<State>): void {
     const { state, element, body } = this;
-    this.title.textContent = state.caption ?? "";
+    this.title.replaceChildren(...iconIfAny(state.icon), state.caption ?? "");
     this.title.hidden = !state.caption;
     element.classList.toggle("framed", !!state.framed);
+    setAttribute(element, "data-bar", state.bar && regions[state.region ?? 0]);
     body.classList.toggle("padded", !!state.padded);
     body.classList.toggle("scrollable", !!state.scrollable);
     body.classList.toggle("centered", !!state.centered);

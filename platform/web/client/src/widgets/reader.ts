@@ -1,4 +1,5 @@
 import { h, setAttribute } from "../dom";
+import { icon } from "../icons";
 import type { State } from "../protocol";
 import { text } from "../texts";
 import { type Context } from "../view";
@@ -19,42 +20,78 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private sentAt = -enterPatience;
   private isByHand = false;
   private timer = 0;
+  private readonly listening = new AbortController();
+  private readonly signs = h("div", { class: "reader-signs" });
 
   constructor(state: State, context: Context) {
     super(state, context, h("input", { readonly: true, autocomplete: "off" }));
     this.element.classList.add("reader");
-    document.addEventListener("keydown", this.onKey, { capture: true });
+    this.input.after(this.signs);
+    const { signal } = this.listening;
+    document.addEventListener("keydown", this.onKey, { capture: true, signal });
+    document.addEventListener("paste", this.onPaste, { signal });
+    for (const type of ["focusin", "focusout"])
+      document.addEventListener(type, () => setTimeout(() => this.showSigns()), { signal });
+    window.addEventListener("blur", () => setTimeout(() => this.takeKeysBack()), { signal });
   }
 
   override free(): void {
     super.free();
     clearTimeout(this.timer);
-    document.removeEventListener("keydown", this.onKey, { capture: true });
+    this.listening.abort();
   }
 
   protected override draw(changes: Partial<State>): void {
     super.draw(changes);
     setAttribute(this.input, "aria-readonly", true);
     if ("text" in changes && !this.code) this.input.value = changes.text ?? "";
+    this.signs.style.color = this.input.style.color;
+    this.showSigns();
   }
 
+  /** Whether keys come here, and whether the code waits for Enter. */
+  private showSigns(): void {
+    const isPaused = isEditable(document.activeElement);
+    this.element.classList.toggle("paused", isPaused);
+    this.input.placeholder = text(isPaused ? "readerPaused" : "readerReady");
+    this.signs.replaceChildren(
+      icon(this.isByHand || isPaused ? "keyboard" : "barcode"),
+      this.isByHand ? h("kbd", {}, "Enter") : "",
+    );
+  }
+
+  /** A document in a frame that was touched would get all keys from then on. */
+  private takeKeysBack(): void {
+    if (!(document.activeElement instanceof HTMLIFrameElement)) return;
+    document.activeElement.blur();
+    window.focus();
+  }
+
+  private get isListening(): boolean {
+    return (
+      this.context.isActive(this.element) &&
+      !this.state.disabled &&
+      !isEditable(document.activeElement)
+    );
+  }
+
+  /** Unlike a page that asks for the clipboard, this needs neither https nor a permission. */
+  private readonly onPaste = (event: ClipboardEvent): void => {
+    const code = event.clipboardData?.getData("text/plain").trim();
+    if (!this.state.clipboard || !this.isListening || !code) return;
+    event.preventDefault();
+    this.show(code);
+    this.sendCode(code);
+  };
+
   private readonly onKey = (event: KeyboardEvent): void => {
-    if (!this.context.isActive(this.element) || this.state.disabled) return;
-    if (
-      this.state.clipboard &&
-      (event.ctrlKey || event.metaKey) &&
-      event.key.toLowerCase() === "v"
-    ) {
-      if (isEditable(document.activeElement)) return;
-      event.preventDefault();
-      return void this.readClipboard();
-    }
-    if (event.ctrlKey || event.metaKey || event.isComposing) return;
-    if (isEditable(document.activeElement)) return;
+    const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState("AltGraph");
+    if (!this.isListening || isShortcut || event.isComposing) return;
     if (this.take(event.key, event.timeStamp)) {
       // Neither a list nor the button touched last gets the key.
       event.preventDefault();
       event.stopPropagation();
+      this.showSigns();
     }
   };
 
@@ -100,6 +137,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private endBurst(): void {
     if (this.code.length < 4 || this.code.toUpperCase() === "USER") this.isByHand = true;
     else this.sendCode();
+    this.showSigns();
   }
 
   private sendCode(code = this.code): void {
@@ -113,18 +151,6 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private show(code = this.code): void {
     const isHidden = this.state.hideAll || code.toUpperCase().startsWith("USER");
     this.input.value = isHidden ? "•".repeat(code.length) : code;
-  }
-
-  private async readClipboard(): Promise<void> {
-    if (!navigator.clipboard?.readText) return this.context.notice(text("clipboardInsecure"));
-    try {
-      const code = await navigator.clipboard.readText();
-      if (!code) return;
-      this.show(code);
-      this.sendCode(code);
-    } catch {
-      this.context.notice(text("clipboardDenied"));
-    }
   }
 }
 

@@ -1,4 +1,5 @@
 import { h, setAttribute } from "../dom";
+import { iconIfAny } from "../icons";
 import type { State } from "../protocol";
 import { text } from "../texts";
 import { View, type Context } from "../view";
@@ -21,18 +22,23 @@ export class ImageView extends View {
     this.image.alt = description ?? "";
     this.image.hidden = !address;
     this.emptyText.hidden = !!address;
-    this.emptyText.textContent = emptyText ?? "";
+    this.emptyText.replaceChildren(...iconIfAny(this.state.icon), emptyText ?? "");
     setAttribute(this.image, "src", address);
   }
 }
 
 export class DocumentView extends View {
   readonly element: HTMLElement = h("div", { class: "document" });
+  private shown?: string;
 
-  protected draw(changes: Partial<State>): void {
-    if (!("address" in changes)) return;
-    const address = changes.address as string;
-    if (!address) return this.element.replaceChildren();
+  protected draw(_changes: Partial<State>): void {
+    const address = (this.state.address as string) ?? "";
+    if (address === this.shown) return;
+    this.shown = address;
+    if (!address)
+      return this.element.replaceChildren(
+        h("span", { class: "empty-text" }, ...iconIfAny("document")),
+      );
     const canShow = navigator.pdfViewerEnabled !== false;
     this.element.replaceChildren(
       canShow
@@ -91,6 +97,8 @@ interface Node {
   caption: string;
   tag: number;
   nodes: Node[];
+  icon: string;
+  note: string;
 }
 
 export class TreeView extends View {
@@ -121,7 +129,9 @@ export class TreeView extends View {
       const item = h(
         "div",
         { class: "node", role: "treeitem", "aria-level": level, "data-tag": String(node.tag) },
+        ...iconIfAny(node.icon),
         node.caption,
+        h("span", { class: "node-note" }, node.note),
       );
       item.addEventListener("click", () => this.select(node.tag));
       return node.nodes.length > 0 ? [item, this.list(node.nodes, level + 1)] : [item];
