@@ -6,10 +6,13 @@
 #include "platform/settings/settings.h"
 
 #include <QGuiApplication>
+#include <QLocale>
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen"); // pictures are drawn without a screen
     const QGuiApplication application(argc, argv);
+    if (QLocale().language() == QLocale::C) // as services have it: dates and numbers of no country
+        QLocale::setDefault(QLocale::Romanian);
     const TOVLog log(UserSettingsFolder() + "Tallox/Log/TalloxSrv");
     return TService::Run("TalloxSrv", [](TService& service) {
         const TUniServerModule server;

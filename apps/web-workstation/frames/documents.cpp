@@ -26,21 +26,26 @@ TChoiceStrip::TChoiceStrip(int first, int last) : FFirst(first) {
 }
 
 void TChoiceStrip::Select(int number) {
-    for (int i = 0; i < int(FButtons.size()); i++)
-        FButtons[size_t(i)]->SetDown(FFirst + i == number);
+    const int count = int(FButtons.size());
+    const bool isButton = number >= FFirst && number < FFirst + count;
+    for (int i = 0; i < count; i++) {
+        const bool isSelected = FFirst + i == number;
+        FButtons[size_t(i)]->SetDown(isSelected);
+        FButtons[size_t(i)]->SetVisible(FFirst + i <= FLastInUse || isSelected);
+    }
+    SetVisible(FLastInUse > FFirst || (isButton && number > FFirst));
 }
 
 void TChoiceStrip::ShowUpTo(int last) {
-    SetVisible(last > FFirst);
-    for (int i = 0; i < int(FButtons.size()); i++)
-        FButtons[size_t(i)]->SetVisible(FFirst + i <= last);
+    FLastInUse = std::max(last, FFirst);
+    Select(-1);
 }
 
 // Documents
 
-TFrameDocument::TFrameDocument(TUniMainModule& module) : TFrame(module) {
+TFrameDocument::TFrameDocument(TUniMainModule& module) : TFrame(module, module.TS().rsDocument) {
     FScrollBox.SetScrollable(true);
-    FImage.SetEmptyText(TS().rsDocument);
+    FImage.SetIcon("document");
     FStrip.OnSelect = [this](int number) { SetIndexDocCurent(number - 1); };
     const TPost& post = dmTarkonC().Post();
     FStrip.ShowUpTo(
@@ -66,16 +71,16 @@ void TFrameDocument::DoPgDOWN() {
 
 // Images
 
-TFrameImg1::TFrameImg1(TUniMainModule& module) : TFrame(module) {
-    FImage.SetEmptyText(TS().rsImagine1);
+TFrameImg1::TFrameImg1(TUniMainModule& module) : TFrame(module, module.TS().rsImagine1) {
+    FImage.SetIcon("picture");
 }
 
 void TFrameImg1::Afiseaza() {
     FImage.ShowPicture(dmTarkonC().CreateBlobStreamImagine(0));
 }
 
-TFrameImg2::TFrameImg2(TUniMainModule& module) : TFrame(module) {
-    FImage.SetEmptyText(TS().rsImagine2);
+TFrameImg2::TFrameImg2(TUniMainModule& module) : TFrame(module, module.TS().rsImagine2) {
+    FImage.SetIcon("picture");
     FStrip.OnSelect = [this](int number) { SetNrImgCurenta(number - 1); };
     FStrip.ShowUpTo(int(dmTarkonC().Post().NrImg.size()));
 }

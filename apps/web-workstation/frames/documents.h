@@ -11,11 +11,13 @@ public:
     TChoiceStrip(int first, int last);
 
     void Select(int number); ///< none when there is no such button
-    void ShowUpTo(int last); ///< fewer than two needn't be chosen from: then it hides
+    /// Those behind it show only while they are selected; one alone needn't be chosen from.
+    void ShowUpTo(int last);
     std::function<void(int number)> OnSelect;
 
 private:
     int FFirst;
+    int FLastInUse = 0;
     std::vector<TWebButton*> FButtons;
 };
 

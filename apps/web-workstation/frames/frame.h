@@ -6,8 +6,9 @@
 /// What a leaf of the layout shows of the element that was read.
 class TFrame : public TWebPanel {
 public:
-    explicit TFrame(TUniMainModule& module, TWebLayout layout = TWebLayout::Border)
+    TFrame(TUniMainModule& module, const QString& caption, TWebLayout layout = TWebLayout::Border)
         : TWebPanel(layout), FModule(module) {
+        SetCaption(caption);
         SetFramed(true);
     }
 
@@ -18,8 +19,13 @@ public:
 protected:
     TDataModuleTarkonClient& dmTarkonC() const { return FModule.dmTarkonC; }
     const TOVTrsStringsV2& TS() const { return FModule.TS(); }
+    /// Into a strip along the lower edge.
+    void AddButton(const QString& name, const QString& caption, std::function<void()> onClick);
 
     TUniMainModule& FModule;
+
+private:
+    TWebPanel* FButtons = nullptr;
 };
 
 /// Makes the frame of a kind of TTipCadran; null for what stays empty.

@@ -1,5 +1,6 @@
 #include "apps/web-workstation/frames/texts.h"
 
+#include "foundation/translation/messages.h"
 #include "platform/base/errors.h"
 #include "platform/base/files.h"
 #include "tracking/client-core/configuration/client_configuration.h"
@@ -12,7 +13,7 @@ constexpr int FontSize = 19;
 
 } // namespace
 
-TFrameText::TFrameText(TUniMainModule& module) : TFrame(module) {
+TFrameText::TFrameText(TUniMainModule& module) : TFrame(module, module.TS().rsText) {
     FMemo.SetReadOnly(true);
     FMemo.SetFixedPitch(true);
     FMemo.SetBold(true);
@@ -25,11 +26,11 @@ void TFrameText::Afiseaza() {
 
 // The window's code
 
-TFrameWndCode::TFrameWndCode(TUniMainModule& module) : TFrame(module, TWebLayout::Column) {
+TFrameWndCode::TFrameWndCode(TUniMainModule& module)
+    : TFrame(module, "Asociere cod per fereastră (NFC sau altele)", TWebLayout::Row) {
     SetPadded(true);
     SetScrollable(true);
-    FTitle.SetFontSize(FontSize);
-    FTitle.SetBold(true);
+    FCode.SetGrow(true);
     FCode.SetFontSize(FontSize);
     auto& save = Add<TWebButton>("UniButton1", "Salvează valoarea");
     save.OnClick = [this] {
@@ -53,32 +54,27 @@ void TFrameWndCode::AfiseazaCodTemp() {
 // Texts to edit
 
 TFrameTextDeScris::TFrameTextDeScris(TUniMainModule& module, const QString& title)
-    : TFrame(module) {
-    SetPadded(true);
-    FHeader.SetRegion(TWebRegion::North);
-    auto& label = FHeader.Add<TWebLabel>(title, "upTitlu");
-    label.SetGrow(true);
-    label.SetFontSize(FontSize);
-    label.SetBold(true);
+    : TFrame(module, title) {
     FMemo.SetFontSize(FontSize);
 }
 
-TWebButton& TFrameTextDeScris::AddButton(const QString& name, const QString& caption,
-                                         std::function<void()> onClick) {
-    auto& button = FHeader.Add<TWebButton>(name, caption);
-    button.OnClick = std::move(onClick);
-    return button;
+void TFrameTextDeScris::AddSaveButton(const QString& name, const QString& caption,
+                                      std::function<void(const QString&)> save) {
+    AddButton(name, caption, [this, save] {
+        save(FMemo.Value());
+        Session().Notify(TS().rsTextulAFostSalvat);
+    });
 }
 
 TFrameModifText20::TFrameModifText20(TUniMainModule& module)
     : TFrameTextDeScris(module, "Textul 20") {
     const auto set = [this](TTipGrupareProduse grouping) {
-        return [this, grouping] { dmTarkonC().SeteazaText20(grouping, FMemo.Value()); };
+        return [this, grouping](const QString& text) { dmTarkonC().SeteazaText20(grouping, text); };
     };
-    AddButton("btnSeteazaPeCiclu", "Setează pe tot ciclul de producție",
-              set(TTipGrupareProduse::CicluProd));
-    AddButton("btnSeteazaPeOferta", "Setează pe toată oferta",
-              set(TTipGrupareProduse::IDUnicOferta));
+    AddSaveButton("btnSeteazaPeCiclu", "Setează pe tot ciclul de producție",
+                  set(TTipGrupareProduse::CicluProd));
+    AddSaveButton("btnSeteazaPeOferta", "Setează pe toată oferta",
+                  set(TTipGrupareProduse::IDUnicOferta));
 }
 
 void TFrameModifText20::Afiseaza() {
@@ -88,8 +84,8 @@ void TFrameModifText20::Afiseaza() {
 
 TFrameModifLocatie::TFrameModifLocatie(TUniMainModule& module)
     : TFrameTextDeScris(module, "Locație") {
-    AddButton("btnSeteaza", "Salvează",
-              [this] { dmTarkonC().SetLocatieElementCitit(FMemo.Value()); });
+    AddSaveButton("btnSeteaza", "Salvează",
+                  [this](const QString& text) { dmTarkonC().SetLocatieElementCitit(text); });
 }
 
 void TFrameModifLocatie::Afiseaza() {
@@ -97,6 +93,9 @@ void TFrameModifLocatie::Afiseaza() {
 }
 
 // The optimisation's report
+
+TFrameRaportOpti::TFrameRaportOpti(TUniMainModule& module)
+    : TFrame(module, module.TS().rsRaportOpti) {}
 
 void TFrameRaportOpti::Afiseaza() {
     const QTemporaryDir folder;

@@ -29,7 +29,6 @@ public:
     void DupaCod() override { AfiseazaCodTemp(); }
 
 private:
-    TWebLabel& FTitle = Add<TWebLabel>("Asociere cod per fereastră (NFC sau altele)", "UniPanel1");
     TWebEdit& FCode = Add<TWebEdit>("edtWndCode", "Cod fereastră");
 };
 
@@ -41,10 +40,9 @@ public:
     void Clear() override { FMemo.SetValue({}); }
 
 protected:
-    TWebButton& AddButton(const QString& name, const QString& caption,
-                          std::function<void()> onClick);
+    void AddSaveButton(const QString& name, const QString& caption,
+                       std::function<void(const QString& text)> save);
 
-    TWebPanel& FHeader = Add<TWebPanel>(TWebLayout::Row);
     TWebMemo& FMemo = Add<TWebMemo>("Memo1");
 };
 
@@ -65,7 +63,7 @@ public:
 /// The report of the optimisation that cut the piece: a PDF document.
 class TFrameRaportOpti : public TFrame {
 public:
-    explicit TFrameRaportOpti(TUniMainModule& module) : TFrame(module) {}
+    explicit TFrameRaportOpti(TUniMainModule& module);
 
     void Afiseaza() override;
     void Clear() override { FReport.SetDocument({}); }

@@ -30,18 +30,15 @@ TLoginForm::TLoginForm(TWebSession& session, TUniMainModule& module)
 
 void TLoginForm::BuildCard() {
     SetCentered(true);
-    FCard.SetWidth("500");
+    FCard.SetWidth("480");
     FCard.SetFramed(true);
     FCard.SetPadded(true);
-    FTitle.SetFontSize(32);
-    FTitle.SetBold(true);
-    FTitle.SetCentered(true);
-    FPrompt.SetFontSize(20);
-    FPrompt.SetCentered(true);
-    FMessage.SetBold(true);
-    FMessage.SetFontSize(22);
-    FMessage.SetTextColor(input_colours::Refused);
-    FMessage.SetCentered(true);
+    FTitle.SetStyle(TWebLabel::TStyle::Title);
+    FTitle.SetIcon("window");
+    FPrompt.SetStyle(TWebLabel::TStyle::Note);
+    FInput.SetClipboard(true);
+    FMessage.SetStyle(TWebLabel::TStyle::Error);
+    FMessage.SetIcon("refused");
     FMessage.SetVisible(false);
 }
 
@@ -106,6 +103,7 @@ void TLoginForm::ShowConfigurations() {
 void TLoginForm::ShowMessage(const QString& text) {
     FMessage.SetCaption(text);
     FMessage.SetVisible(!text.isEmpty());
+    FMessage.Flash();
 }
 
 void TLoginForm::ChooseLanguage(const QString& asciiName) {
@@ -124,11 +122,12 @@ void TLoginForm::NoteConfiguration() {
 }
 
 void TLoginForm::ReadCode(const QString& code) {
+    FInput.SetValue({});
     if (code.startsWith(ConfigurationPrefix)) {
         FdmTarkonC.ConfigClientSrv().SetCodConfig(code.mid(int(strlen(ConfigurationPrefix))));
         NoteConfiguration();
         FInput.SetColor({});
-        FInput.SetValue({});
+        ShowMessage({});
         return;
     }
     LogIn(code);

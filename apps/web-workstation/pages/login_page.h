@@ -28,7 +28,8 @@ private:
 
     TWebPanel& FCard = Add<TWebPanel>(TWebLayout::Column);
     TWebLabel& FTitle = FCard.Add<TWebLabel>("OVTarkon - Client", "UniLabel4");
-    TWebLabel& FPrompt = FCard.Add<TWebLabel>("Scanați ecusonul");
+    TWebLabel& FPrompt =
+        FCard.Add<TWebLabel>("Scanați ecusonul, sau tastați codul lui și apăsați Enter.");
     TWebReader& FInput = FCard.Add<TWebReader>("edtInput", "Cod bare");
     TWebLabel& FMessage = FCard.Add<TWebLabel>("", "lblMesaj");
     TWebPanel& FChoices = FCard.Add<TWebPanel>(TWebLayout::Form);

@@ -14,19 +14,17 @@ namespace {
 
 constexpr int Minute = 60'000;
 
-QColor MessageColour(int code) {
-    switch (code) {
-    case 0:
-        return "#008000";
-    case 1:
-        return "#0000ff";
-    case 2:
-        return "#ff0000";
-    case 3:
-        return Qt::white;
-    default:
-        return {};
-    }
+constexpr char AnswerHeight[] = "14%";
+
+/// By the answer's colour code. The icon tells the same to those who don't tell red from green.
+void ShowAnswer(TWebLabel& label, const TpnlMesajMare& answer) {
+    constexpr const char* colours[] = {"#008000", "#0000ff", "#ff0000", "#ffffff"};
+    constexpr const char* icons[] = {"ok", "notice", "refused", "warning"};
+    const bool isKnown = answer.OutColor >= 0 && answer.OutColor < int(std::size(colours));
+    label.SetCaption(answer.Text);
+    label.SetColor(isKnown ? QColor(colours[answer.OutColor]) : QColor());
+    label.SetIcon(isKnown ? icons[answer.OutColor] : "");
+    label.Flash();
 }
 
 } // namespace
@@ -36,15 +34,13 @@ TMainForm::TMainForm(TWebSession& session, TUniMainModule& module)
       FTimerLogoff(session, Minute,
                    [this] {
                        if (--FMinRamaseLogoff <= 0)
-                           Close();
+                           Session().End(); // with the settings, when they were left open
                    }),
       FTimerFill(session, 0, [this] { FillNextFrame(); }) {
     BuildStrip();
     BuildMessages();
     InstallScreen();
     ApplyConfiguration();
-    RestartLogoff();
-    FillFramesLater();
     FdmTarkonC.PrintDocXAuto = session.Cookie(cookies::PrintDocXAuto).toInt();
     FPrintAgent.ConnectTo(session.Cookie(cookies::PrinterSrv));
 }
@@ -54,15 +50,17 @@ TMainForm::~TMainForm() = default;
 void TMainForm::Leave() {
     TWebPage::Leave();
     FdmTarkonC.Screen = {};
+    FTimerFill.Stop();
 }
 
 void TMainForm::BuildStrip() {
     FStrip.SetRegion(TWebRegion::South);
-    FStrip.SetPadded(true);
+    FStrip.SetBar(true);
     FLabels.SetGrow(true);
-    FPost.SetFontSize(22);
-    FPost.SetBold(true);
-    FLayout.SetPadded(true);
+    FPost.SetStyle(TWebLabel::TStyle::Heading);
+    FUser.SetStyle(TWebLabel::TStyle::Note);
+    FSettings.SetIcon("settings");
+    FLogout.SetIcon("logOut");
     FInput.SetGrow(true);
     FInput.SetClipboard(true);
     FInput.OnStart = [this] { FInput.SetColor(input_colours::Reading); };
@@ -72,8 +70,16 @@ void TMainForm::BuildStrip() {
 }
 
 void TMainForm::BuildMessages() {
-    FMesajJos.SetRegion(TWebRegion::South);
-    FMesajJos.SetHeight("20%");
+    FMain.SetPadded(true);
+    for (TWebLabel* label : {&FPrompt, &FMesajJos}) {
+        label->SetRegion(TWebRegion::South);
+        label->SetHeight(AnswerHeight);
+    }
+    FPrompt.SetLarge(true);
+    FPrompt.SetStyle(TWebLabel::TStyle::Note);
+    FPrompt.SetFontSize(28);
+    FPrompt.SetIcon("barcode");
+    FMesajMare.SetCentered(true);
     for (TWebLabel* message : {&FMesajJos, &FMesajMare}) {
         message->SetLarge(true);
         message->SetVisible(false);
@@ -88,10 +94,12 @@ void TMainForm::InstallScreen() {
         if (!FSoundOK.isEmpty())
             Session().PlaySound(FSoundOK);
     };
-    screen.Proc_FormDiverseAfiseaza = [this] { FShowsNewElement = true; };
+    screen.Proc_FormDiverseAfiseaza = [this] { FOutdated = {FFrames.begin(), FFrames.end()}; };
     screen.Proc_DOC_ = [this](int number) {
-        if (auto* documents = FindFrame<TFrameDocument>())
+        if (auto* documents = FindFrame<TFrameDocument>()) {
+            FOutdated.erase(documents);
             documents->SetIndexDocCurent(number - 1);
+        }
     };
     screen.Proc_PRINTDOC_ = [this](int number) { PrintDocument(number); };
     screen.Proc_PGUP = [this] {
@@ -109,8 +117,7 @@ void TMainForm::InstallScreen() {
 
 void TMainForm::ApplyConfiguration() {
     const TOptiuniClientSrv& options = FdmTarkonC.ConfigClientSrv().Optiuni();
-    FSoundOK =
-        options.FisierSunetOK.isEmpty() ? QByteArray() : FModule.ReadSound(options.FisierSunetOK);
+    FSoundOK = FModule.ReadSound(options.FisierSunetOK);
     FToFill.clear();
     FFrames.clear();
     FLayout.Clear();
@@ -118,6 +125,11 @@ void TMainForm::ApplyConfiguration() {
     FModule.Translate(*this);
     FPost.SetCaption(FdmTarkonC.Post().Nume); // the plant's own words stay as they are
     ActualizeazaUtilizator();
+    FOutdated.clear();
+    if (!FdmTarkonC.GasitProfile().isEmpty())
+        FOutdated.insert(FFrames.begin(), FFrames.end());
+    FillFramesLater();
+    RestartLogoff();
 }
 
 void TMainForm::PlaceFrames() {
@@ -147,7 +159,7 @@ T* TMainForm::FindFrame() const {
 
 void TMainForm::ReseteazaAfisari() {
     FdmTarkonC.ReseteazaCodBareGasit();
-    FShowsNewElement = false;
+    FOutdated.clear();
     FToFill.clear();
     for (TFrame* frame : FFrames)
         frame->Clear();
@@ -159,12 +171,11 @@ void TMainForm::FillFramesLater() {
         FCounter.SetCaption(FdmTarkonC.lblNrFerAziCaption(FdmTarkonC.CoefMulAfisCitiri));
     });
     for (TFrame* frame : FFrames)
-        FToFill.push_back([frame, isNew = FShowsNewElement] {
-            if (isNew)
+        FToFill.push_back([this, frame] {
+            if (FOutdated.erase(frame))
                 frame->Afiseaza();
             frame->DupaCod();
         });
-    FShowsNewElement = false;
     FTimerFill.Start();
 }
 
@@ -189,48 +200,40 @@ void TMainForm::ProceseazaCod(const QString& code) {
     FToPrint.clear();
     FInput.SetValue({}); // a badge's code is a secret
     try {
-        if (!HandleCode(code))
-            return;
+        HandleCode(code);
     } catch (const Exception& error) {
-        return ShowError(error.Message());
+        ShowError(error.Message());
+    }
+}
+
+void TMainForm::HandleCode(const QString& code) {
+    if (code.startsWith("LOGOFF", Qt::CaseInsensitive) ||
+        code.startsWith("LOGOUT", Qt::CaseInsensitive))
+        return Close();
+    FdmTarkonC.VerificaConectareaLaServer();
+    if (FdmTarkonC.LoginOVTarkon(code)) {
+        FInput.SetColor(input_colours::Accepted);
+        FdmTarkonC.pnlMesajMare = {}; // the last answer was somebody else's
+        ActualizeazaUtilizator();
+    } else if (FdmTarkonC.NrPost() > 0) {
+        if (!code.startsWith("USER", Qt::CaseInsensitive)) // a badge with a slip in it
+            FInput.SetValue(code);
+        const bool isAccepted = FdmTarkonC.VerificaCodBare_FiindLogat(code);
+        FInput.SetColor(isAccepted ? input_colours::Accepted : input_colours::Refused);
+    } else {
+        FInput.SetColor(input_colours::Refused);
+        return Session().ShowMessage(FModule.TS().rsSetatiNumarulPostului, TWebMessage::Warning);
     }
     AfiseazaMesaje();
     Session().Update(); // the worker waits for nothing else
-    SendToPrinter();
     FillFramesLater();
-}
-
-bool TMainForm::HandleCode(const QString& code) {
-    FdmTarkonC.VerificaConectareaLaServer();
-    if (code.startsWith("LOGOFF", Qt::CaseInsensitive) ||
-        code.startsWith("LOGOUT", Qt::CaseInsensitive)) {
-        Close();
-        return false;
-    }
-    if (FdmTarkonC.LoginOVTarkon(code)) {
-        FInput.SetColor(input_colours::Accepted);
-        ActualizeazaUtilizator();
-        return false;
-    }
-    if (FdmTarkonC.NrPost() <= 0) {
-        Session().ShowMessage(FModule.TS().rsSetatiNumarulPostului);
-        return false;
-    }
-    ReadElement(code);
-    return true;
-}
-
-void TMainForm::ReadElement(const QString& code) {
-    FInput.SetValue(code);
-    FInput.SetColor(input_colours::Refused); // unless it is accepted
-    if (FdmTarkonC.VerificaCodBare_FiindLogat(code))
-        FInput.SetColor(input_colours::Accepted);
+    Session().Guard([this] { SendToPrinter(); }); // the read stands
 }
 
 void TMainForm::ShowError(const QString& message) {
     TOVLog::SalveazaInLog(message);
     FToFill.clear();
-    FShowsNewElement = false;
+    FOutdated.insert(FFrames.begin(), FFrames.end()); // another element may have been found
     FInput.SetColor(input_colours::Refused);
     FdmTarkonC.pnlMesajMare = {true, message, 2, false};
     AfiseazaMesaje();
@@ -238,11 +241,10 @@ void TMainForm::ShowError(const QString& message) {
 
 void TMainForm::AfiseazaMesaje() {
     const TpnlMesajMare& answer = FdmTarkonC.pnlMesajMare;
-    TWebLabel& label = answer.InParteaDeJos ? FMesajJos : FMesajMare;
-    label.SetCaption(answer.Text);
-    label.SetColor(MessageColour(answer.OutColor));
+    ShowAnswer(answer.InParteaDeJos ? FMesajJos : FMesajMare, answer);
     FMesajJos.SetVisible(answer.Visible && answer.InParteaDeJos);
     FMesajMare.SetVisible(answer.Visible && !answer.InParteaDeJos);
+    FPrompt.SetVisible(!answer.Visible);
     FLayout.SetVisible(!FMesajMare.Visible());
 }
 
@@ -282,9 +284,20 @@ void TMainForm::SendToPrinter() {
         job.Doc = FdmTarkonC.CreateBlobStreamDocument(job.DocIndex);
         job.cdsTexteSup = FdmTarkonC.Post().cdsTexteSup;
         if (!FPrintAgent.Print(job))
-            Session().ShowMessage(FModule.TS().rsProgramulDeListareNuRaspunde,
-                                  TWebMessage::Warning);
+            Session().Notify(FModule.TS().rsProgramulDeListareNuRaspunde);
     }
+}
+
+// Settings
+
+/// A browser that has never chosen a configuration stays at its workstation.
+void TMainForm::RefreshConfiguration() {
+    TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
+    const bool hadNone = configurations.CodConfig().isEmpty();
+    const int post = FdmTarkonC.NrPost();
+    configurations.RefreshConfiguratie();
+    if (hadNone)
+        FdmTarkonC.SetNrPost(post);
 }
 
 void TMainForm::OpenSettings() {
@@ -292,7 +305,7 @@ void TMainForm::OpenSettings() {
     TfrmSetari& settings = *page;
     Session().ShowPage(std::move(page), [this, &settings](TWebResult) {
         settings.Save();
-        FdmTarkonC.ConfigClientSrv().RefreshConfiguratie();
+        RefreshConfiguration();
         ApplyConfiguration();
     });
 }

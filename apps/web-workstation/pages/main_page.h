@@ -30,8 +30,7 @@ private:
 
     // Codes
     void ProceseazaCod(const QString& code);
-    bool HandleCode(const QString& code); ///< false when a question came between
-    void ReadElement(const QString& code);
+    void HandleCode(const QString& code);
     void ShowError(const QString& message);
     void AfiseazaMesaje();
     void ActualizeazaUtilizator();
@@ -48,13 +47,15 @@ private:
     void PrintDocument(int number);
     void SendToPrinter();
 
+    // Settings
+    void RefreshConfiguration();
     void OpenSettings();
 
     TUniMainModule& FModule;
     TDataModuleTarkonClient& FdmTarkonC;
     QByteArray FSoundOK;
     std::vector<TFrame*> FFrames;
-    bool FShowsNewElement = false; ///< the code that is being handled found one
+    std::set<TFrame*> FOutdated; ///< that don't show the element that was found yet
     std::deque<std::function<void()>> FToFill;
     std::vector<int> FToPrint; ///< numbers of documents
     int FMinRamaseLogoff = 0;
@@ -62,15 +63,20 @@ private:
     TWebTimer FTimerFill;
 
     TWebPanel& FStrip = Add<TWebPanel>(TWebLayout::Row, "pnlJos");
-    TWebLabel& FMesajJos = Add<TWebLabel>("", "pnlMesajJos");
-    TWebLabel& FMesajMare = Add<TWebLabel>("", "pnlMesajMare");
-    TWebPanel& FLayout = Add<TWebPanel>(TWebLayout::Border, "pnlPrincipal");
+    TWebPanel& FMain = Add<TWebPanel>(TWebLayout::Border);
     TPrintAgent& FPrintAgent = Add<TPrintAgent>();
 
+    /// Keeps the answer's place, so that the frames don't jump.
+    TWebLabel& FPrompt = FMain.Add<TWebLabel>("Scanați codul", "lblAsteptare");
+    TWebLabel& FMesajJos = FMain.Add<TWebLabel>("", "pnlMesajJos");
+    TWebLabel& FMesajMare = FMain.Add<TWebLabel>("", "pnlMesajMare");
+    TWebPanel& FLayout = FMain.Add<TWebPanel>(TWebLayout::Border, "pnlPrincipal");
+
     TWebPanel& FLabels = FStrip.Add<TWebPanel>(TWebLayout::Column);
-    TWebLabel& FPost = FLabels.Add<TWebLabel>("", "lblPost"); ///< where the reads count
+    TWebPanel& FPlace = FLabels.Add<TWebPanel>(TWebLayout::Row);
+    TWebLabel& FPost = FPlace.Add<TWebLabel>("", "lblPost"); ///< where the reads count
+    TWebLabel& FCounter = FPlace.Add<TWebLabel>("", "lblNrFerAzi");
     TWebLabel& FUser = FLabels.Add<TWebLabel>("", "lblNumeUser");
-    TWebLabel& FCounter = FLabels.Add<TWebLabel>("", "lblNrFerAzi");
     TWebReader& FInput = FStrip.Add<TWebReader>("edtInput", "", TWebReader::THide::Users);
     TWebButton& FSettings = FStrip.Add<TWebButton>("btnSetari", "Setări");
     TWebButton& FLogout = FStrip.Add<TWebButton>("btnLogout", "Logout");

@@ -4,10 +4,10 @@
 #include "platform/web/widgets/grid_columns.h"
 #include "tracking/client-core/reading/element/shown_tables.h"
 
+#include <algorithm>
+
 TFrameTabel::TFrameTabel(TUniMainModule& module, const QString& gridName, const QString& caption)
-    : TFrame(module), FGrid(Add<TWebGrid>(gridName)) {
-    SetCaption(caption);
-}
+    : TFrame(module, caption), FGrid(Add<TWebGrid>(gridName)) {}
 
 void TFrameTabel::AfiseazaTabelul() {
     InchideTabel();
@@ -22,6 +22,9 @@ void TFrameTabel::AfiseazaTabelul() {
         if (!first.isEmpty() && !first.contains(column.FieldName, Qt::CaseInsensitive))
             hidden += column.FieldName;
     }
+    std::ranges::stable_sort(FGrid.Columns(), {}, [&](const TWebColumn& column) {
+        return size_t(first.indexOf(column.FieldName)); // the others last
+    });
     IncarcaColoaneGrid(FGrid, hidden, CookieName());
 }
 
@@ -57,25 +60,18 @@ TDataSet& TFrameTabTermFer::Tabel() {
 }
 
 QStringList TFrameTabTermFer::FirstColumns() const {
-    return {"CodBare", "NrTermopan", "Denumire", "Locatie"};
+    return {"CodBare", "Denumire", "Locatie"};
 }
 
 TFrameTabBuffer::TFrameTabBuffer(TUniMainModule& module)
     : TFrameTabel(module, "dbgTabBuffer", module.TS().rsTabBuffer) {
-    auto& strip = Add<TWebPanel>(TWebLayout::Row);
-    strip.SetRegion(TWebRegion::South);
-    strip.SetPadded(true);
-    constexpr int buttonFontSize = 14; // both fit side by side into half a page
-    auto& mark =
-        strip.Add<TWebButton>("btnMarcheazaCitit", "Marchează ca citită fereastra selectată");
-    mark.SetFontSize(buttonFontSize);
-    mark.OnClick = [this] {
+    AddButton("btnMarcheazaCitit", "Marchează ca citită fereastra selectată", [this] {
+        if (!FGrid.DataSet()) // no window that the worker doesn't see
+            return;
         dmTarkonC().BufferFerIntrePosturi_MarcheazaCaCitita();
         AfiseazaTabelul();
-    };
-    auto& refresh = strip.Add<TWebButton>("btnRefresh", "Reîmprospătare");
-    refresh.SetFontSize(buttonFontSize);
-    refresh.OnClick = [this] { AfiseazaTabelul(); };
+    });
+    AddButton("btnRefresh", "Reîmprospătare", [this] { AfiseazaTabelul(); });
 }
 
 TDataSet& TFrameTabBuffer::Tabel() {
@@ -84,7 +80,7 @@ TDataSet& TFrameTabBuffer::Tabel() {
 }
 
 QStringList TFrameTabBuffer::FirstColumns() const {
-    return {"Data", "Utilizator", "NrFer", "Denumire", "SerieProfile", "Locatie", "Text20"};
+    return {"Denumire", "Locatie", "Data", "Utilizator", "Text20"};
 }
 
 TFrameTabFerRamase::TFrameTabFerRamase(TUniMainModule& module)
@@ -96,7 +92,7 @@ TDataSet& TFrameTabFerRamase::Tabel() {
 }
 
 QStringList TFrameTabFerRamase::FirstColumns() const {
-    return {"NrFer", "Denumire", "Locatie", "SerieProfile"};
+    return {"Denumire", "Locatie", "SerieProfile"};
 }
 
 TFrameTabContorCitiri::TFrameTabContorCitiri(TUniMainModule& module)

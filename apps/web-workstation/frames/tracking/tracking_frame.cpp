@@ -5,6 +5,7 @@
 #include "tracking/client-core/configuration/client_configuration.h"
 #include "tracking/client-core/view/grid_titles.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -12,21 +13,29 @@ namespace {
 constexpr QSize DrawingPixels(225, 180); ///< of the screen
 constexpr int MostOrders = 300;
 
-int Rank(const TWebColumn& column) {
-    if (column.FieldName.compare("Denumire", Qt::CaseInsensitive) == 0)
-        return 0;
-    return NrPostDinCampPost(column.FieldName) > 0 ? 1 : 2;
+/// Progress stands right behind the names, where it shows without scrolling.
+void PutProgressFirst(TWebGrid& grid) {
+    const auto rank = [](const TWebColumn& column) {
+        const QString& name = column.FieldName;
+        if (QStringList{"CodIntern", "Nume", "Denumire"}.contains(name, Qt::CaseInsensitive))
+            return 0;
+        return NrPostDinCampPost(name) > 0 || TVistelBaza::NrPostDinCampFinal(name) > 0 ? 1 : 2;
+    };
+    std::ranges::stable_sort(grid.Columns(), {}, rank);
+    grid.ShowColumns();
 }
 
 } // namespace
 
 TFrameUrmarire::TFrameUrmarire(TUniMainModule& module)
-    : TFrame(module), FVistelBaza(dmTarkonC().OVConn(), TS(), dmTarkonC().Found()) {
+    : TFrame(module, {}), FVistelBaza(dmTarkonC().OVConn(), TS(), dmTarkonC().Found()) {
     FVistelBaza.Oferte_2_NrArticoleMax = MostOrders;
     FVistelBaza.AccVizibil = true;
     FVistelBaza.Before_uqOferteAfterScroll = [this](TDataSet&) { BeforeOrder(); };
     FVistelBaza.After_uqOferteAfterScroll = [this](TDataSet&, int highest) { AfterOrder(highest); };
     const TOptiuniClientSrv& options = dmTarkonC().ConfigClientSrv().Optiuni();
+    FVistelBaza.PosturiFinalFer = options.Urmarire_PosturiFinalFer;
+    FVistelBaza.PosturiFinalAcc = options.Urmarire_PosturiFinalAcc;
     FFilter.SetVisible(options.Urmarire_ListaOf);
     FOrders.SetVisible(options.Urmarire_ListaOf);
     FWindows.SetVisible(options.Urmarire_ListaDesenFer);
@@ -38,7 +47,8 @@ TFrameUrmarire::TFrameUrmarire(TUniMainModule& module)
 
 void TFrameUrmarire::BuildFilter() {
     FFilter.SetRegion(TWebRegion::North);
-    FFilter.SetPadded(true);
+    FFilter.SetBar(true);
+    FRefresh.SetIcon("refresh");
     FPeriod.SetItems(dmTarkonC().CompleteazaPerioadeOferte(true).Lines());
     FPeriod.OnChange = [this] {
         FDate.SetValue({});
@@ -49,17 +59,18 @@ void TFrameUrmarire::BuildFilter() {
         Refresh();
     };
     FCycle.SetWidth("110");
-    FCycle.OnChange = [this] {
-        FPeriod.SetEnabled(CycleAsked() <= 0);
-        FDate.SetEnabled(CycleAsked() <= 0);
+    FCycle.SetKind(TWebEdit::TKind::Number);
+    FCycle.OnChange = [this] { EnableFilters(); };
+    FCycle.OnEnter = [this] {
+        Refresh();
+        FRefresh.SetFocus(); // the next scan is no cycle
     };
-    FCycle.OnEnter = [this] { Refresh(); };
     FRefresh.OnClick = [this] { Refresh(); };
 }
 
 void TFrameUrmarire::BuildLists() {
     FOrders.SetRegion(TWebRegion::West);
-    FOrders.SetWidth("40%");
+    FOrders.SetWidth("55%");
     FOrders.SetResizable(true);
     FOrders.CellColor = [this](const TRowView& row, const TField& field) {
         const bool isDone = TVistelBaza::NrPostDinCampFinal(field.Name()) > 0 &&
@@ -70,7 +81,7 @@ void TFrameUrmarire::BuildLists() {
         details->SetRegion(TWebRegion::South);
     FAccessories.SetHeight("25%");
     FAccessories.SetResizable(true);
-    FPasses.SetHeight("112"); // titles and the one row that it has
+    FPasses.SetHeight("100"); // titles and the one row that it has
     FWindows.OnClick = [this] { SelectWindow(); };
     FWindows.OnResize = [this] {
         dmTarkonC().devicePixelRatio = Session().PixelRatio();
@@ -78,6 +89,12 @@ void TFrameUrmarire::BuildLists() {
                          int(std::nearbyint(DrawingPixels.height() / Session().PixelRatio())));
         FWindows.SetPictureSize(size.width(), size.height());
     };
+}
+
+/// A cycle goes before the period and the day.
+void TFrameUrmarire::EnableFilters() {
+    FPeriod.SetEnabled(CycleAsked() <= 0);
+    FDate.SetEnabled(CycleAsked() <= 0);
 }
 
 int TFrameUrmarire::CycleAsked() const {
@@ -88,19 +105,24 @@ int TFrameUrmarire::CycleAsked() const {
 
 /// The production cycle and the day of the element that was read choose the orders.
 void TFrameUrmarire::Afiseaza() {
-    const TOptiuniClientSrv& options = dmTarkonC().ConfigClientSrv().Optiuni();
-    FVistelBaza.PosturiFinalFer = options.Urmarire_PosturiFinalFer;
-    FVistelBaza.PosturiFinalAcc = options.Urmarire_PosturiFinalAcc;
     if (!dmTarkonC().GasitProfile().isEmpty()) {
         const TQuery& element = dmTarkonC().uqFerAccTerm();
         const bool isFound = element.Active() && !element.IsEmpty();
         FCycle.SetValue(isFound ? element.FieldByName("CodCicluProd").AsString() : QString());
         FDate.SetValue(isFound ? element.FieldByName("Data").AsDateTime().date() : QDate());
+        FPeriod.SetItemIndex(-1);
+        EnableFilters();
     }
     Refresh();
 }
 
+void TFrameUrmarire::DupaCod() {
+    if (FIsOutdated)
+        Refresh();
+}
+
 void TFrameUrmarire::Refresh() {
+    FIsOutdated = false;
     if (FVistelBaza.swRefresh_2)
         return;
     SalveazaColoaneGrid(FOrders, FOrders.Name());
@@ -123,7 +145,7 @@ void TFrameUrmarire::Refresh() {
     FOrders.SetDataSet(&orders);
     IncarcaColoaneGrid(FOrders, {}, FOrders.Name());
     RefaceTitluriCampuriFinale(FOrders.Columns(), FVistelBaza);
-    FOrders.ShowColumns();
+    PutProgressFirst(FOrders);
 }
 
 // The current order
@@ -147,10 +169,7 @@ void TFrameUrmarire::ShowDetails(TWebGrid& grid, TDataSet& rows) {
     grid.SetDataSet(&rows);
     IncarcaColoaneGrid(grid);
     RefaceTitluriPosturiInGrid(grid.Columns(), FVistelBaza);
-    // Who has read it stands right behind the name.
-    std::stable_sort(grid.Columns().begin(), grid.Columns().end(),
-                     [](const TWebColumn& a, const TWebColumn& b) { return Rank(a) < Rank(b); });
-    grid.ShowColumns();
+    PutProgressFirst(grid);
 }
 
 void TFrameUrmarire::ShowWindows(int highestNrCrt) {

@@ -14,12 +14,14 @@ public:
     explicit TFrameUrmarire(TUniMainModule& module);
 
     void Afiseaza() override;
-    void Clear() override {}
+    void Clear() override { FIsOutdated = FOrders.DataSet(); }
+    void DupaCod() override;
     void Leave() override;
 
 private:
     void BuildFilter();
     void BuildLists();
+    void EnableFilters();
     int CycleAsked() const; ///< −1 for none
     void Refresh();
     void BeforeOrder();
@@ -29,14 +31,15 @@ private:
     void ShowDetails(TWebGrid& grid, TDataSet& rows);
 
     TVistelBaza FVistelBaza;
+    bool FIsOutdated = false; ///< a read may have been cancelled, or a defect marked
 
     TWebPanel& FFilter = Add<TWebPanel>(TWebLayout::Row, "upSus");
     TWebComboBox& FPeriod = FFilter.Add<TWebComboBox>("cboxPerioadaOf", "Create în:");
     TWebDateEdit& FDate = FFilter.Add<TWebDateEdit>("dtpDataProductie", "Dată");
     TWebEdit& FCycle = FFilter.Add<TWebEdit>("edtCodCicluProd", "Cod Ciclu");
     TWebButton& FRefresh = FFilter.Add<TWebButton>("btnRefresh_2", "Reîmprospătare");
-    TWebGrid& FOrders = Add<TWebGrid>("dbgfOferte");
     TWebGrid& FAccessories = Add<TWebGrid>("dbgAccesorii");
     TWebGrid& FPasses = Add<TWebGrid>("dbgPosturiFer");
+    TWebGrid& FOrders = Add<TWebGrid>("dbgfOferte");
     TWebPictures& FWindows = Add<TWebPictures>("dbgDesenFer");
 };

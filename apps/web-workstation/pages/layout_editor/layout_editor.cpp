@@ -7,10 +7,17 @@ namespace {
 constexpr const char* Regions[] = {"west", "east", "north", "south"}; ///< as FRegion lists them
 const QColor Selected("#ffaa00");
 
-TWebTree::TNode NodeOf(const TPanouForma& panel, const char* caption) {
-    TWebTree::TNode node{caption, panel.ID};
-    if (!panel.Parts.empty())
-        node.Nodes = {NodeOf(panel.Parts[0], "SidePanel"), NodeOf(panel.Parts[1], "CenterPanel")};
+/// Both parts of a panel have the icon of its division; leaves tell their frame.
+TWebTree::TNode NodeOf(const TPanouForma& panel, const char* caption, const QString& icon,
+                       const QStringList& kinds) {
+    TWebTree::TNode node{.Caption = caption, .Tag = panel.ID, .Icon = icon};
+    if (panel.Parts.empty()) {
+        node.Note = kinds.value(panel.PanelType, "???");
+        return node;
+    }
+    const QString split = EstePeVerticala(panel.Parts[0]) ? "splitLevel" : "splitUpright";
+    node.Nodes = {NodeOf(panel.Parts[0], "SidePanel", split, kinds),
+                  NodeOf(panel.Parts[1], "CenterPanel", split, kinds)};
     return node;
 }
 
@@ -31,12 +38,6 @@ TfrmEditareForma::TfrmEditareForma(TWebSession& session, TUniMainModule& module,
 }
 
 void TfrmEditareForma::BuildHeader() {
-    FHeader.SetRegion(TWebRegion::North);
-    FHeader.SetPadded(true);
-    auto& title = FHeader.Add<TWebLabel>("Modificare formă");
-    title.SetGrow(true);
-    title.SetFontSize(28);
-    title.SetBold(true);
     auto& cancel = FHeader.Add<TWebButton>("Anuleaza1", "Anulează");
     cancel.OnClick = [this] { Close(); };
     auto& ok = FHeader.Add<TWebButton>("OK1", "OK");
@@ -46,17 +47,20 @@ void TfrmEditareForma::BuildHeader() {
 
 void TfrmEditareForma::BuildProperties() {
     FLeft.SetRegion(TWebRegion::West);
-    FLeft.SetWidth("340");
+    FLeft.SetWidth("380");
     FLeft.SetResizable(true);
     FLeft.SetFramed(true);
+    FBody.SetPadded(true);
     FTools.SetRegion(TWebRegion::North);
-    FTools.SetPadded(true);
+    FTools.SetBar(true);
     auto& divide = FTools.Add<TWebButton>("btnVertical", "Împarte");
+    divide.SetIcon("splitLevel");
     divide.OnClick = [this] {
         FLayout.Imparte(FTree.Selected());
         ShowTree(FTree.Selected() < 0 ? FLayout.Baza()->ID : FTree.Selected());
     };
     auto& remove = FTools.Add<TWebButton>("btnSterge", "Elimină");
+    remove.SetIcon("remove");
     remove.OnClick = [this] {
         FLayout.Sterge(FTree.Selected());
         ShowTree(FLayout.Baza() ? FLayout.Baza()->ID : -1);
@@ -100,7 +104,7 @@ QString TfrmEditareForma::TSizeFields::Size() const {
 void TfrmEditareForma::ShowTree(int selected) {
     std::vector<TWebTree::TNode> nodes;
     if (FLayout.Baza())
-        nodes.push_back(NodeOf(*FLayout.Baza(), "Base"));
+        nodes.push_back(NodeOf(*FLayout.Baza(), "Base", {}, NumeTipuriCadran(FModule.TS())));
     FTree.SetNodes(nodes);
     FTree.SetSelected(selected);
     ShowProperties();
@@ -140,8 +144,7 @@ void TfrmEditareForma::TakeProperties() {
     QString& size = EstePeVerticala(*panel) ? panel->Width : panel->Height;
     if (FRegion.Visible() && (size.isEmpty() || size == "%"))
         size = "50%";
-    ShowProperties();
-    ShowPreview();
+    ShowTree(panel->ID);
 }
 
 void TfrmEditareForma::ShowPreview() {
@@ -150,6 +153,7 @@ void TfrmEditareForma::ShowPreview() {
     const auto fillLeaf = [&](const TPanouForma& leaf, TWebPanel& panel) {
         auto& label = panel.Add<TWebLabel>(kinds.value(leaf.PanelType, "???"));
         label.SetLarge(true);
+        label.SetFontSize(24);
         panel.SetFramed(true);
         if (FLayout.EsteIn(leaf.ID, FTree.Selected()))
             label.SetColor(Selected);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "apps/web-workstation/layout/edited_layout.h"
+#include "apps/web-workstation/pages/page_header.h"
 #include "apps/web-workstation/session/main_module.h"
 #include "platform/web/widgets/controls.h"
 #include "platform/web/widgets/inputs.h"
@@ -36,9 +37,10 @@ private:
     TUniMainModule& FModule;
     TFormaEditata FLayout;
 
-    TWebPanel& FHeader = Add<TWebPanel>(TWebLayout::Row);
-    TWebPanel& FLeft = Add<TWebPanel>(TWebLayout::Border);
-    TWebPanel& FPreview = Add<TWebPanel>(TWebLayout::Border, "pnlBaza");
+    TWebPanel& FHeader = Add<TPageHeader>("Modificare formă");
+    TWebPanel& FBody = Add<TWebPanel>(TWebLayout::Border);
+    TWebPanel& FLeft = FBody.Add<TWebPanel>(TWebLayout::Border);
+    TWebPanel& FPreview = FBody.Add<TWebPanel>(TWebLayout::Border, "pnlBaza");
     TWebPanel& FTools = FLeft.Add<TWebPanel>(TWebLayout::Row);
     TWebPanel& FProperties = FLeft.Add<TWebPanel>(TWebLayout::Column);
     TWebTree& FTree = FLeft.Add<TWebTree>("UniTreeView1");

@@ -9,12 +9,10 @@ constexpr int DocumentCount = 5;
 } // namespace
 
 TBrowserTab::TBrowserTab(TUniMainModule& module, TPrintAgent& agent)
-    : TSettingsTab(module, "Setări locale", TWebLayout::Form, "tabSetariGeneraleLoc"),
+    : TSettingsTab(module, "Setări locale", TWebLayout::Column, "tabSetariGeneraleLoc"),
       FAgent(agent) {
-    SetScrollable(true);
-    FPrinting.SetCaption("Listarea documentelor la imprimantă");
-    FPrinting.SetFramed(true);
-    FPrinting.SetPadded(true);
+    FState.SetStyle(TWebLabel::TStyle::Error);
+    FState.SetIcon("warning");
     for (int number = 1; number <= DocumentCount; number++)
         FPrinters.push_back(&FPrinting.Add<TWebComboBox>(QString("cbxPrinterDoc%1").arg(number),
                                                          QString("Document %1").arg(number)));
@@ -43,22 +41,26 @@ void TBrowserTab::ShowAgent() {
 }
 
 void TBrowserTab::ShowPrinters(const QStringList& printers) {
-    FHasPrinters = true;
     for (int number = 1; number <= DocumentCount; number++) {
         TWebComboBox& list = *FPrinters[size_t(number - 1)];
+        // An agent that comes back undoes no choice.
+        const QString chosen =
+            FHasPrinters ? list.Value() : Session().Cookie(cookies::DocPrnName(number));
         list.SetItems(QStringList("") + printers);
-        list.SetValue(Session().Cookie(cookies::DocPrnName(number)));
+        list.SetValue(chosen);
     }
+    FHasPrinters = true;
 }
 
 void TBrowserTab::Save() {
     const auto keep = [this](const QString& name, const QString& value) {
         cookies::Keep(Session(), name, value);
     };
-    FdmTarkonC.SetNumeStatie(FStation.Value());
+    const QString station = FStation.Value().trimmed();
+    FdmTarkonC.SetNumeStatie(station.isEmpty() ? Session().Address() : station);
     FdmTarkonC.SetLocatie(FLocation.Value());
     FdmTarkonC.PrintDocXAuto = FAutomatic->Value().toInt();
-    keep(cookies::Statie, FdmTarkonC.NumeStatie());
+    keep(cookies::Statie, station);
     keep(cookies::Locatie, FdmTarkonC.Locatie());
     keep(cookies::PrinterSrv, FServer.Value().trimmed());
     keep(cookies::PrintDocXAuto, FAutomatic->Value());

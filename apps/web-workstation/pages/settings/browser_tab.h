@@ -20,12 +20,13 @@ private:
 
     TPrintAgent& FAgent;
     bool FHasPrinters = false;
-    TWebLabel& FNote = Add<TWebLabel>(
+    TWebLabel& FNote = AddNote(
         "Aceste setări sunt reținute în \"cookies\" și de aceea sunt reținute separat pentru "
         "fiecare utilizator al sistemului de operare în care browser-ul web rulează");
-    TWebEdit& FStation = Add<TWebEdit>("edtStatie", "Cod stație");
-    TWebEdit& FLocation = Add<TWebEdit>("edtLocatie", "Locație");
-    TWebPanel& FPrinting = Add<TWebPanel>(TWebLayout::Form);
+    TWebPanel& FPlace = AddGroup();
+    TWebEdit& FStation = FPlace.Add<TWebEdit>("edtStatie", "Cod stație");
+    TWebEdit& FLocation = FPlace.Add<TWebEdit>("edtLocatie", "Locație");
+    TWebPanel& FPrinting = AddGroup("Listarea documentelor la imprimantă");
     TWebEdit& FServer =
         FPrinting.Add<TWebEdit>("edtPrinterServer", "Server OVTarkon_ClientPrinter");
     TWebLabel& FState = FPrinting.Add<TWebLabel>("", "lblStareServer");

@@ -13,16 +13,23 @@ TConfigurationsTab::TConfigurationsTab(TUniMainModule& module)
     : TSettingsTab(module, "Configurații", TWebLayout::Border, "tabConfiguratii"),
       FTable(FdmTarkonC.ConfigClientSrv().uqConfigClient()) {
     FFields.SetRegion(TWebRegion::East);
-    FFields.SetWidth("48%");
+    FFields.SetWidth("42%");
     FFields.SetResizable(true);
     FFields.SetScrollable(true);
-    FFields.SetPadded(true);
-    auto& navigator = FFields.Add<TWebNavigator>("dbnConfigClient");
+    FList.SetFramed(true);
+    auto& strip = FList.Add<TWebPanel>(TWebLayout::Row);
+    strip.SetRegion(TWebRegion::South);
+    strip.SetBar(true);
+    auto& navigator = strip.Add<TWebNavigator>("dbnConfigClient");
     navigator.SetDataSet(&FTable);
     navigator.OnRefresh = [this] { FTable.Refresh(); };
     BuildLayout();
+    auto& use = AddGroup(FFields);
+    AddField<TWebCheckBox>(use, "ExVizualizare", "Exclus din vizualizare");
+    AddField<TWebCheckBox>(use, "DoiUtilizatoriSimultan",
+                           "Permite conectarea simultan a doi utilizatori");
     BuildSound();
-    auto& tracking = AddGroup("Urmărire");
+    auto& tracking = AddGroup(FFields, "Urmărire");
     AddField<TWebEdit>(tracking, "Urmarire_PosturiFinalFer",
                        "Posturi afișate ca final pentru ferestre:");
     AddField<TWebEdit>(tracking, "Urmarire_PosturiFinalAcc",
@@ -31,21 +38,13 @@ TConfigurationsTab::TConfigurationsTab(TUniMainModule& module)
     AddField<TWebCheckBox>(tracking, "Urmarire_ListaDesenFer", "Listă desene cu ferestre");
     AddField<TWebCheckBox>(tracking, "Urmarire_DetaliiFer", "Detalii fereastră");
     AddField<TWebCheckBox>(tracking, "Urmarire_ListaAcc", "Listă accesorii");
-    auto& buffer = AddGroup("Buffer ferestre de la un post anterior");
+    auto& buffer = AddGroup(FFields, "Buffer ferestre de la un post anterior");
     AddField<TWebEdit>(buffer, "BufferFerIntrePosturi_NrPost", "Număr post");
     AddField<TWebEdit>(buffer, "BufferFerIntrePosturi_Statie", "Nume stație");
-    AddField<TWebEdit>(AddGroup("Setare Text 20 (ca mesaj între posturi)"), "PrefixModifText20",
-                       "Prefix mesaj");
-    AddField<TWebCheckBox>(AddGroup("Raport optimizare"), "RaportOpti_RaportSecundar",
+    AddField<TWebEdit>(AddGroup(FFields, "Setare Text 20 (ca mesaj între posturi)"),
+                       "PrefixModifText20", "Prefix mesaj");
+    AddField<TWebCheckBox>(AddGroup(FFields, "Raport optimizare"), "RaportOpti_RaportSecundar",
                            "Raport secundar");
-}
-
-TWebPanel& TConfigurationsTab::AddGroup(const QString& caption) {
-    auto& group = FFields.Add<TWebPanel>(TWebLayout::Form);
-    group.SetCaption(caption);
-    group.SetFramed(true);
-    group.SetPadded(true);
-    return group;
 }
 
 template <class T>
@@ -55,17 +54,15 @@ void TConfigurationsTab::AddField(TWebPanel& group, const QString& fieldName,
 }
 
 void TConfigurationsTab::BuildLayout() {
-    auto& group = AddGroup("Forma");
+    auto& group = AddGroup(FFields, "Forma");
     auto& layout = group.Add<TWebMemo>("Forma");
     layout.SetWrap(false);
     layout.SetFixedPitch(true);
     layout.SetRows(4);
     layout.ShowField(FTable, "Forma");
     auto& edit = group.Add<TWebButton>("btnModificaForma", "Modifică");
+    edit.SetIcon("edit");
     edit.OnClick = [this] { EditLayout(); };
-    AddField<TWebCheckBox>(group, "ExVizualizare", "Exclus din vizualizare");
-    AddField<TWebCheckBox>(group, "DoiUtilizatoriSimultan",
-                           "Permite conectarea simultan a doi utilizatori");
 }
 
 void TConfigurationsTab::EditLayout() {
@@ -75,16 +72,13 @@ void TConfigurationsTab::EditLayout() {
                                                    FTable.FieldByName("Forma").AsString());
     const TfrmEditareForma& editor = *page;
     Session().ShowPage(std::move(page), [this, &editor](TWebResult result) {
-        if (result != TWebResult::OK)
-            return;
-        PuneInEditare(FTable);
-        FTable.FieldByName("Forma").SetValue(editor.XMLForma());
-        SalveazaInregistrare(FTable);
+        if (result == TWebResult::OK)
+            Store("Forma", editor.XMLForma());
     });
 }
 
 void TConfigurationsTab::BuildSound() {
-    auto& group = AddGroup("Fișier de sunet la înregistrarea citirii:");
+    auto& group = AddGroup(FFields, "Fișier de sunet la înregistrarea citirii:");
     AddField<TWebEdit>(group, "FisierSunetOK", {});
     auto& upload = group.Add<TWebUpload>("uploadSunetOK", "Upload");
     upload.SetAccept(".wav,.mp3,.ogg");
@@ -92,28 +86,41 @@ void TConfigurationsTab::BuildSound() {
         if (!EsteFisierDeSunet(file.Content))
             throw EDoNotSendException(FModule.TS().rsFisierulNuEsteDeSunet);
         FModule.SaveSound(file.Name, file.Content);
-        PuneInEditare(FTable);
-        FTable.FieldByName("FisierSunetOK").SetValue(file.Name);
-        SalveazaInregistrare(FTable);
+        Store("FisierSunetOK", file.Name);
+        Session().PlaySound(file.Content); // so the administrator hears what the workers will
     };
+}
+
+void TConfigurationsTab::Store(const QString& fieldName, const QString& value) {
+    if (FTable.RowCount() == 0)
+        return;
+    PuneInEditare(FTable);
+    FTable.FieldByName(fieldName).SetValue(value);
+    SalveazaInregistrare(FTable);
 }
 
 void TConfigurationsTab::Open() {
     using TKind = TWebColumn::TKind;
     FGrid.SetColumns(
         {{.FieldName = "Cod", .Width = 120, .Editable = true},
-         {.FieldName = "Denumire", .Width = 300, .Editable = true},
-         {.FieldName = "Post", .Width = 64, .Editable = true},
+         {.FieldName = "Denumire", .Editable = true},
+         {.FieldName = "Post", .Editable = true},
          {.FieldName = "ExVizualizare", .Editable = true, .Kind = TKind::Check},
          {.FieldName = "DoiUtilizatoriSimultan", .Editable = true, .Kind = TKind::Check},
          {.FieldName = "FisierSunetOK", .Visible = false},
          {.FieldName = "BufferFerIntrePosturi_NrPost", .Visible = false},
          {.FieldName = "BufferFerIntrePosturi_Statie", .Visible = false}});
+    FTable.Locate("Cod", FdmTarkonC.ConfigClientSrv().CodConfig());
     FGrid.SetDataSet(&FTable);
     IncarcaColoaneGrid(FGrid);
 }
 
 void TConfigurationsTab::Save() {
-    SalveazaInregistrare(FTable);
     SalveazaColoaneGrid(FGrid);
+    try {
+        SalveazaInregistrare(FTable);
+    } catch (const Exception&) {
+        FTable.Cancel(); // the workstation goes on with what the table holds
+        throw;
+    }
 }

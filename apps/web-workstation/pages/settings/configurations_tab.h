@@ -15,14 +15,15 @@ public:
     void Leave() override { FGrid.SetDataSet(nullptr); }
 
 private:
-    TWebPanel& AddGroup(const QString& caption);
     template <class T>
     void AddField(TWebPanel& group, const QString& fieldName, const QString& label);
     void BuildLayout();
     void BuildSound();
     void EditLayout();
+    void Store(const QString& fieldName, const QString& value); ///< in the current row
 
     TQuery& FTable;
-    TWebGrid& FGrid = Add<TWebGrid>("dbgConfigClient");
+    TWebPanel& FList = Add<TWebPanel>(TWebLayout::Border);
+    TWebGrid& FGrid = FList.Add<TWebGrid>("dbgConfigClient");
     TWebPanel& FFields = Add<TWebPanel>(TWebLayout::Column);
 };

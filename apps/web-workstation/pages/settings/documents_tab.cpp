@@ -4,6 +4,7 @@
 #include "foundation/data/packets.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/sql/text.h"
+#include "foundation/translation/messages.h"
 #include "platform/base/errors.h"
 #include "platform/web/widgets/grid_columns.h"
 
@@ -24,8 +25,9 @@ TDocumentsTab::TDocumentsTab(TUniMainModule& module)
     : TSettingsTab(module, "Ajustare documente", TWebLayout::Border, "tabAjustareDoc"),
       FPosturi(FdmTarkonC.uqPosturi()) {
     FGrid.SetRegion(TWebRegion::West);
-    FGrid.SetWidth("45%");
+    FGrid.SetWidth("54%");
     FGrid.SetResizable(true);
+    FPages.SetFramed(true);
     FMargins.SetCaption("Margini");
     FTexts.SetCaption("Texte suplimentare");
     FPages.OnChange = [this] { ShowPost(); };
@@ -41,8 +43,10 @@ void TDocumentsTab::Open() {
                       {.FieldName = "NrDocAcc", .Editable = true},
                       {.FieldName = "DocFerBorder", .Editable = true, .Kind = TKind::Lines},
                       {.FieldName = "DocAccBorder", .Editable = true, .Kind = TKind::Lines}});
+    FPosturi.Locate("Cod", FdmTarkonC.NrPost());
     FGrid.SetDataSet(&FPosturi);
-    IncarcaColoaneGrid(FGrid);
+    TraduceColoaneGrid(FGrid);
+    TraduceColoaneGrid(*FTextsGrid);
     FPosturi.AfterScroll = [this](TDataSet&) { ShowPost(); };
     ShowPost();
 }
@@ -97,9 +101,11 @@ void TDocumentsTab::BuildMargins() {
         FEdits.push_back(&edit);
     }
     auto& apply = edits.Add<TWebButton>("btnAplica", "Aplică");
+    apply.SetPrimary(true);
     apply.OnClick = [this] { ApplyMargins(); };
     FSample =
         &FMargins.Add<TPreparedImage>(FModule.Pictures, "UniImageDoc", TWebImage::TFit::Width);
+    FSample->SetIcon("document");
 }
 
 void TDocumentsTab::ShowMargins() {
@@ -117,7 +123,8 @@ void TDocumentsTab::ApplyMargins() {
         bool isNumber = false;
         values += QString::number(edit->Value().trimmed().toInt(&isNumber));
         if (!isNumber)
-            throw EConvertError("\"" + edit->Value() + "\" nu este un număr întreg");
+            throw EConvertError(edit->Label() + ": " + FModule.TS().rsNuEsteUnNumar + " (" +
+                                edit->Value() + ')');
     }
     if (FPosturi.IsEmpty())
         return;
@@ -125,6 +132,10 @@ void TDocumentsTab::ApplyMargins() {
     while (lines.size() < FNrDoc)
         lines += QString();
     lines[FNrDoc - 1] = values.join(' ');
+    for (QString& line : lines)
+        line = line.trimmed();
+    if (lines.first().isEmpty()) // or the others would move up, to other documents
+        lines.first() = "0 0 0 0";
     PuneInEditare(FPosturi);
     FPosturi.FieldByName(MarginFields[FGroup]).SetValue(lines.join("\r\n").trimmed());
     SalveazaInregistrare(FPosturi);
@@ -170,7 +181,10 @@ void TDocumentsTab::BuildTexts() {
     title.SetRegion(TWebRegion::North);
     auto& strip = FTexts.Add<TWebPanel>(TWebLayout::Row);
     strip.SetRegion(TWebRegion::South);
-    strip.Add<TWebNavigator>("dbnTexteSup").SetDataSet(&cdsTexteSup);
+    auto& navigator = strip.Add<TWebNavigator>("dbnTexteSup");
+    navigator.SetDataSet(&cdsTexteSup);
+    navigator.SetPostButtons(false);
+    navigator.SetGrow(true);
     auto& save = strip.Add<TWebButton>("btnSaveCdsTexteSup", "Salvează");
     save.SetPrimary(true);
     save.OnClick = [this] { SaveTexts(); };
@@ -199,4 +213,5 @@ void TDocumentsTab::SaveTexts() {
     PuneInEditare(FPosturi);
     FPosturi.FieldByName("cdsTexteSup").SetValue(cdsTexteSup.SaveToBytes());
     SalveazaInregistrare(FPosturi);
+    Session().Notify(FModule.TS().rsTextulAFostSalvat);
 }

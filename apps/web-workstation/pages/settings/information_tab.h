@@ -13,8 +13,9 @@ public:
 private:
     void ShowWindow();
 
-    TWebEdit& FWidth = Add<TWebEdit>("edtWidth", "Lățime");
-    TWebEdit& FHeight = Add<TWebEdit>("edtHeight", "Înălțime");
-    TWebEdit& FRatio = Add<TWebEdit>("edtPixelRatio", "Raport pixeli");
-    TWebEdit& FVersion = Add<TWebEdit>("edtVersiune", "Versiune");
+    TWebPanel& FValues = AddGroup();
+    TWebEdit& FWidth = FValues.Add<TWebEdit>("edtWidth", "Lățime");
+    TWebEdit& FHeight = FValues.Add<TWebEdit>("edtHeight", "Înălțime");
+    TWebEdit& FRatio = FValues.Add<TWebEdit>("edtPixelRatio", "Raport pixeli");
+    TWebEdit& FVersion = FValues.Add<TWebEdit>("edtVersiune", "Versiune");
 };

@@ -5,15 +5,7 @@
 
 TServerTab::TServerTab(TUniMainModule& module)
     : TSettingsTab(module, "Setări pe server", TWebLayout::Column, "tabSetariGeneraleSrv") {
-    SetScrollable(true);
-}
-
-TWebPanel& TServerTab::AddGroup(const QString& caption) {
-    auto& group = Add<TWebPanel>(TWebLayout::Form);
-    group.SetCaption(caption);
-    group.SetFramed(true);
-    group.SetPadded(true);
-    return group;
+    FFactor.SetKind(TWebEdit::TKind::Number);
 }
 
 void TServerTab::Open() {
@@ -43,7 +35,8 @@ void TServerTab::Save() {
     }
     FdmTarkonC.VerificaSiPostSecundarLaContorCitiri = FSecondUser.Checked();
     FdmTarkonC.VerificaPerStatieLaContorCitiri = FByStation.Checked();
-    FdmTarkonC.CoefMulAfisCitiri = TextCuPunctInReal(FFactor.Value());
+    FdmTarkonC.CoefMulAfisCitiri =
+        TextCuPunctInRealDef(FFactor.Value().replace(',', '.'), FdmTarkonC.CoefMulAfisCitiri);
     FdmTarkonC.VerificaContorCitiri_TipTotal = TTipTotalCitiri(std::max(FTotal.ItemIndex(), 0));
     FdmTarkonC.SaveSettingsSetariOVTarkon();
 }

@@ -13,17 +13,18 @@ public:
     void Save() override;
 
 private:
-    TWebPanel& AddGroup(const QString& caption);
-
-    TWebLabel& FNote = Add<TWebLabel>(
-        "Aceste setări sunt comune tuturor celor care se conectează la acest server.");
+    TWebLabel& FNote =
+        AddNote("Aceste setări sunt comune tuturor celor care se conectează la acest server.");
     TWebPanel& FStart = AddGroup("Setări inițiale la pornire");
     TWebComboBox& FLanguage = FStart.Add<TWebComboBox>("cbxLimba", "Limbă");
     TWebComboBox& FTheme = FStart.Add<TWebComboBox>("cbxTheme", "Temă");
-    TWebEdit& FPosts = Add<TWebEdit>(
-        "edtListaPosturiAuto",
-        "Listă de posturi separate cu virgulă și ordonată în ordinea de execuție pentru marcarea "
-        "automată ca fiind citite a celor din urmă care nu au fost marcate");
+    TWebEdit& FPosts =
+        AddGroup()
+            .Add<TWebPanel>(TWebLayout::Column)
+            .Add<TWebEdit>("edtListaPosturiAuto",
+                           "Listă de posturi separate cu virgulă și ordonată în ordinea de "
+                           "execuție pentru marcarea "
+                           "automată ca fiind citite a celor din urmă care nu au fost marcate");
     TWebPanel& FCounter = AddGroup("Afișare contor Citiri");
     TWebCheckBox& FSecondUser = FCounter.Add<TWebCheckBox>(
         "cbxPostSecundar", "Verifică și citirea secundară (utilizatorul 2)");

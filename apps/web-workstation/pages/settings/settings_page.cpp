@@ -8,12 +8,6 @@
 
 TfrmSetari::TfrmSetari(TWebSession& session, TUniMainModule& module, TPrintAgent& agent)
     : TWebPage(session, "frmSetari") {
-    FHeader.SetRegion(TWebRegion::North);
-    FHeader.SetPadded(true);
-    auto& title = FHeader.Add<TWebLabel>("Setări");
-    title.SetGrow(true);
-    title.SetFontSize(28);
-    title.SetBold(true);
     auto& close = FHeader.Add<TWebButton>("Inchide1", "Închide");
     close.SetPrimary(true);
     close.OnClick = [this] { Close(TWebResult::OK); };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "apps/web-workstation/pages/page_header.h"
 #include "apps/web-workstation/pages/settings/settings_tab.h"
 #include "apps/web-workstation/printing/print_agent.h"
 #include "platform/web/widgets/controls.h"
@@ -19,6 +20,6 @@ private:
 
     std::vector<TSettingsTab*> FTabs;
     bool FIsSaved = false;
-    TWebPanel& FHeader = Add<TWebPanel>(TWebLayout::Row);
+    TWebPanel& FHeader = Add<TPageHeader>("Setări");
     TWebTabs& FPages = Add<TWebTabs>("UniPageControl1");
 };

@@ -1,8 +1,21 @@
+#include "apps/web-workstation/frames/frame.h"
+
 #include "apps/web-workstation/frames/documents.h"
 #include "apps/web-workstation/frames/tables/tables.h"
 #include "apps/web-workstation/frames/texts.h"
 #include "apps/web-workstation/frames/tracking/tracking_frame.h"
 #include "apps/web-workstation/layout/layout.h"
+
+void TFrame::AddButton(const QString& name, const QString& caption, std::function<void()> onClick) {
+    if (!FButtons) {
+        FButtons = &Add<TWebPanel>(TWebLayout::Row);
+        FButtons->SetRegion(TWebRegion::South);
+        FButtons->SetBar(true);
+    }
+    auto& button = FButtons->Add<TWebButton>(name, caption);
+    button.SetFontSize(15); // two long ones fit into half a tablet
+    button.OnClick = std::move(onClick);
+}
 
 std::unique_ptr<TFrame> CreeazaCadru(int panelType, TUniMainModule& module) {
     switch (panelType) {
