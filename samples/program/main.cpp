@@ -5,6 +5,7 @@
 #include "platform/settings/settings.h"
 #include "samples/plant/workstations.h"
 #include "samples/program/barcode_page.h"
+#include "samples/program/browser_workstation.h"
 #include "samples/program/hand_held.h"
 #include "samples/program/summaries.h"
 #include "samples/tables/codes.h"
@@ -122,11 +123,14 @@ void WriteFirstSettings() {
     user.UpdateFile();
 }
 
-TCodeGroups CodesToScan() {
+TSampleCodes FindCodes() {
     TDbConnection connection;
     connection.SetSettings(PlantDatabase());
     connection.Open();
-    const TSampleCodes codes = FindSampleCodes(connection, DesignDatabase);
+    return FindSampleCodes(connection, DesignDatabase);
+}
+
+TCodeGroups CodesToScan(const TSampleCodes& codes) {
     TCodeGroups groups = {
         {"Badges",
          {{"Worker", codes.Badge},
@@ -170,8 +174,6 @@ TCodeGroups CodesToScan() {
 /// Where to look at a program that has pages in the browser.
 void PrintAddress(const QString& program) {
     const TServerSettings server = ReadServerSettings();
-    if (program == "web-workstation")
-        Print(QString("Open http://127.0.0.1:%1/").arg(server.ClientSrv_Port));
     if (program == "mobile-server" || program == "mobile")
         Print(
             QString("Delivery orders: open http://127.0.0.1:%1/ as user livrare with the password "
@@ -201,20 +203,26 @@ int Run(const QStringList& arguments) {
         WriteFirstSettings();
         WriteSettings();
         MakeSummaries();
+        SetUpSound();
     }
     WriteSettings();
     SetUpHandHeld();
-    const TCodeGroups groups = CodesToScan();
+    const TSampleCodes codes = FindCodes();
+    const TCodeGroups groups = CodesToScan(codes);
+    if (parser.isSet(page))
+        SaveBarcodePage(parser.value(page), groups);
+    if (parser.value(program) == "web-workstation") {
+        Print(FirstSteps(ReadServerSettings().ClientSrv_Port, codes));
+        return 0;
+    }
     const size_t shown = parser.isSet(all) ? groups.size() : 1; // the badges at least
     for (size_t i = 0; i < shown; ++i) {
         Print(groups[i].first);
         for (const TCodeToScan& code : groups[i].second)
             Print(QString("  %1%2").arg(code.Text, -24).arg(code.Code));
     }
-    if (parser.isSet(page)) {
-        SaveBarcodePage(parser.value(page), groups);
+    if (parser.isSet(page))
         Print("More to scan, as barcodes: " + parser.value(page));
-    }
     PrintAddress(parser.value(program));
     return 0;
 }

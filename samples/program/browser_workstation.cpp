@@ -1,0 +1,69 @@
+#include "samples/program/browser_workstation.h"
+
+#include "foundation/translation/messages.h"
+#include "platform/base/files.h"
+#include "platform/settings/settings.h"
+#include "samples/plant/workstations.h"
+#include "tracking/client-core/connection/connection.h"
+
+#include <QDataStream>
+#include <QDir>
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+/// A fifth of a second that dies away, as a WAV file.
+QByteArray Chime() {
+    constexpr quint32 rate = 22050, count = rate / 5, size = 2 * count;
+    QByteArray wav;
+    QDataStream stream(&wav, QIODevice::WriteOnly);
+    stream.setByteOrder(QDataStream::LittleEndian);
+    stream.writeRawData("RIFF", 4);
+    stream << 36 + size;
+    stream.writeRawData("WAVEfmt ", 8);
+    stream << quint32(16) << quint16(1) << quint16(1) << rate << 2 * rate << quint16(2)
+           << quint16(16);
+    stream.writeRawData("data", 4);
+    stream << size;
+    for (quint32 i = 0; i < count; i++) {
+        const double time = double(i) / rate;
+        stream << qint16(9000 * std::exp(-25 * time) *
+                         std::sin(2 * std::numbers::pi * 1320 * time));
+    }
+    return wav;
+}
+
+} // namespace
+
+void SetUpSound() {
+    const QString folder = UserSettingsFolder() + "Tallox/files/", name = "citit.wav";
+    QDir().mkpath(folder);
+    ReplaceFile(folder + name, Chime());
+    const TOVTrsStringsV2 texts;
+    TOVConnection connection(TSettingsScope::User, texts);
+    connection.Connect();
+    connection.ucDL().Execute(
+        "UPDATE " + connection.TblNames().ConfigClientSrv + " SET FisierSunetOK = :1", {name});
+}
+
+QString FirstSteps(int port, const TSampleCodes& codes) {
+    // Neither has been read at that workstation; on a day off all windows have been begun.
+    const QString window =
+        codes.WindowNotStarted.isEmpty() ? codes.WindowInWork : codes.WindowNotStarted;
+    return QString(R"(
+The workstation of a sample plant. You need no scanner: type a code and press Enter, or paste it.
+
+  1. Open                       http://127.0.0.1:%1/
+  2. Choose the configuration   %2
+  3. Log in with this badge     %3
+  4. Read this window           %4
+
+Then try DOC2, DEFECT1, CANCEL or LOGOFF. The badge %5 shows the settings.
+./run codes tells what else there is to scan. Ctrl+C stops.
+)")
+        .arg(port)
+        .arg(sample::Posts()[sample::PostFeronerie - 1].Nume, codes.Badge, window,
+             codes.AdminBadge);
+}
