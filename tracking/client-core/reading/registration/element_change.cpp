@@ -3,9 +3,6 @@
 #include "platform/base/error_text.h"
 #include "tracking/client-core/connection/connection.h"
 
-namespace {
-
-/// Keeps others from changing the row until the transaction ends; answers the server's time.
 QDateTime LockRow(TOVConnection& connection, const TRowKey& row) {
     const bool isSqlServer = connection.Dialect() == TDialect::SqlServer;
     const QDateTime now = connection.ucDL()
@@ -17,8 +14,6 @@ QDateTime LockRow(TOVConnection& connection, const TRowKey& row) {
     // SQL Server counts in 300ths of a second: a time that is sent back wouldn't equal its own.
     return isSqlServer ? now.addMSecs(-now.time().msec()) : now;
 }
-
-} // namespace
 
 QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEntry entry,
                       const std::function<void(const QDateTime& time)>& change) {

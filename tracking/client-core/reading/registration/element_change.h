@@ -5,6 +5,10 @@
 
 #include <functional>
 
+/// Keeps others from changing the row until the transaction ends. Answers the server's time, and
+/// none when the row is gone.
+QDateTime LockRow(TOVConnection& connection, const TRowKey& row);
+
 /// Carries out a change of the rows that belong to an element and logs it, in one transaction.
 /// Whoever changes the same element at once waits. `change` gets the server's time, which also goes
 /// into the log.
