@@ -20,8 +20,10 @@ void Read(const QString& text, bool& value) {
 void Read(const QString& text, double& value) {
     value = TextInRealNanInf(text);
 }
-void Read(const QString& text, TModExDomeniuOpti& value) {
-    value = TModExDomeniuOpti(TextInIntegerDef(text));
+template <class TEnum>
+requires std::is_enum_v<TEnum>
+void Read(const QString& text, TEnum& value) {
+    value = TEnum(TextInIntegerDef(text));
 }
 
 template <class T>
@@ -33,15 +35,16 @@ const TOVXMLNode* Child(const TOVXMLNode* node, const QString& name) {
     return node ? node->FindNode(name) : nullptr;
 }
 
-/// Calls `read` with the numbered children of a list.
-template <class TRead>
-void ForEach(const TOVXMLNode* list, const QString& prefix, const TRead& read) {
+/// The numbered children of a list.
+template <class T>
+std::vector<T> ReadList(const TOVXMLNode* list, const QString& prefix,
+                        T (*read)(const TOVXMLNode*)) {
     int length = 0;
     Read(list, "Length", length);
-    if (list)
-        length = std::min(length, list->Count());
-    for (int i = 0; i < length; ++i)
-        read(list->FindNode(prefix + QString::number(i)));
+    std::vector<T> items;
+    for (int i = 0; list && i < std::min(length, list->Count()); ++i)
+        items.push_back(read(list->FindNode(prefix + QString::number(i))));
+    return items;
 }
 
 TSetariProfile ReadSetari(const TOVXMLNode* node) {
@@ -63,12 +66,20 @@ TSetariProfile ReadSetari(const TOVXMLNode* node) {
     return setari;
 }
 
+TDeOptimizat ReadPiece(const TOVXMLNode* node) {
+    TDeOptimizat piece;
+    Read(node, "OptiuniSelFerUsa", piece.OptiuniSelFerUsa);
+    Read(node, "OptiuniSelComplet", piece.OptiuniSelComplet);
+    return piece;
+}
+
 TOptimizat ReadOptimizat(const TOVXMLNode* node) {
     TOptimizat bar;
     Read(node, "Lung", bar.Lung);
     Read(node, "SertarRestIntrat", bar.SertarRestIntrat);
     Read(node, "IDRestIntrat", bar.IDRestIntrat);
     Read(node, "ID_InStoc", bar.ID_InStoc);
+    bar.Profile = ReadList(Child(node, "Debitare"), "Debitare_", ReadPiece);
     return bar;
 }
 
@@ -76,11 +87,13 @@ TListaProfile ReadProfile(const TOVXMLNode* node) {
     TListaProfile profile;
     Read(node, "Cod", profile.Cod);
     Read(node, "NrStoc", profile.NrStoc);
+    Read(node, "OptiPtConsum", profile.OptiPtConsum);
+    Read(node, "NrRamaseDupaOpti", profile.NrRamaseDupaOpti);
     const TOVXMLNode* setari = Child(node, "Setari");
     profile.Setari = ReadSetari(setari);
     profile.SetariCNC = CitesteSetariCNCDinXML(setari, Child(node, "SetariCNC"));
-    ForEach(Child(node, "Opti"), "Opti_",
-            [&](const TOVXMLNode* bar) { profile.Opti.push_back(ReadOptimizat(bar)); });
+    profile.Opti = ReadList(Child(node, "Opti"), "Opti_", ReadOptimizat);
+    profile.ExOpti = ReadList(Child(node, "ExOpti"), "ExOpti_", ReadPiece);
     return profile;
 }
 
@@ -106,12 +119,9 @@ TSetariCNC CitesteSetariCNCDinXML(const TOVXMLNode* setari, const TOVXMLNode* se
 }
 
 std::vector<TListaProfile> CitesteOptimizareProfile(const QByteArray& content) {
-    std::vector<TListaProfile> profiles;
     if (!content.startsWith("<?xml"))
-        return profiles;
+        return {};
     TOVXMLDocument document;
     document.LoadFromStream(content);
-    ForEach(Child(document.GetRoot(), "ListaProfile"), "Profil_",
-            [&](const TOVXMLNode* profile) { profiles.push_back(ReadProfile(profile)); });
-    return profiles;
+    return ReadList(Child(document.GetRoot(), "ListaProfile"), "Profil_", ReadProfile);
 }

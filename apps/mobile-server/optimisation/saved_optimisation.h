@@ -10,6 +10,14 @@ class TOVXMLNode;
 /// Whether a range of lengths is excluded outside or inside its bounds.
 enum class TModExDomeniuOpti : quint8 { ModExDomeniu_Ext, ModExDomeniu_Int };
 
+/// How the optimisation corrects the order's consumption.
+enum class TTipAjustareConsum : quint8 {
+    tacNu,
+    tacOptiPtConsum,
+    tacRotunjesteInSusLaBara,
+    tacOptiPtConsum_Manual
+};
+
 /// The settings of the machine that cuts a profile.
 struct TSetariCNC {
 #define SETTING(type, name) type name{};
@@ -22,6 +30,7 @@ struct TSetariCNC {
 /// How a profile is optimised.
 struct TSetariProfile {
     bool NrMinimBare = false;
+    bool NrMinimBareDarCuDomeniu2 = false; ///< not stored
     int Domeniu2 = 0;
     int LungMinCapeti = 0;
     bool OptimizareDubla = false;
@@ -33,6 +42,13 @@ struct TSetariProfile {
     bool IgnoraMsgFolosit = false;
     QString CodBacSudura;
     int LimitaVechimeRest = 0;
+    bool SetariModificateManual = false; ///< not stored
+};
+
+/// A piece to be cut, with the options that were chosen for its window.
+struct TDeOptimizat {
+    QString OptiuniSelFerUsa;
+    QString OptiuniSelComplet;
 };
 
 /// A bar or an offcut that is cut, with where it came from; 0 for what isn't known.
@@ -41,15 +57,19 @@ struct TOptimizat {
     int SertarRestIntrat = 0;
     qint64 IDRestIntrat = 0;
     qint64 ID_InStoc = 0;
+    std::vector<TDeOptimizat> Profile; ///< what is cut from it
 };
 
 /// A profile of an optimisation with the bars that it is cut from.
 struct TListaProfile {
     QString Cod;
     int NrStoc = 0;
+    TTipAjustareConsum OptiPtConsum = TTipAjustareConsum::tacNu;
     TSetariProfile Setari;
     TSetariCNC SetariCNC;
     std::vector<TOptimizat> Opti;
+    std::vector<TDeOptimizat> ExOpti; ///< pieces that the machine doesn't cut
+    int NrRamaseDupaOpti = 0;         ///< pieces that are left over
 };
 
 /// Reads what a saved optimisation used. None of the older binary form, which doesn't tell where

@@ -101,63 +101,71 @@ void TDataSnapTarkonMobile::Log(const TLogEntry& entry) const {
     }
 }
 
-/// Carries a scan out and logs it. A badge is no code to be worked with: it would end up as a place
-/// or in the log, for everybody to read.
-template <class TAnswer, class TScan>
-TAnswer TDataSnapTarkonMobile::Scan(const char* method, const QString& code, const TScan& scan,
-                                    const TProdusScanat* product) {
+/// Carries a scan out. A badge is no code to be worked with: it would end up as a place or in the
+/// log, for everybody to read. A database that is away is a red answer and no error, which would
+/// log the worker off.
+template <class TWork>
+auto TDataSnapTarkonMobile::Scan(const QString& code, const TWork& work) {
     const QDateTime time = QDateTime::currentDateTime();
-    TAnswer answer;
-    if (FdmTarkonC->OVConn().FindBadge(code)) {
-        answer.OutMsg = FdmTarkonC->TS().rsCodBareNerecunoscut;
+    decltype(work()) answer;
+    const auto refuse = [&](const QString& message) {
+        answer.OutMsg = message;
         answer.OutMsgColor = mcRosu;
+    };
+    try {
+        if (FdmTarkonC->OVConn().FindBadge(code))
+            refuse(FdmTarkonC->TS().rsCodBareNerecunoscut);
+        else
+            answer = work();
+    } catch (const Exception& error) {
+        if (!EsteLegaturaPierduta(error))
+            throw;
+        refuse(TextEroare(*FdmTarkonC, error));
+    }
+    if constexpr (requires { answer.OutLogTime; })
         answer.OutLogTime = time;
-        return answer;
-    }
-    answer = scan(code);
-    answer.OutLogTime = time;
-    TLogEntry entry;
-    entry.Data = time;
-    if (product) {
-        entry.CodUnicOferta = product->CodUnicOferta;
-        entry.IDUnicOferta = product->IDUnicOferta;
-        entry.Obiect = product->Denumire;
-    }
-    entry.CodBare = code.left(50);
-    entry.Actiune = method;
-    entry.Mesaj = answer.OutMsg;
-    entry.CuloareMesaj = NumeCuloareMesaj(answer.OutMsgColor);
-    Log(entry);
     return answer;
 }
 
+template <class TWorker, class TAnswer>
+TAnswer TDataSnapTarkonMobile::LoggedScan(const char* action, TWorker& worker,
+                                          TAnswer (TWorker::*scan)(const QString&),
+                                          const QString& code) {
+    return Scan(code, [&] {
+        TLogEntry entry;
+        entry.Data = QDateTime::currentDateTime();
+        const TAnswer answer = (worker.*scan)(code);
+        entry.CodUnicOferta = worker.Produs().CodUnicOferta;
+        entry.IDUnicOferta = worker.Produs().IDUnicOferta;
+        entry.Obiect = worker.Produs().Denumire;
+        entry.CodBare = code;
+        entry.Actiune = action;
+        entry.Mesaj = answer.OutMsg;
+        entry.CuloareMesaj = NumeCuloareMesaj(answer.OutMsgColor);
+        Log(entry);
+        return answer;
+    });
+}
+
 TRaspunsMesaj TDataSnapTarkonMobile::InregProdFinit_PrelucreazaCodBare(const QString& sBC) {
-    auto& worker = Workers(InregLocatie).InregProdFinit;
-    return Scan<TRaspunsMesaj>(
-        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare(code); },
-        &worker.Produs());
+    return LoggedScan(__func__, Workers(InregLocatie).InregProdFinit,
+                      &TTarkonClientInregProdFinit::PrelucreazaCodBare, sBC);
 }
 
 TRaspunsMesaj
 TDataSnapTarkonMobile::InregProdFinit_PrelucreazaCodBareProfileUnice(const QString& sBC) {
-    auto& worker = Workers(InregLocatieProfil).InregProdFinit;
-    return Scan<TRaspunsMesaj>(
-        __func__, sBC,
-        [&](const auto& code) { return worker.PrelucreazaCodBareProfileUnice(code); },
-        &worker.Produs());
+    return LoggedScan(__func__, Workers(InregLocatieProfil).InregProdFinit,
+                      &TTarkonClientInregProdFinit::PrelucreazaCodBareProfileUnice, sBC);
 }
 
 TRaspunsMesaj TDataSnapTarkonMobile::InregProdFinit_PrelucreazaCodBareRame(const QString& sBC) {
-    auto& worker = Workers(InregLocatieCadru).InregProdFinit;
-    return Scan<TRaspunsMesaj>(
-        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBareRame(code); },
-        &worker.Produs());
+    return LoggedScan(__func__, Workers(InregLocatieCadru).InregProdFinit,
+                      &TTarkonClientInregProdFinit::PrelucreazaCodBareRame, sBC);
 }
 
 TRaspunsMesaj TDataSnapTarkonMobile::InregProdFinit_SeteazaLocatiePrestabilita(const QString& sBC) {
-    auto& worker = Workers(OriceLocatie).InregProdFinit;
-    return Scan<TRaspunsMesaj>(
-        __func__, sBC, [&](const auto& code) { return worker.SeteazaLocatiePrestabilita(code); });
+    return LoggedScan(__func__, Workers(OriceLocatie).InregProdFinit,
+                      &TTarkonClientInregProdFinit::SeteazaLocatiePrestabilita, sBC);
 }
 
 QDateTime TDataSnapTarkonMobile::InregProdFinit_Reseteaza() {
@@ -170,10 +178,8 @@ QDateTime TDataSnapTarkonMobile::InregProdFinit_Reseteaza() {
 }
 
 TRaspunsLivrare TDataSnapTarkonMobile::Livrare_PrelucreazaCodBare(const QString& sBC) {
-    auto& worker = Workers(LivrareDupaNumar | LivrareDupaGrupa).Livrare;
-    return Scan<TRaspunsLivrare>(
-        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare(code); },
-        &worker.Produs());
+    return LoggedScan(__func__, Workers(LivrareDupaNumar | LivrareDupaGrupa).Livrare,
+                      &TTarkonClientLivrare::PrelucreazaCodBare, sBC);
 }
 
 TRaspunsDispLivrare TDataSnapTarkonMobile::Livrare_SetNrDispLivrare(int Value) {
@@ -199,9 +205,7 @@ TRaspunsPachet TDataSnapTarkonMobile::PachetMobile_PrelucreazaCodBare(const QStr
 
 TRaspunsPachet2 TDataSnapTarkonMobile::PachetMobile_PrelucreazaCodBare2(const QString& sBC) {
     auto& worker = Workers(CrearePachet).PachetMobile;
-    return Scan<TRaspunsPachet2>(
-        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare2(code); },
-        &worker.Produs());
+    return Scan(sBC, [&] { return worker.PrelucreazaCodBare2(sBC); });
 }
 
 QDateTime TDataSnapTarkonMobile::PachetMobile_StergeLista() {
@@ -215,17 +219,15 @@ TRaspunsPachet TDataSnapTarkonMobile::ContinutPachet_PrelucreazaCodBare(const QS
 
 TRaspunsPachet2 TDataSnapTarkonMobile::ContinutPachet_PrelucreazaCodBare2(const QString& sBC) {
     auto& worker = Workers(ContinutPachet).ContinutPachet;
-    return Scan<TRaspunsPachet2>(
-        __func__, sBC, [&](const auto& code) { return worker.PrelucreazaCodBare2(code); });
+    return Scan(sBC, [&] { return worker.PrelucreazaCodBare2(sBC); });
 }
 
 TRaspunsMesaj TDataSnapTarkonMobile::GestRest_PrelucreazaCodBare(const QString& sBC) {
     auto& worker = Workers(GestiuneResturiDinOpti).GestRest;
-    return Scan<TRaspunsMesaj>(__func__, sBC,
-                               [&](const auto& code) { return worker.PrelucreazaCodBare(code); });
+    return Scan(sBC, [&] { return worker.PrelucreazaCodBare(sBC); });
 }
 
-// Questions, which aren't logged
+// Questions
 
 TRaspunsLocatiiComanda
 TDataSnapTarkonMobile::LocatiiComanda_PrelucreazaCodIntern(const QString& sCodIntern) {
@@ -234,7 +236,8 @@ TDataSnapTarkonMobile::LocatiiComanda_PrelucreazaCodIntern(const QString& sCodIn
 
 TRaspunsLocatiiTocCcv
 TDataSnapTarkonMobile::LocatiiTocCcv_PrelucreazaCodBare(const QString& sCodBare) {
-    return Workers(LocatiiTocCcv).LocatiiTocCcv.PrelucreazaCodBare(sCodBare);
+    auto& worker = Workers(LocatiiTocCcv).LocatiiTocCcv;
+    return Scan(sCodBare, [&] { return worker.PrelucreazaCodBare(sCodBare); });
 }
 
 // Configurations

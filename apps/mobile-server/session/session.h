@@ -13,8 +13,8 @@
 struct TLogEntry;
 
 /// What a hand-held can do, as long as its session lasts. protocol/methods.inc tells what each
-/// method is for. Scans need a badge login and a configuration that offers their screen; they are
-/// logged.
+/// method is for. Scans need a badge login and a configuration that offers their screen; those that
+/// move something are logged.
 class TDataSnapTarkonMobile : public TRemoteObject {
 public:
     TDataSnapTarkonMobile();
@@ -71,9 +71,11 @@ private:
     /// The workers, for somebody who may use one of these screens. Raises Exception for others.
     TWorkers& Workers(TSetOfOptiuniPocklet screens);
     TDataModuleTarkonClient& LoggedIn() const; ///< raises Exception while nobody is
-    template <class TAnswer, class TScan>
-    TAnswer Scan(const char* method, const QString& code, const TScan& scan,
-                 const TProdusScanat* product = nullptr);
+    template <class TWork>
+    auto Scan(const QString& code, const TWork& work);
+    template <class TWorker, class TAnswer>
+    TAnswer LoggedScan(const char* action, TWorker& worker,
+                       TAnswer (TWorker::*scan)(const QString&), const QString& code);
     void Log(const TLogEntry& entry) const;
 
     std::unique_ptr<TDataModuleTarkonClient> FdmTarkonC;

@@ -1,8 +1,8 @@
 #include "apps/mobile-server/workers/delivery.h"
 
 #include "foundation/translation/messages.h"
-#include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/element_change.h"
 #include "tracking/client-core/reading/registration/locations.h"
 
 TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
@@ -15,7 +15,7 @@ TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
         const TLista list = ListaArticole();
         answer = {list.Items, message.OutMsg, message.OutMsgColor, list.Finalizata, {}};
     } catch (const Exception& error) {
-        answer = {error.Message(), "Error", mcRosu, false, {}};
+        answer = {TextEroare(FdmTarkonC, error), "Error", mcRosu, false, {}};
     }
     return answer;
 }
@@ -95,29 +95,30 @@ QString TTarkonClientLivrare::MotivRefuz(int order) const {
 TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
     if (!CautaElement(FdmTarkonC, code))
         return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
+    const TBCScanat element = ElementGasit(FdmTarkonC);
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    TTransaction transaction(connection.ucDL());
+    // What decides is the row as it is once nobody else can change it.
+    const QDateTime now = LockRow(connection, element.Rand);
+    if (!FdmTarkonC.CautaFerestreAccesoriiSauTermopane())
+        return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     const TQuery& row = FdmTarkonC.uqFerAccTerm();
     FProdus = ProdusDin(row);
     int order = row.FieldByName("NrDispLivrare").AsInteger();
     if (const QString refusal = MotivRefuz(order); !refusal.isEmpty())
         return {refusal, mcRosu, {}};
 
-    const TBCScanat element = ElementGasit(FdmTarkonC);
-    TOVConnection& connection = FdmTarkonC.OVConn();
-    TTransaction transaction(connection.ucDL());
     TRowUpdate update(element.Rand);
     if (order == 0) {
         order = FAlegere.NrDispLivrare;
         update.Set("NrDispLivrare", order);
     }
     SetLocatie(update, row, FAlegere.CoduriTransport.value(order), connection.UserNameTarkon(),
-               FdmTarkonC.DataDePeServer());
+               now);
     update.Set("Pachet", "");
     ModificaRand(FdmTarkonC, update);
-    const bool isNewOffer = !FOferte.contains(FProdus.IDUnicOferta);
     CitesteLaPostulPocklet(FdmTarkonC, code);
     transaction.Commit();
     FListaBC.Adauga(element);
-    if (isNewOffer)
-        CitesteOferte();
     return {"OK", mcVerde, {}};
 }

@@ -7,17 +7,8 @@
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/row_update.h"
 
+#include <QScopeGuard>
 #include <QSet>
-
-namespace {
-
-QString WithoutTrailingBreaks(QString text) {
-    while (text.endsWith("\r\n"))
-        text.chop(2);
-    return text;
-}
-
-} // namespace
 
 QString TTarkonClientLivrare::TAlegere::Filtru() const {
     QList<qint64> numbers;
@@ -43,6 +34,8 @@ TRaspunsDispLivrare2 TTarkonClientLivrare::SetNrDispLivrare2(int number) {
 }
 
 TRaspunsDispLivrare2 TTarkonClientLivrare::SetGrupaDispLivrare(int group) {
+    if (group < 1) // orders of no group don't travel together
+        return {};
     TAlegere choice;
     choice.Grupa = group;
     TRowReader rows(FdmTarkonC.OVConn().ucDL(),
@@ -58,13 +51,12 @@ TRaspunsDispLivrare2 TTarkonClientLivrare::Alege(const TAlegere& choice) {
     if (choice.CoduriTransport.isEmpty())
         return {};
     const TAlegere earlier = std::exchange(FAlegere, choice);
-    CitesteOferte();
+    auto takeBack = qScopeGuard([&] { FAlegere = earlier; });
+    FOferte.clear();
     const TLista list = ListaArticole();
-    if (!list.AreElemente) {
-        FAlegere = earlier;
-        CitesteOferte();
+    if (!list.AreElemente)
         return {};
-    }
+    takeBack.dismiss();
     // What was scanned for another delivery order doesn't go into a package of this one.
     if (earlier.NrDispLivrare != choice.NrDispLivrare || earlier.Grupa != choice.Grupa)
         FListaBC.Sterge();
@@ -76,9 +68,6 @@ TRaspunsDispLivrare2 TTarkonClientLivrare::Alege(const TAlegere& choice) {
 
 /// What the list says of the offers.
 void TTarkonClientLivrare::CitesteOferte() {
-    FOferte.clear();
-    if (FAlegere.CoduriTransport.isEmpty())
-        return;
     TQuery offers(FdmTarkonC.OVConn().ucDL());
     const TFiltruOferte filter{.NrDispLivrare = FAlegere.NrDispLivrare,
                                .GrupaDispLivrare = FAlegere.Grupa};
@@ -118,6 +107,7 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
     QStringList toLoad;
     QString loaded;
     QDateTime loadedAt;
+    bool areOffersFresh = false; // the office and other hand-helds add elements meanwhile
     for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {
         TRowReader rows(
             FdmTarkonC.OVConn().ucDL(),
@@ -139,6 +129,8 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
                 continue;
             if (!package.isEmpty())
                 packages.insert(package);
+            else if (!FOferte.contains(row.AsString(5)) && !std::exchange(areOffersFresh, true))
+                CitesteOferte();
             const QString line = package.isEmpty()
                                      ? LinieElement(location, row.AsString(4), row.AsString(5))
                                      : location + ", " + package;
@@ -152,7 +144,7 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
     if (list.Finalizata && loadedAt.isValid())
         MarcheazaLivrarea(loadedAt);
     toLoad.sort(Qt::CaseInsensitive);
-    list.Items = WithoutTrailingBreaks(toLoad.join("\r\n"));
+    list.Items = toLoad.join("\r\n");
     if (!loaded.isEmpty())
         list.Items += "\r\n" + QString(50, '_') + "\r\n" + loaded;
     return list;

@@ -2,6 +2,7 @@
 
 #include "foundation/translation/messages.h"
 #include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/element_change.h"
 #include "tracking/client-core/reading/registration/locations.h"
 
 namespace {
@@ -27,6 +28,7 @@ void TTarkonClientInregProdFinit::Reseteaza() {
 
 TRaspunsMesaj TTarkonClientInregProdFinit::SeteazaLocatiePrestabilita(const QString& code) {
     Reseteaza();
+    FProdus = {};
     if (code.isEmpty())
         return Refuza(FdmTarkonC.TS().rsLocatieVida);
     if (code.size() >= LungimeMinimaCodProdus)
@@ -56,7 +58,7 @@ TRaspunsMesaj TTarkonClientInregProdFinit::Prelucreaza(TFel fel, const QString& 
             placed = {placed.OutMsg + "\r\n" + found.OutMsg, mcAqua, {}}; // done, but look
         return placed;
     } catch (const Exception& error) {
-        return {error.Message(), mcRosu, {}};
+        return {TextEroare(FdmTarkonC, error), mcRosu, {}};
     }
 }
 
@@ -78,6 +80,8 @@ bool TTarkonClientInregProdFinit::CautaRand() {
 /// Remembers it also when it only warns: the next scan puts it to its place all the same.
 TRaspunsMesaj TTarkonClientInregProdFinit::GasesteProdus(const QString& code) {
     const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    FBCGasitAnterior
+        .clear(); // also when the look-up fails: the next place isn't meant for that one
     FRand = {};
     if (code.startsWith("PK")) {
         FBCGasitAnterior = code;
@@ -158,14 +162,14 @@ TRaspunsMesaj TTarkonClientInregProdFinit::MutaProdus(const QString& location) {
     TOVConnection& connection = FdmTarkonC.OVConn();
     TRaspunsMesaj answer{"OK", mcVerde, {}};
     TTransaction transaction(connection.ucDL());
+    const QDateTime now = LockRow(connection, FRand);
     TQuery row(connection.ucDL());
     OpenRows(row, FRand, QString("Denumire,IDUnicOferta,CodUnicOferta,") + LocationColumns);
     if (row.IsEmpty())
         return Refuza(FdmTarkonC.TS().rsCodBareNegasit);
     FProdus = ProdusDin(row);
     TRowUpdate update(FRand);
-    if (!SetLocatie(update, row, location, connection.UserNameTarkon(),
-                    FdmTarkonC.DataDePeServer()))
+    if (!SetLocatie(update, row, location, connection.UserNameTarkon(), now))
         return Refuza(FdmTarkonC.TS().rsDejaInLocatie);
     if (FFel == TFel::Element)
         update.Set("Pachet", "");

@@ -22,11 +22,10 @@ QString TTarkonClientPachetMobile::NumarArticoleIntroduse() const {
 
 TRaspunsPachet2 TTarkonClientPachetMobile::PrelucreazaCodBare2(const QString& code) {
     TRaspunsMesaj message;
-    FProdus = {};
     try {
         message = Prelucreaza(code);
     } catch (const Exception& error) {
-        message = {error.Message(), mcRosu, {}};
+        message = {TextEroare(FdmTarkonC, error), mcRosu, {}};
     }
     TRaspunsPachet2 answer;
     answer.OutMsg = message.OutMsg;
@@ -47,7 +46,6 @@ TRaspunsMesaj TTarkonClientPachetMobile::Prelucreaza(const QString& code) {
         return CreeazaPachet(code);
     if (!CautaElement(FdmTarkonC, code))
         return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
-    FProdus = ProdusDin(FdmTarkonC.uqFerAccTerm());
     if (EsteAltaPiesaDecatTocul(FdmTarkonC))
         return {FdmTarkonC.TS().rsScanatiDoarTocul, mcRosu, {}};
     FListaBC.Adauga(ElementGasit(FdmTarkonC));
@@ -80,7 +78,7 @@ TRaspunsPachet2 TTarkonClientContinutPachet::PrelucreazaCodBare2(const QString& 
                 items.emplace_back(rows.Row().AsString(0), rows.Row().AsString(1));
         }
     } catch (const Exception& error) {
-        answer.OutMsg = error.Message();
+        answer.OutMsg = TextEroare(FdmTarkonC, error);
         return answer;
     }
     std::sort(items.begin(), items.end());

@@ -15,15 +15,12 @@ public:
     QString NumarArticoleIntroduse() const; ///< "3 articole"
     void StergeLista() { FListaBC.Sterge(); }
 
-    const TProdusScanat& Produs() const { return FProdus; } ///< of the last scan
-
 private:
     TRaspunsMesaj Prelucreaza(const QString& code);
     TRaspunsMesaj CreeazaPachet(const QString& code);
 
     TDataModuleTarkonClient& FdmTarkonC;
     TListaBC FListaBC;
-    TProdusScanat FProdus;
 };
 
 /// What a package holds.

@@ -58,6 +58,17 @@ std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm) {
     return tables;
 }
 
+bool EsteLegaturaPierduta(const Exception& error) {
+    const auto* database = dynamic_cast<const EDatabaseError*>(&error);
+    return database && database->Kind() == EDatabaseError::TKind::ConnectionLost;
+}
+
+QString TextEroare(TDataModuleTarkonClient& dm, const Exception& error) {
+    return EsteLegaturaPierduta(error)
+               ? dm.TrsEngV2().TranslateAnyText("Baza de date nu răspunde. Scanați din nou.")
+               : error.Message();
+}
+
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update) {
     if (update.Execute(dm.OVConn().ucDL()) == 0)
         throw Exception(dm.TS().rsCodBareNegasit);

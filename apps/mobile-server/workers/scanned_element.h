@@ -57,6 +57,10 @@ struct TTabelElemente {
 };
 std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm);
 
+/// What the worker is told of an error.
+QString TextEroare(TDataModuleTarkonClient& dm, const Exception& error);
+bool EsteLegaturaPierduta(const Exception& error); ///< with the database
+
 /// Changes a row that was found. Raises Exception when it is gone.
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);
 

@@ -3,6 +3,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QNetworkAccessManager>
+#include <QNetworkProxy>
 #include <QNetworkReply>
 #include <QTimer>
 
@@ -28,7 +29,7 @@ bool IsAnswered(const QNetworkReply& reply) {
 } // namespace
 
 TRemoteClient::TRemoteClient() : FNetwork(std::make_unique<TNetwork>()) {
-    FNetwork->Manager.setTransferTimeout(0);
+    FNetwork->Manager.setProxy(QNetworkProxy::NoProxy); // the server stands in the same plant
     FNetwork->Pause.setSingleShot(true);
     QObject::connect(&FNetwork->Pause, &QTimer::timeout, [this] { SendNext(); });
 }

@@ -7,7 +7,6 @@
 #include <memory>
 
 class QNetworkReply;
-class QNetworkRequest;
 
 struct TRemoteAddress {
     QString Host;
@@ -83,8 +82,8 @@ public:
     /// Called when the connection is lost, and when it is back.
     std::function<void(bool lost)> OnConnection;
 
-    int SilenceMilliseconds = 10000; ///< until a connection without an answer counts as lost
-    int PauseMilliseconds = 500;     ///< before a call is repeated
+    int SilenceMilliseconds = 4000; ///< until a connection without an answer counts as lost
+    int PauseMilliseconds = 500;    ///< before a call is repeated
 
 private:
     enum class TState { Closed, Opening, Open };

@@ -28,6 +28,17 @@ TEST(SavedOptimisation, TellsWhereBarsCameFrom) {
     EXPECT_EQ(profile.Opti[1].ID_InStoc, 7);
 }
 
+TEST(SavedOptimisation, TellsThePiecesAndTheirOptions) {
+    const auto profiles = CitesteOptimizareProfile(
+        Document(R"(<Profil_0 OptiPtConsum="2"><Opti Length="1"><Opti_0><Debitare Length="1">)"
+                 R"(<Debitare_0 OptiuniSelFerUsa="A"/></Debitare></Opti_0></Opti>)"
+                 R"(<ExOpti Length="1"><ExOpti_0 OptiuniSelComplet="B"/></ExOpti></Profil_0>)"));
+    const TListaProfile& profile = profiles.at(0);
+    EXPECT_EQ(profile.OptiPtConsum, TTipAjustareConsum::tacRotunjesteInSusLaBara);
+    EXPECT_EQ(profile.Opti.at(0).Profile.at(0).OptiuniSelFerUsa, "A");
+    EXPECT_EQ(profile.ExOpti.at(0).OptiuniSelComplet, "B");
+}
+
 TEST(SavedOptimisation, TakesTheMachineFromItsOwnNodeOrFromTheProfiles) {
     const QByteArray setari = R"(<Setari GrosimeDisc="4.5" IndreaptaRest="1" Domeniu1="9"/>)";
     const auto read = [&](const QByteArray& machine) {

@@ -1,5 +1,6 @@
 #include "apps/mobile-server/session/session.h"
 #include "foundation/translation/messages.h"
+#include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/print.h"
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/testing/test_settings.h"
@@ -83,6 +84,45 @@ TEST_F(MobileSessionTest, WorksOnWhenTheDatabaseComesBack) {
     const QString window = Codes.WindowInWork;
     EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare(window).OutMsg, window);
     EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "OK");
+}
+
+TEST(MobileSession, ALostDatabaseLeavesNoHalfScanAndLogsNobodyOff) {
+    const TTestPlant plant;
+    TConnectionSettings address = plant.Settings();
+    TTcpProxy network(address.Host, address.Port);
+    address.Port = network.Port();
+    const TTestSettings settings(address);
+    TServerSettings server = ReadServerSettings();
+    server.NumarPostPockletSrv = 10;
+    WriteServerSettings(server, ReadServerSettings());
+    const auto db = plant.Connect();
+    const TOVTarkonTableNames names(db->Dialect(), address.Database);
+    const auto count = [&](const QString& condition) {
+        return db
+            ->QueryValue("SELECT COUNT(*) FROM " +
+                         YearlyName(names.Log, QDate::currentDate().year()) + " WHERE " + condition)
+            .toInt();
+    };
+    TDataSnapTarkonMobile session;
+    ASSERT_TRUE(session.LoginOVTarkon(plant.Codes().Badge));
+    const int readsBefore = count("Actiune='READ'");
+
+    int moves = 0;
+    for (const char* statement : {"START TRANSACTION", "SAVEPOINT", "RELEASE", "COMMIT"})
+        for (const bool serverHears : {false, true}) {
+            SCOPED_TRACE(statement + std::to_string(serverHears));
+            const QString place = QString("R%1").arg(++moves);
+            session.InregProdFinit_PrelucreazaCodBare(plant.Codes().WindowInWork);
+            network.CutAt(statement, serverHears);
+            const TRaspunsMesaj answer = session.InregProdFinit_PrelucreazaCodBare(place);
+            if (answer.OutMsgColor == mcRosu) {
+                EXPECT_THAT(answer.OutMsg.toStdString(), testing::HasSubstr("Scanați din nou"));
+                session.InregProdFinit_PrelucreazaCodBare(place);
+            }
+            session.InregProdFinit_PrelucreazaCodBare(plant.Codes().WindowInWork);
+            EXPECT_EQ(session.InregProdFinit_PrelucreazaCodBare(place).OutMsg.left(7), "Deja în");
+            EXPECT_EQ(count("Actiune='READ'"), readsBefore + moves);
+        }
 }
 
 } // namespace

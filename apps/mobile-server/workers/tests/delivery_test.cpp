@@ -1,6 +1,10 @@
 #include "apps/mobile-server/workers/delivery.h"
 #include "apps/mobile-server/workers/tests/workers_for_tests.h"
 
+#include <QSemaphore>
+
+#include <thread>
+
 namespace {
 
 class DeliveryTest : public WorkersTest {
@@ -112,6 +116,43 @@ TEST_F(DeliveryTest, SomeOrdersTakeWhatHasNone) {
     EXPECT_FALSE(answer.OutItems.contains(", , ")) << answer.OutItems.toStdString();
     EXPECT_EQ(Value(Third, "NrDispLivrare"), 903);
     EXPECT_EQ(Value(Third, "Locatie"), "T3");
+}
+
+TEST_F(DeliveryTest, TwoPeopleLoadOneTruck) {
+    Set(Second, "NrDispLivrare", 903);
+    Set(Third, "NrDispLivrare", 0);
+    TDataModuleTarkonClient otherDm(nullptr, "Romana", TSettingsScope::Machine);
+    otherDm.LoginOVTarkon(Codes.SecondBadge);
+    TTarkonClientLivrare other(otherDm);
+    Worker.SetNrDispLivrare2(903);
+    other.SetNrDispLivrare2(903);
+    EXPECT_FALSE(other.PrelucreazaCodBare(Third).OutLivrareFinalizata);
+    const TRaspunsLivrare last = Worker.PrelucreazaCodBare(Second);
+    EXPECT_TRUE(last.OutLivrareFinalizata);
+    EXPECT_EQ(last.OutItems.count("\r\nT3, "), 2);
+    EXPECT_FALSE(last.OutItems.contains(", , ")) << "what the other one added has its name, too";
+}
+
+TEST_F(DeliveryTest, AnElementThatAnotherOrderIsJustTakingIsRefused) {
+    Set(Second, "NrDispLivrare", 903);
+    Set(Third, "NrDispLivrare", 0);
+    Worker.SetNrDispLivrare2(903);
+    const TRowKey row = Element(Third);
+    QSemaphore taken;
+    std::jthread other([&] {
+        const auto db = Plant.Connect(), watcher = Plant.Connect();
+        TTransaction transaction(*db);
+        db->Execute("UPDATE " + row.Table + " SET NrDispLivrare=902 WHERE " + row.Condition,
+                    row.Values);
+        taken.release();
+        while (watcher->QueryValue("SELECT COUNT(*) FROM pg_stat_activity WHERE "
+                                   "datname=current_database() AND wait_event_type='Lock'") == 0)
+            std::this_thread::yield();
+        transaction.Commit();
+    });
+    taken.acquire();
+    EXPECT_EQ(Worker.PrelucreazaCodBare(Third).OutMsg, TS.rsNuSeLivreaza);
+    EXPECT_EQ(Value(Third, "NrDispLivrare"), 902);
 }
 
 } // namespace
