@@ -22,8 +22,10 @@ void SetUpHandHeld() {
     if (ParolaDataSnap().isEmpty())
         SetParolaDataSnap(NewPassword());
     TPockletSettings device;
-    if (device.HostName.isEmpty())
+    if (device.HostName.isEmpty()) {
         device.HostName = "127.0.0.1";
+        device.SetCodConfig("TOATE"); // with every page
+    }
     device.ParolaDataSnap = ParolaDataSnap();
     device.Save();
 }

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr auto KeppAliveInterval = std::chrono::minutes(10);
+constexpr std::chrono::minutes LongestTimer = std::chrono::days(24); // counts 32-bit milliseconds
 constexpr char FisierCoduri[] = "FListaCodConfigPocklet.Text";
 constexpr char FisierDenumiri[] = "cbxDenConfigPocklet.Items.Text";
 
@@ -19,7 +20,7 @@ QStringList Lines(const QString& text) {
 QSet<int> OptiuniDinText(const QString& text) {
     QSet<int> options;
     for (const QString& item : text.split(',', Qt::SkipEmptyParts))
-        options.insert(TextInIntegerDef(item));
+        options.insert(TextInIntegerDef(item) % 256);
     return options;
 }
 
@@ -28,18 +29,19 @@ TDeviceSession::TDeviceSession(TPockletSettings& settings, std::function<QString
     : FSettings(settings), FLanguageName(std::move(languageName)), FPort(port),
       FListaCodConfig(Lines(CitesteTextDinFisier(settings.RootPath() + FisierCoduri))),
       FListaDenConfig(Lines(CitesteTextDinFisier(settings.RootPath() + FisierDenumiri))) {
-    FTimerKeppAlive.callOnTimeout([this] { Call(mobile::KeppAlive, {}, [] {}); });
-    FTimerKeppAlive.setInterval(KeppAliveInterval);
-    FTimerLogout.callOnTimeout([this] {
-        if (Client.WaitingCalls() == 0 && OnLogout) // what was scanned is sent first
-            OnLogout();
+    FTimerKeppAlive.callOnTimeout([this] {
+        if (Client.WaitingCalls() == 0)
+            Call(mobile::KeppAlive, {}, [] {});
     });
+    FTimerKeppAlive.setInterval(KeppAliveInterval);
+    FTimerLogout.callOnTimeout([this] { OnLogout(); });
 }
 
 void TDeviceSession::ConecteazaSiAutentifica(const QString& badge,
                                              std::function<void(bool accepted)> done) {
     Client.Open({FSettings.HostName.trimmed(), FPort, UtilizatorDS(FSettings.DeviceID()),
                  FSettings.ParolaDataSnap});
+    Call(mobile::SetLanguage, {FLanguageName()}, [] {}); // first, for the errors of the login
     Call(mobile::LoginOVTarkon, {badge}, [=, this](bool isAccepted) {
         if (isAccepted)
             CitesteConfiguratia([done] { done(true); });
@@ -57,7 +59,6 @@ void TDeviceSession::CitesteConfiguratia(std::function<void()> done) {
         };
     };
     FCodConfig = FSettings.CodConfig();
-    Call(mobile::SetLanguage, {FLanguageName()}, [] {});
     Call(mobile::ListaCodConfigPocklet, {}, keep(FListaCodConfig, FisierCoduri));
     Call(mobile::ListaDenConfigPocklet, {}, keep(FListaDenConfig, FisierDenumiri));
     Call(mobile::SetConfigPocklet, {FCodConfig}, [] {});
@@ -87,5 +88,5 @@ void TDeviceSession::RepornesteTimere() {
         return;
     FTimerKeppAlive.start();
     if (FSettings.LogoutAuto > 0)
-        FTimerLogout.start(std::chrono::minutes(FSettings.LogoutAuto));
+        FTimerLogout.start(std::min(std::chrono::minutes(FSettings.LogoutAuto), LongestTimer));
 }

@@ -35,9 +35,11 @@ public:
             } catch (const Exception& error) {
                 OnError(error);
             }
+            OnAnswered();
         });
     }
     std::function<void(const Exception&)> OnError;
+    std::function<void()> OnAnswered; ///< after each of these calls
 
     /// Connects anew and logs the badge in; `done` is told whether the server accepts it.
     void ConecteazaSiAutentifica(const QString& badge, std::function<void(bool accepted)> done);

@@ -1,5 +1,7 @@
 #include "apps/mobile/form/dialogs.h"
 
+#include "platform/base/errors.h"
+
 void TDialogs::Show(const QString& message) {
     if (!FMessages.contains(message))
         FMessages.append(message);
@@ -12,18 +14,27 @@ void TDialogs::Read() {
 }
 
 void TDialogs::Ask(const QString& question, TKind kind,
-                   std::function<void(const QString&)> answered) {
+                   std::function<void(const QString&)> answered, const QString& proposal) {
     FQuestion = question;
     FKind = kind;
     FAnswered = std::move(answered);
     emit changed();
+    emit asked(proposal);
+}
+
+void TDialogs::Try(const std::function<void()>& step) {
+    try {
+        step();
+    } catch (const Exception& error) {
+        Show(error.Message());
+    }
 }
 
 void TDialogs::Answer(const QString& text) {
     const auto answered = std::exchange(FAnswered, {});
     Cancel();
     if (answered)
-        answered(text); // may ask the next question
+        Try([&] { answered(text); }); // may ask the next question
 }
 
 void TDialogs::Cancel() {

@@ -18,7 +18,10 @@ public:
     enum class TKind { Text, Number, Password };
 
     void Show(const QString& message); ///< below those that weren't read yet
-    void Ask(const QString& question, TKind kind, std::function<void(const QString&)> answered);
+    /// `answered` runs within Try.
+    void Ask(const QString& question, TKind kind, std::function<void(const QString&)> answered,
+             const QString& proposal = {});
+    void Try(const std::function<void()>& step); ///< shows what it raises
 
     QString Message() const { return FMessages.join("\n\n"); }
     const QString& Question() const { return FQuestion; } ///< empty for none
@@ -31,6 +34,7 @@ public:
 
 signals:
     void changed();
+    void asked(const QString& proposal);
 
 private:
     QStringList FMessages;

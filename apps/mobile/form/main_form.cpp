@@ -21,13 +21,6 @@ constexpr TMenuButton Buttons[] = {
     {9, "Gestiune Resturi din Optimizare"},
 };
 
-QString ButtonText(int option) {
-    for (const TMenuButton& button : Buttons)
-        if (button.Option == option)
-            return button.Text;
-    return {};
-}
-
 } // namespace
 
 QColor CuloareMesaj(int colour) {
@@ -48,14 +41,15 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
                                         FSettings, [this] { return FTexts.ASCIIName(); }, port),
       FPanel(FSettings, FSession, FTexts, FDialogs), FScanner(std::move(camera)) {
     FSession.OnError = [this](const Exception& error) { HandleError(error); };
-    FSession.OnLogout = [this] { Deconectare(); };
+    FSession.OnAnswered = [this] { emit changed(); };
+    FSession.OnLogout = [this] { LogOutWhenAnswered(); };
     FSession.Client.OnConnection = [this](bool lost) {
         FConnectionLost = lost;
         emit changed();
     };
-    FScanner.OnPicture = [this](const QImage& picture) {
-        if (OnPicture)
-            OnPicture(picture);
+    FScanner.OnCameraError = [this](const QString& message) {
+        OpresteScanare();
+        FDialogs.Show(FTexts.Translate(message));
     };
     FScanner.OnScannerCompleted = [this](const TCodBare& code) { PrimesteCodBare(code.Text); };
     FScanner.SetScannerType(FSettings.ScannerType);
@@ -68,18 +62,24 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
 
 TMainForm::~TMainForm() {
     FSession.Client.OnConnection = {};
+    FDialogs.Try([this] { FSettings.Save(); });
 }
 
 // Pages
 
-void TMainForm::Enter(TPage page, const QString& title) {
+void TMainForm::Enter(TPage page) {
     ++FVisit;
     FPage = page;
     FShown = {};
-    FShown.Title = title;
-    FRedUntil = 0;
     FCandidates.clear();
     emit changed();
+}
+
+QString TMainForm::Title() const {
+    if (FPage == Login || (FPage == MenuPage && FCandidates.isEmpty()))
+        return "Pocklet";
+    const auto button = std::ranges::find(Buttons, FOption, &TMenuButton::Option);
+    return FTexts.Translate(button->Text);
 }
 
 QVariantList TMainForm::Menu() const {
@@ -93,25 +93,25 @@ QVariantList TMainForm::Menu() const {
 }
 
 void TMainForm::Choose(int option) {
-    const QString title = FTexts.Translate(ButtonText(option));
+    ++FVisit; // what an earlier button has asked the server isn't wanted any more
+    FOption = option;
     FSession.RepornesteTimere();
     switch (option) {
     case 1:
     case 2:
     case 3:
-        Enter(InregProdFinit, title);
-        FTipInregProdFinit = option;
+        Enter(InregProdFinit);
         FAsksLocation = false;
         FDefaultLocation.clear();
-        FSession.Call(mobile::InregProdFinit_Reseteaza, {}, [this](auto) { emit changed(); });
+        FSession.Call(mobile::InregProdFinit_Reseteaza, {}, [](auto) {});
         break;
     case 4:
-        Enter(PachetMob, title);
+        Enter(PachetMob);
         FShown.Count = 0;
-        FSession.Call(mobile::PachetMobile_StergeLista, {}, [this](auto) { emit changed(); });
+        FSession.Call(mobile::PachetMobile_StergeLista, {}, [](auto) {});
         break;
     case 5:
-        Enter(ContinutPachet, title);
+        Enter(ContinutPachet);
         FShown.Count = 0;
         break;
     case 6:
@@ -120,10 +120,10 @@ void TMainForm::Choose(int option) {
     case 8:
         return AskForOrder();
     case 9:
-        Enter(GestRest, title);
+        Enter(GestRest);
         break;
     case 10:
-        Enter(LocatiiTocCcv, title);
+        Enter(LocatiiTocCcv);
         break;
     }
     emit changed();
@@ -132,38 +132,56 @@ void TMainForm::Choose(int option) {
 void TMainForm::Back() {
     OpresteScanare();
     if (FPage != MenuPage)
-        return Enter(MenuPage, {});
+        return Enter(MenuPage);
     if (FCandidates.isEmpty())
         return Deconectare();
     FCandidates.clear();
     emit changed();
 }
 
+// The session
+
+/// Codes that have no answer are named, since nobody knows whether they were carried out.
 void TMainForm::Deconectare() {
-    if (Waiting() > 0)
-        FDialogs.Show(
-            FormatText(FTexts.Translate("%s coduri au rămas fără răspuns. Verificați-le!"),
-                       {QString::number(Waiting())}));
+    if (!FUnanswered.isEmpty())
+        FDialogs.Show(FTexts.Translate("Aceste coduri au rămas fără răspuns. Verificați-le!") +
+                      '\n' + std::exchange(FUnanswered, {}).join('\n'));
+    FLogsOut = false;
     FSession.Deconectare();
     FDialogs.Cancel();
-    Enter(Login, {});
+    OpresteScanare();
+    Enter(Login);
 }
 
-// The session
+void TMainForm::LogOutWhenAnswered() {
+    FLogsOut = true;
+    if (FUnanswered.isEmpty())
+        Deconectare();
+}
 
 /// A session that the server has ended leads back to the badge.
 void TMainForm::HandleError(const Exception& error) {
     const auto* remote = dynamic_cast<const ERemoteError*>(&error);
-    QString message = error.Message();
-    if (remote && remote->Fault == TRemoteFault::NoConnection)
-        message = FTexts.Translate("Serverul nu răspunde") + "\n" + message;
-    else if (remote && remote->Fault == TRemoteFault::Refused)
-        message = FTexts.Translate("Serverul nu acceptă acest dispozitiv. Verificați setările.");
-    else if (remote && remote->Fault == TRemoteFault::SessionEnded)
-        message = FTexts.Translate("Sesiunea s-a încheiat. Autentificați-vă din nou.");
-    FDialogs.Show(message);
-    if (remote && remote->Fault != TRemoteFault::Method && FPage != Login)
-        Deconectare();
+    const TRemoteFault fault = remote ? remote->Fault : TRemoteFault::Method;
+    if (fault == TRemoteFault::Method && FPage != Login)
+        return FDialogs.Show(error.Message());
+    Deconectare();
+    FShown.Colour = mcRosu;
+    switch (fault) {
+    case TRemoteFault::NoConnection:
+        FShown.Message = FTexts.Translate("Serverul nu răspunde. Verificați rețeaua și setările.");
+        break;
+    case TRemoteFault::Refused:
+        FShown.Message =
+            FTexts.Translate("Serverul nu acceptă acest dispozitiv. Verificați setările.");
+        break;
+    case TRemoteFault::SessionEnded:
+        FShown.Message = FTexts.Translate("Sesiunea s-a încheiat. Autentificați-vă din nou.");
+        break;
+    case TRemoteFault::Method:
+        FShown.Message = error.Message();
+        break;
+    }
     emit changed();
 }
 
@@ -171,10 +189,9 @@ void TMainForm::EvenimentAplicatie(Qt::ApplicationState state) {
     if (state == Qt::ApplicationInactive)
         return;
     OpresteScanare();
-    const bool isLeft = state != Qt::ApplicationActive;
-    // What was scanned is sent first: the time-out logs out later.
-    if (isLeft && FSettings.LogoutAutoBackground && FSession.IsLoggedIn() && Waiting() == 0)
-        Deconectare();
+    if (state != Qt::ApplicationActive && FSettings.LogoutAutoBackground &&
+        FSession.Client.IsOpen())
+        LogOutWhenAnswered();
 }
 
 // The camera
@@ -189,12 +206,8 @@ void TMainForm::PressScanButton() {
         return OpresteScanare();
     if (!HasScanButton() || FPanel.IsOpen())
         return;
-    try {
-        FScanner.DoTriggerScan();
-        FIsScanning = true;
-    } catch (const Exception& error) {
-        FDialogs.Show(FTexts.Translate(error.Message()));
-    }
+    FIsScanning = true;
+    FScanner.DoTriggerScan();
     emit changed();
 }
 

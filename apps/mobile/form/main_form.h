@@ -4,6 +4,7 @@
 #include "apps/mobile/scanner/barcode_scanner.h"
 
 #include <QColor>
+#include <QDeadlineTimer>
 #include <QVariant>
 
 /// The colour of an answer's band.
@@ -15,6 +16,9 @@ class TMainForm : public QObject {
     Q_OBJECT
     Q_PROPERTY(TPage page READ Page NOTIFY changed)
     Q_PROPERTY(QString title READ Title NOTIFY changed)
+    Q_PROPERTY(QString heading READ Heading NOTIFY changed)
+    Q_PROPERTY(QString code READ Code NOTIFY changed)
+    Q_PROPERTY(QStringList refusals READ Refusals NOTIFY changed)
     Q_PROPERTY(QString message READ Message NOTIFY changed)
     Q_PROPERTY(int colour READ Colour NOTIFY changed)
     Q_PROPERTY(QColor band READ Band NOTIFY changed)
@@ -28,6 +32,7 @@ class TMainForm : public QObject {
     Q_PROPERTY(QVariantList menu READ Menu NOTIFY changed)
     Q_PROPERTY(QStringList candidates READ Candidates NOTIFY changed)
     Q_PROPERTY(int waiting READ Waiting NOTIFY changed)
+    Q_PROPERTY(QStringList unanswered READ Unanswered NOTIFY changed)
     Q_PROPERTY(bool connectionLost READ ConnectionLost NOTIFY changed)
     Q_PROPERTY(bool hasScanButton READ HasScanButton NOTIFY changed)
     Q_PROPERTY(bool scanning READ IsScanning NOTIFY changed)
@@ -52,16 +57,20 @@ public:
     TTexts& Texts() { return FTexts; }
     TDialogs& Dialogs() { return FDialogs; }
     TSettingsPanel& Settings() { return FPanel; }
-    std::function<void(const QImage&)> OnPicture; ///< of the camera
+    TBarCodeScanner& Scanner() { return FScanner; }
 
     // What the page shows
     TPage Page() const { return FPage; }
-    const QString& Title() const { return FShown.Title; }
+    QString Title() const;
+    const QString& Heading() const { return FShown.Heading; } ///< the delivery or order chosen
     QString Message() const;
+    const QString& Code() const { return FShown.Code; } ///< that the message is about
+    /// Earlier codes that were refused, with the reasons, until the worker makes a pause.
+    const QStringList& Refusals() const { return FShown.Refusals; }
     int Colour() const { return IsFinished() ? int(mcVerde) : FShown.Colour; } ///< TMsgColor
     QColor Band() const { return CuloareMesaj(Colour()); }
     /// False while the message is of an earlier code than the last one.
-    bool IsAnswered() const { return Waiting() == 0 || FScans <= FRedUntil; }
+    bool IsAnswered() const { return FUnanswered.isEmpty(); }
     int Count() const { return FShown.Count; } ///< of items
     const QStringList& Orders() const { return FShown.Orders; }
     const QStringList& Items() const { return FShown.Items; } ///< lines
@@ -70,8 +79,9 @@ public:
     QString DefaultLocation() const; ///< the caption of its button; empty where there is none
     bool AsksLocation() const { return FAsksLocation; } ///< the next code is the default one
     QVariantList Menu() const; ///< the buttons that the configuration offers
-    const QStringList& Candidates() const { return FCandidates; } ///< orders to choose from
-    int Waiting() const { return FSession.Client.WaitingCalls(); }
+    const QStringList& Candidates() const { return FCandidates; }  ///< orders to choose from
+    int Waiting() const { return FSession.Client.WaitingCalls(); } ///< calls of any kind
+    const QStringList& Unanswered() const { return FUnanswered; }  ///< codes, the oldest first
     bool ConnectionLost() const { return FConnectionLost; }
 
     // Moving between the pages
@@ -97,32 +107,40 @@ public:
 
 signals:
     void changed();
+    void answerShown(); ///< also one that reads like the last
 
 private:
     struct TShown {
-        QString Title;
+        QString Heading;
         QString Message;
+        QString Code;
+        QStringList Refusals;
         int Colour = mcAlb;
         int Count = -1; ///< where nothing is counted
         QStringList Orders;
         QStringList Items;
         bool IsFinished = false;
+        QDeadlineTimer Looking; ///< until the worker has had the time to read the message
+        bool IsSeen = true;     ///< the next code came only after that
     };
 
-    void Enter(TPage page, const QString& title);
+    void Enter(TPage page);
     void Deconectare();
+    void LogOutWhenAnswered();
     void HandleError(const Exception& error);
 
+    void LogIn(const QString& badge);
     template <class TAnswer>
     void Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
               std::function<void(const TAnswer&)> show);
     template <class TAnswer>
-    void ShowAnswer(int scan, const TAnswer& answer);
+    void ShowAnswer(const QString& code, const TAnswer& answer);
     void ShowPackage(const TRaspunsPachet2& answer);
     void SeteazaLocatiePrestabilita(const QString& code);
 
     void AskForDelivery(bool byGroup);
     void AskForOrder();
+    QString OrderCodeLabel() const;
 
     TPockletSettings FSettings;
     TTexts FTexts;
@@ -132,14 +150,16 @@ private:
     TBarCodeScanner FScanner;
     bool FIsScanning = false;
     bool FConnectionLost = false;
+    QString FBarCodeLogin; ///< known, so that it is never shown
+    QStringList FUnanswered;
+    bool FLogsOut = false; ///< once every code has its answer
 
     TPage FPage = Login;
     TShown FShown;
-    int FVisit = 0;             ///< counts the pages that were entered
-    int FScans = 0;             ///< and the scans
-    int FRedUntil = 0;          ///< answers up to this scan leave a refusal in view
-    int FTipInregProdFinit = 1; ///< 1 elements, 2 frames, 3 single profiles
+    int FVisit = 0;  ///< counts the pages and questions that were begun
+    int FOption = 1; ///< the button of the menu that was touched last
     bool FAsksLocation = false;
     QString FDefaultLocation;
+    bool FByOfferCode = false; ///< how the installation knows its orders
     QStringList FCandidates;
 };

@@ -5,6 +5,9 @@
 
 namespace {
 
+constexpr std::chrono::milliseconds TimeToLook(1500);
+constexpr char HiddenCode[] = "••••"; ///< in place of a badge
+
 /// Without empty ones at either end.
 QStringList Lines(const QString& text) {
     QStringList lines = text.split("\r\n");
@@ -19,27 +22,19 @@ QStringList Lines(const QString& text) {
 
 void TMainForm::PrimesteCodBare(const QString& code) {
     OpresteScanare();
-    if (FPage == MenuPage || FPage == LocatiiComanda || FPanel.IsOpen())
+    if (FPanel.IsOpen())
         return;
     const auto showMessage = [](const TRaspunsMesaj&) {};
     switch (FPage) {
     case Login:
-        FShown = {};
-        FSession.ConecteazaSiAutentifica(code, [this](bool isAccepted) {
-            FSession.RepornesteTimere();
-            if (isAccepted)
-                return Enter(MenuPage, {});
-            FShown.Message = FTexts.TS().rsCodBareNerecunoscut;
-            FShown.Colour = mcRosu;
-            emit changed();
-        });
+        LogIn(code);
         break;
     case InregProdFinit:
         if (FAsksLocation)
             SeteazaLocatiePrestabilita(code);
         else
-            Scan<TRaspunsMesaj>(FTipInregProdFinit == 1 ? mobile::InregProdFinit_PrelucreazaCodBare
-                                : FTipInregProdFinit == 2
+            Scan<TRaspunsMesaj>(FOption == 1 ? mobile::InregProdFinit_PrelucreazaCodBare
+                                : FOption == 2
                                     ? mobile::InregProdFinit_PrelucreazaCodBareRame
                                     : mobile::InregProdFinit_PrelucreazaCodBareProfileUnice,
                                 code, showMessage);
@@ -47,6 +42,8 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     case Livrare:
         Scan<TRaspunsLivrare>(mobile::Livrare_PrelucreazaCodBare, code,
                               [this](const TRaspunsLivrare& answer) {
+                                  if (answer.OutMsgColor == mcRosu && answer.OutItems.isEmpty())
+                                      return;
                                   FShown.Items = Lines(answer.OutItems);
                                   FShown.IsFinished = answer.OutLivrareFinalizata;
                               });
@@ -75,42 +72,66 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     emit changed();
 }
 
-/// Sends a code. The answer is shown when it comes, unless the page was left; then only a refusal
-/// is told.
+void TMainForm::LogIn(const QString& badge) {
+    FShown = {};
+    FBarCodeLogin = badge;
+    FSession.ConecteazaSiAutentifica(badge, [this](bool isAccepted) {
+        FSession.RepornesteTimere();
+        if (isAccepted)
+            return Enter(MenuPage);
+        FShown.Message = FTexts.TS().rsCodBareNerecunoscut;
+        FShown.Colour = mcRosu;
+        emit answerShown();
+    });
+}
+
+/// Sends a code. The answer is shown when it comes; where the worker can't see that any more, only
+/// a refusal is told. An error ends the session, after the codes that were scanned meanwhile.
 template <class TAnswer>
 void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
                      std::function<void(const TAnswer&)> show) {
-    const int scan = ++FScans, visit = FVisit;
+    if (FUnanswered.isEmpty() && FShown.Looking.hasExpired()) {
+        FShown.IsSeen = true;
+        FShown.Refusals.clear();
+    }
+    const int visit = FVisit;
+    const QString name = code == FBarCodeLogin ? HiddenCode : code;
+    FUnanswered.append(name);
     FSession.Client.Call(method, {code}, [=, this](const TRemoteReply<TAnswer>& reply) {
         FSession.RepornesteTimere();
         try {
             const TAnswer answer = reply.Get();
-            if (visit == FVisit) {
+            // The server says so of every badge.
+            const bool isSecret = answer.OutMsg == FTexts.TS().rsCodBareNerecunoscut;
+            if (visit == FVisit && !FLogsOut) {
                 show(answer);
-                ShowAnswer(scan, answer);
+                ShowAnswer(isSecret ? HiddenCode : name, answer);
             } else if (answer.OutMsgColor == mcRosu) {
-                FDialogs.Show(code + ": " + answer.OutMsg);
+                FDialogs.Show((isSecret ? HiddenCode : name) + ": " + answer.OutMsg);
             }
         } catch (const Exception& error) {
             HandleError(error);
-            FDialogs.Show(FormatText(FTexts.Translate("Fără răspuns: %s"), {code}));
-            if (visit == FVisit)
-                Deconectare();
+            FLogsOut = FSession.IsLoggedIn();
         }
+        if (!FUnanswered.isEmpty())
+            FUnanswered.removeFirst();
+        if (FLogsOut)
+            LogOutWhenAnswered();
         emit changed();
     });
 }
 
-/// When codes are scanned quickly, a refusal stays in view until the worker could have seen it: the
-/// answers to codes that were scanned before it don't take its place.
+/// Among quick scans a refusal is gone before anybody has seen it; then it is listed below.
 template <class TAnswer>
-void TMainForm::ShowAnswer(int scan, const TAnswer& answer) {
-    if (scan <= FRedUntil && answer.OutMsgColor != mcRosu)
-        return;
+void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer) {
+    if (FShown.Colour == mcRosu && !FShown.IsSeen)
+        FShown.Refusals.append(FShown.Code + ": " + FShown.Message);
     FShown.Message = answer.OutMsg;
     FShown.Colour = answer.OutMsgColor;
-    if (answer.OutMsgColor == mcRosu)
-        FRedUntil = FScans;
+    FShown.Code = code;
+    FShown.IsSeen = false;
+    FShown.Looking.setRemainingTime(TimeToLook);
+    emit answerShown();
 }
 
 QString TMainForm::Message() const {
@@ -118,6 +139,8 @@ QString TMainForm::Message() const {
 }
 
 void TMainForm::ShowPackage(const TRaspunsPachet2& answer) {
+    if (FPage == PachetMob && answer.OutMsgColor == mcRosu)
+        return; // the package is as it was
     FShown.Count = answer.NrArtIntrod;
     FShown.Orders = Lines(answer.OutOrderItems);
     FShown.Items = Lines(answer.OutItems);
@@ -139,6 +162,8 @@ void TMainForm::AskForDefaultLocation() {
     FAsksLocation = true;
     FShown.Message = FTexts.TS().rsScanatiLocatia;
     FShown.Colour = mcAlb;
+    FShown.Code.clear();
+    FShown.Refusals.clear();
     emit changed();
 }
 
@@ -163,41 +188,55 @@ void TMainForm::AskForDelivery(bool byGroup) {
             return FDialogs.Show(texts.rsNuEsteUnNumar);
         FSession.Call(
             byGroup ? mobile::Livrare_SetGrupaDispLivrare : mobile::Livrare_SetNrDispLivrare2,
-            {number}, [=, &texts, this](const TRaspunsDispLivrare2& answer) {
+            {number}, [=, &texts, this, visit = FVisit](const TRaspunsDispLivrare2& answer) {
                 FSession.RepornesteTimere();
+                if (visit != FVisit)
+                    return;
                 if (!answer.Result)
                     return FDialogs.Show(byGroup ? texts.rsGrupaLivrareInexistenta
                                                  : texts.rsDispozitieLivrareInexistenta);
-                Enter(Livrare, QString("%1 %2 - %3")
-                                   .arg(question, QString::number(number), answer.OutCodTransport));
+                Enter(Livrare);
+                FShown.Heading = QString::number(number) + " - " + answer.OutCodTransport;
                 FShown.Items = Lines(answer.OutItems);
                 FShown.IsFinished = answer.OutLivrareFinalizata;
-                emit changed();
             });
+        emit changed();
     });
 }
 
+QString TMainForm::OrderCodeLabel() const {
+    return FTexts.Translate(FByOfferCode ? "Cod unic Ofertă" : "Cod intern");
+}
+
 void TMainForm::AskForOrder() {
-    FSession.Call(mobile::CodUnicitatePocklet, {}, [this](int byOfferCode) {
-        FDialogs.Ask(FTexts.Translate(byOfferCode ? "Cod unic Ofertă" : "Cod intern"),
-                     byOfferCode ? TDialogs::TKind::Number : TDialogs::TKind::Text,
-                     [this](const QString& code) { CautaLocatiiComanda(code); });
+    FSession.Call(mobile::CodUnicitatePocklet, {}, [this, visit = FVisit](int byOfferCode) {
+        FByOfferCode = byOfferCode != 0;
+        if (visit == FVisit)
+            FDialogs.Ask(OrderCodeLabel(),
+                         FByOfferCode ? TDialogs::TKind::Number : TDialogs::TKind::Text,
+                         [this](const QString& code) { CautaLocatiiComanda(code); });
     });
+    emit changed();
 }
 
 /// Shows where the elements of an order lie, or the orders that the code may mean.
 void TMainForm::CautaLocatiiComanda(const QString& code) {
-    FSession.Call(mobile::LocatiiComanda_PrelucreazaCodIntern, {code},
-                  [this](const TRaspunsLocatiiComanda& answer) {
-                      FSession.RepornesteTimere();
-                      if (answer.Result) {
-                          Enter(LocatiiComanda, answer.OutCoduriInterne);
-                          FShown.Items = Lines(answer.OutItems);
-                      } else {
-                          if (!answer.OutMsg.isEmpty())
-                              FDialogs.Show(answer.OutMsg);
-                          FCandidates = Lines(answer.OutCoduriInterne);
-                      }
-                      emit changed();
-                  });
+    const auto show = [=, this, visit = FVisit](const TRaspunsLocatiiComanda& answer) {
+        FSession.RepornesteTimere();
+        if (visit != FVisit)
+            return;
+        const QStringList codes = Lines(answer.OutCoduriInterne);
+        if (answer.Result) {
+            Enter(LocatiiComanda);
+            FShown.Heading =
+                OrderCodeLabel() + ' ' + (codes.size() == 1 ? codes[0] : code.trimmed());
+            FShown.Items = Lines(answer.OutItems);
+            return;
+        }
+        if (!answer.OutMsg.isEmpty())
+            FDialogs.Show(answer.OutMsg);
+        FCandidates = codes;
+    };
+    FSession.Call(mobile::LocatiiComanda_PrelucreazaCodIntern, {code}, show);
+    emit changed();
 }

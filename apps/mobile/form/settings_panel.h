@@ -12,10 +12,10 @@ class TSettingsPanel : public QObject {
     Q_PROPERTY(bool forAdministrator READ ForAdministrator NOTIFY changed)
     Q_PROPERTY(QStringList configurations READ Configurations NOTIFY changed)
     Q_PROPERTY(int configuration READ Configuration WRITE SetConfiguration NOTIFY changed)
-    Q_PROPERTY(QString hostName READ HostName WRITE SetHostName NOTIFY changed)
-    Q_PROPERTY(QString serverPassword READ ServerPassword WRITE SetServerPassword NOTIFY changed)
+    Q_PROPERTY(QString hostName READ HostName NOTIFY changed)
+    Q_PROPERTY(bool hasServerPassword READ HasServerPassword NOTIFY changed)
     Q_PROPERTY(bool usesCamera READ UsesCamera WRITE SetUsesCamera NOTIFY changed)
-    Q_PROPERTY(int logoutMinutes READ LogoutMinutes WRITE SetLogoutMinutes NOTIFY changed)
+    Q_PROPERTY(int logoutMinutes READ LogoutMinutes NOTIFY changed)
     Q_PROPERTY(bool logoutOnLeaving READ LogoutOnLeaving WRITE SetLogoutOnLeaving NOTIFY changed)
 
 public:
@@ -30,17 +30,21 @@ public:
     /// Shows it, after the password when there is one; then it changes the password.
     Q_INVOKABLE void AdministratorOrPassword();
 
+    Q_INVOKABLE void SetLanguage(const QString& nativeName);
     QStringList Configurations() const { return FSession.ListaDenConfig(); }
     int Configuration() const; ///< -1 for none
     void SetConfiguration(int index);
+
     QString HostName() const { return FSettings.HostName; }
     void SetHostName(const QString& host) { Set(FSettings.HostName, host); }
-    QString ServerPassword() const { return FSettings.ParolaDataSnap; }
+    Q_INVOKABLE void AskForHostName();
+    bool HasServerPassword() const { return !FSettings.ParolaDataSnap.isEmpty(); }
+    Q_INVOKABLE void AskForServerPassword();
     void SetServerPassword(const QString& text) { Set(FSettings.ParolaDataSnap, text); }
     bool UsesCamera() const { return FSettings.ScannerType == TScannerType::CameraDecoder; }
     void SetUsesCamera(bool usesCamera);
     int LogoutMinutes() const { return FSettings.LogoutAuto; }
-    void SetLogoutMinutes(int minutes) { Set(FSettings.LogoutAuto, minutes); }
+    Q_INVOKABLE void AskForLogoutMinutes();
     bool LogoutOnLeaving() const { return FSettings.LogoutAutoBackground; }
     void SetLogoutOnLeaving(bool logout) { Set(FSettings.LogoutAutoBackground, logout); }
 

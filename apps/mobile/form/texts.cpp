@@ -8,6 +8,7 @@ TTexts::TTexts(const QString& folder)
     const QString saved = CitesteLimbaSalvata(folder, true);
     const bool isKnown = FLanguages.IndexOf(NumeLimbaNativ(saved)) >= 0;
     FEngine.SetLangASCIIName(isKnown ? saved : "English");
+    SalveazaLimba(FFolder, FEngine.LangASCIIName());
 }
 
 QStringList TTexts::Languages() const {
@@ -23,6 +24,6 @@ QString TTexts::Language() const {
 
 void TTexts::SetLanguage(const QString& nativeName) {
     FEngine.SetLangUnicodeName(nativeName);
-    SalveazaLimba(FFolder, FEngine.LangASCIIName());
     emit changed();
+    SalveazaLimba(FFolder, FEngine.LangASCIIName());
 }

@@ -8,7 +8,7 @@
 /// The app's texts in the language that the user has chosen.
 class TTexts : public QObject {
     Q_OBJECT
-    Q_PROPERTY(QString language READ Language WRITE SetLanguage NOTIFY changed)
+    Q_PROPERTY(QString language READ Language NOTIFY changed)
     Q_PROPERTY(QStringList languages READ Languages CONSTANT)
 
 public:
@@ -18,7 +18,7 @@ public:
     /// By their names in themselves: "Română".
     QStringList Languages() const;
     QString Language() const;
-    void SetLanguage(const QString& nativeName); ///< also saves it
+    void SetLanguage(const QString& nativeName); ///< also saves it; raises EFileError
     const QString& ASCIIName() const { return FEngine.LangASCIIName(); }
 
     const TOVTrsStringsV2& TS() const { return FEngine.TS(); }

@@ -1,11 +1,14 @@
 #include "apps/mobile/scanner/barcode_scanner.h"
 
 #include <QHash>
+#include <QKeyEvent>
 
 #define ZX_USE_UTF8 // texts as UTF-8
 #include <ZXing/ReadBarcode.h>
 
 namespace {
+
+constexpr quint64 PauseMilliseconds = 500;
 
 QString NumeFormatCodBare(ZXing::BarcodeFormat format) {
     using enum ZXing::BarcodeFormat;
@@ -26,12 +29,16 @@ QString NumeFormatCodBare(ZXing::BarcodeFormat format) {
 
 TCodBare CitesteCodBare(const QImage& picture) {
     const QImage grey = picture.convertToFormat(QImage::Format_Grayscale8);
-    const ZXing::Result result =
-        ZXing::ReadBarcode({grey.constBits(), grey.width(), grey.height(), ZXing::ImageFormat::Lum,
-                            int(grey.bytesPerLine())});
-    if (!result.isValid())
-        return {};
-    return {NumeFormatCodBare(result.format()), QString::fromStdString(result.text())};
+    try {
+        const ZXing::Result result =
+            ZXing::ReadBarcode({grey.constBits(), grey.width(), grey.height(),
+                                ZXing::ImageFormat::Lum, int(grey.bytesPerLine())});
+        if (result.isValid())
+            return {NumeFormatCodBare(result.format()), QString::fromStdString(result.text())};
+    } catch (const std::exception&) {
+        // The next picture may be better.
+    }
+    return {};
 }
 
 // The camera
@@ -47,10 +54,10 @@ TCameraBarCodeScanner::~TCameraBarCodeScanner() {
         FDecoding->wait();
 }
 
-void TCameraBarCodeScanner::StartCamera() {
+void TCameraBarCodeScanner::StartCamera(const std::function<void(const QString&)>& failed) {
     FFrames = 0;
-    FCamera.Start([this](const QImage& frame) { TakeFrame(frame); });
     FIsOn = true;
+    FCamera.Start([this](const QImage& frame) { TakeFrame(frame); }, failed);
 }
 
 void TCameraBarCodeScanner::StopCamera() {
@@ -59,6 +66,8 @@ void TCameraBarCodeScanner::StopCamera() {
 }
 
 void TCameraBarCodeScanner::TakeFrame(const QImage& frame) {
+    if (frame.isNull())
+        return;
     if (FPicture)
         FPicture(frame);
     if ((FDecoding && !FDecoding->isFinished()) || ++FFrames % 4 != 0)
@@ -94,10 +103,26 @@ void TBarCodeScanner::SetScannerType(TScannerType type) {
 
 void TBarCodeScanner::DoTriggerScan() {
     if (FDecoder)
-        FDecoder->StartCamera();
+        FDecoder->StartCamera(OnCameraError);
 }
 
 void TBarCodeScanner::DoStopScan() {
     if (FDecoder)
         FDecoder->StopCamera();
+}
+
+bool TBarCodeScanner::TakeKey(const QKeyEvent& key) {
+    if (key.timestamp() - FTypedAt > PauseMilliseconds)
+        FTyped.clear();
+    FTypedAt = key.timestamp();
+    if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.text() == "\n") {
+        if (FTyped.isEmpty())
+            return false;
+        OnScannerCompleted({{}, std::exchange(FTyped, {})});
+        return true;
+    }
+    if (key.text().isEmpty() || !key.text()[0].isPrint())
+        return false;
+    FTyped += key.text();
+    return true;
 }

@@ -5,6 +5,8 @@
 
 #include <QThread>
 
+class QKeyEvent;
+
 /// The barcode in a picture, and the name of its format ("CODE_128", "QR_CODE"); empty for none.
 struct TCodBare {
     QString Format;
@@ -21,7 +23,7 @@ public:
                           std::function<void(const QImage&)> picture);
     ~TCameraBarCodeScanner();
 
-    void StartCamera(); ///< raises Exception when there is none
+    void StartCamera(const std::function<void(const QString&)>& failed);
     void StopCamera();
 
 private:
@@ -45,15 +47,22 @@ public:
 
     std::function<void(const TCodBare&)> OnScannerCompleted;
     std::function<void(const QImage&)> OnPicture; ///< the live one
+    std::function<void(const QString&)> OnCameraError;
 
     TScannerType ScannerType() const { return FScannerType; }
     void SetScannerType(TScannerType type); ///< stops the camera
 
-    void DoTriggerScan(); ///< raises Exception when the camera can't be used
+    void DoTriggerScan();
     void DoStopScan();
+
+    /// Takes a key of a scanner that types: a code ends with Enter, and begins anew after a pause.
+    /// False for a key that is no part of a code.
+    bool TakeKey(const QKeyEvent& key);
 
 private:
     std::unique_ptr<ICamera> FCamera;
     std::unique_ptr<TCameraBarCodeScanner> FDecoder; ///< while the type is the camera
     TScannerType FScannerType = TScannerType::No;
+    QString FTyped;
+    quint64 FTypedAt = 0; ///< by the keys' own clock, which a busy program doesn't disturb
 };

@@ -9,9 +9,10 @@
 class ICamera {
 public:
     virtual ~ICamera() = default;
-    /// `frame` is called in this thread, until Stop. Raises Exception when there is no camera, or
-    /// when the user doesn't allow it.
-    virtual void Start(std::function<void(const QImage&)> frame) = 0;
+    /// Both are called in this thread, until Stop: `failed` when there is no camera, when the user
+    /// doesn't allow it, or when it breaks down.
+    virtual void Start(std::function<void(const QImage&)> frame,
+                       std::function<void(const QString& message)> failed) = 0;
     virtual void Stop() = 0;
 };
 

@@ -1,5 +1,4 @@
 #include "apps/mobile/scanner/camera.h"
-#include "platform/base/errors.h"
 
 #include <QDir>
 #include <QTimer>
@@ -12,13 +11,14 @@ class TPictureCamera : public ICamera {
 public:
     explicit TPictureCamera(const QString& folder) : FFolder(folder) {}
 
-    void Start(std::function<void(const QImage&)> frame) override {
+    void Start(std::function<void(const QImage&)> frame,
+               std::function<void(const QString&)> failed) override {
         QList<QImage> pictures;
         for (const QFileInfo& file : FFolder.entryInfoList(QDir::Files, QDir::Name))
             if (const QImage picture(file.filePath()); !picture.isNull())
                 pictures.append(picture);
         if (pictures.isEmpty())
-            throw Exception("There are no pictures in " + FFolder.path());
+            return failed("There are no pictures in " + FFolder.path());
         FTimer = std::make_unique<QTimer>();
         QObject::connect(FTimer.get(), &QTimer::timeout, [this, pictures, frame] {
             frame(pictures[FFrames++ / FramesOfAPicture % pictures.size()]);

@@ -1,80 +1,25 @@
-#include "apps/mobile-server/session/session.h"
-#include "apps/mobile/form/main_form.h"
-#include "foundation/translation/messages.h"
-#include "platform/remote/server/remote_server.h"
-#include "platform/testing/network/tcp_proxy.h"
+#include "apps/mobile/testing/device_test.h"
 #include "platform/testing/print.h"
-#include "samples/testing/test_plant.h"
-#include "tracking/client-core/testing/test_settings.h"
 
-#include <QTemporaryDir>
 #include <QTest>
 
 #include <gmock/gmock.h>
 
 namespace {
 
-/// A device of its own with the app, and the plant's server behind a network that can fail.
-class MobileFormTest : public testing::Test {
+class MobileFormTest : public DeviceTest {
 protected:
-    MobileFormTest() {
-        qputenv("HOME", Home.path().toLocal8Bit());
-        Start();
-    }
-    ~MobileFormTest() override { qputenv("HOME", FHome); }
-
-    void Start() {
-        Form.reset();
-        Server = std::make_unique<TRemoteServer>(
-            TRemoteServerOptions{.Host = "127.0.0.1",
-                                 .Authenticate =
-                                     [](const QString& user, const QString& password) {
-                                         return password == "abcde:123456" ? std::optional(user)
-                                                                           : std::nullopt;
-                                     }},
-            MetodeTarkonMobile(), [] { return std::make_unique<TDataSnapTarkonMobile>(); });
-        Network = std::make_unique<TTcpProxy>("127.0.0.1", Server->Port());
-        Form = std::make_unique<TMainForm>(PictureCamera(Home.path()), Network->Port());
-        Form->Settings().SetHostName("127.0.0.1");
-        Form->Settings().SetServerPassword("abcde:123456");
-        Form->Texts().SetLanguage("Română");
-    }
-
-    bool WaitFor(const std::function<bool()>& condition) {
-        return QTest::qWaitFor(condition, 20000);
-    }
     void LogIn() {
         Form->PrimesteCodBare(Codes.Badge);
         ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::MenuPage; }))
-            << Form->Dialogs().Message().toStdString();
+            << Form->Message().toStdString();
     }
     /// Scans codes at once, and waits for all answers.
     void Scan(const QStringList& codes) {
         for (const QString& code : codes)
             Form->PrimesteCodBare(code);
-        ASSERT_TRUE(WaitFor([&] { return Form->Waiting() == 0; }));
+        ASSERT_TRUE(WaitForAnswers());
     }
-    QVariant Value(const QString& code, const QString& column) {
-        TFoundElement found(*Connection);
-        found.CautaCodBare(code);
-        found.CautaFerestreAccesoriiSauTermopane();
-        return found.uqFerAccTerm().FieldByName(column).Value();
-    }
-
-    const QByteArray FHome = qgetenv("HOME");
-    const QTemporaryDir Home;
-    TTestPlant Plant;
-    const TSampleCodes& Codes = Plant.Codes();
-    const TTestSettings Settings{Plant.Settings()};
-    const TOVTrsStringsV2 TS;
-    const std::unique_ptr<TOVConnection> Connection = [this] {
-        auto connection = std::make_unique<TOVConnection>(TSettingsScope::User, TS);
-        connection->Connect();
-        return connection;
-    }();
-    std::unique_ptr<TRemoteServer> Server;
-    std::unique_ptr<TTcpProxy> Network;
-    std::unique_ptr<TMainForm> Form;
 };
 
 TEST_F(MobileFormTest, ABadgeOpensTheMenu) {
@@ -95,11 +40,15 @@ TEST_F(MobileFormTest, ABadgeOpensTheMenu) {
 TEST_F(MobileFormTest, QuickScansAllCountAndARefusalStaysInView) {
     LogIn();
     Form->Choose(1);
-    Scan({Codes.WindowInWork, "A1", "999999999999", Codes.Glass, "A2"});
+    Scan({Codes.WindowInWork, "A1", "999999999999", Codes.Glass, "A2", Codes.SecondBadge});
     EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
     EXPECT_EQ(Value(Codes.Glass, "Locatie"), "A2");
-    EXPECT_EQ(Form->Message(), TS.rsCodBareNegasit);
+    EXPECT_EQ(Form->Message(), TS.rsCodBareNerecunoscut);
+    EXPECT_EQ(Form->Code(), "••••");
+    EXPECT_EQ(Form->Refusals(), QStringList("999999999999: " + TS.rsCodBareNegasit));
+    QTest::qWait(1600); // the worker looks
     Scan({Codes.WindowInWork, "A3"});
+    EXPECT_EQ(Form->Refusals(), QStringList());
     EXPECT_EQ(Form->Message(), "OK");
     EXPECT_EQ(Form->Band(), QColor(0x008000));
 }
@@ -123,18 +72,35 @@ TEST_F(MobileFormTest, ARestartedServerAsksForTheBadgeAgain) {
     Form->Choose(5);
     const int port = Server->Port();
     Server.reset();
-    Form->PrimesteCodBare("PK1");
+    for (const QString& code : {QString("PK1"), Codes.Badge, QString("PK2")})
+        Form->PrimesteCodBare(code);
     ASSERT_TRUE(WaitFor([&] { return Form->ConnectionLost(); }));
     EXPECT_EQ(Form->Page(), TMainForm::ContinutPachet) << "nobody is logged out by that";
-    Server = std::make_unique<TRemoteServer>(
-        TRemoteServerOptions{.Host = "127.0.0.1",
-                             .Port = port,
-                             .Authenticate = [](const QString& user,
-                                                const QString&) { return std::optional(user); }},
-        MetodeTarkonMobile(), [] { return std::make_unique<TDataSnapTarkonMobile>(); });
+    StartServer(port);
     ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Login; }));
-    EXPECT_THAT(Form->Dialogs().Message().toStdString(), testing::HasSubstr("PK1"));
+    EXPECT_THAT(Form->Dialogs().Message().toStdString(), testing::EndsWith("\nPK1\n••••\nPK2"));
     LogIn();
+}
+
+TEST_F(MobileFormTest, LeavingTheAppLogsOutOnceAllCodesAreAnswered) {
+    LogIn();
+    Form->Choose(1);
+    for (const QString& code : {Codes.WindowInWork, QString("A1"), QString("A2")})
+        Form->PrimesteCodBare(code);
+    Form->EvenimentAplicatie(Qt::ApplicationSuspended);
+    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Login; }));
+    EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
+    EXPECT_EQ(Form->Dialogs().Message(), "A2: " + TS.rsCodBareNegasit);
+}
+
+TEST_F(MobileFormTest, ALateAnswerLeadsAwayFromNoPage) {
+    LogIn();
+    Form->Choose(6);
+    Form->Dialogs().Answer(QString::number(Codes.DeliveryOrder));
+    Form->Choose(4);
+    Scan({Codes.WindowInWork, Codes.SecondBadge});
+    EXPECT_EQ(Form->Page(), TMainForm::PachetMob);
+    EXPECT_EQ(Form->Count(), 1) << "nor does a refusal empty the package";
 }
 
 TEST_F(MobileFormTest, ChoosesDeliveriesAndOrders) {

@@ -35,6 +35,21 @@ TEST(Scanner, ReadsPhotographedLabels) {
     QImage empty(64, 48, QImage::Format_RGB32);
     empty.fill(Qt::white);
     EXPECT_EQ(CitesteCodBare(empty).Text, "");
+    EXPECT_EQ(CitesteCodBare({}).Text, "");
+}
+
+TEST(Scanner, AStrayKeyIsNoPartOfTheNextCode) {
+    TBarCodeScanner scanner(nullptr);
+    QStringList codes;
+    scanner.OnScannerCompleted = [&](const TCodBare& code) { codes.append(code.Text); };
+    const std::pair<char, int> keys[] = {{'x', 1000},  {'A', 3000}, {'1', 3010}, {'\r', 3020},
+                                         {'\r', 3030}, {'B', 3040}, {'\r', 3050}};
+    for (const auto& [text, time] : keys) {
+        QKeyEvent key(QEvent::KeyPress, text == '\r' ? Qt::Key_Return : Qt::Key_A, {}, QChar(text));
+        key.setTimestamp(time);
+        scanner.TakeKey(key);
+    }
+    EXPECT_EQ(codes, QStringList({"A1", "B"}));
 }
 
 TEST(Scanner, FilmsUntilItIsStopped) {

@@ -1,46 +1,55 @@
 import QtQuick
+import "controls"
 
 // Questions and messages, above everything else.
-Item {
+Rectangle {
     id: root
 
     readonly property bool isAsking: dialogs.question !== ""
     readonly property bool isTelling: dialogs.message !== ""
+    signal closed()
 
     visible: isAsking || isTelling
-    onVisibleChanged: if (!visible) keyboard.forceActiveFocus()
+    color: "#b017324a"
+    onVisibleChanged: if (!visible) closed()
+    onIsTellingChanged: {
+        if (isTelling)
+            told.forceActiveFocus()
+        else if (isAsking)
+            pad.resume()
+    }
 
     Connections {
         target: dialogs
-        function onChanged() {
+        function onAsked(proposal) {
+            pad.numbers = dialogs.forNumbers
+            pad.start(proposal)
             if (root.isTelling)
                 told.forceActiveFocus()
-            else if (root.isAsking && asked.question !== dialogs.question) {
-                pad.numbers = dialogs.forNumbers
-                pad.start("")
-            }
-            asked.question = dialogs.question
         }
     }
 
-    Rectangle { anchors.fill: parent; color: "#cc10202e" }
     MouseArea { anchors.fill: parent }
 
     Rectangle {
-        id: asked
-        property string question
         visible: root.isAsking && !root.isTelling
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 10 }
-        height: content.height + 24
-        radius: 10
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        height: asked.height + 2 * Look.gap
+        color: Look.background
 
         Column {
-            id: content
-            x: 12
-            y: 12
-            width: parent.width - 24
-            spacing: 10
-            Text { text: dialogs.question; font { pixelSize: 28; bold: true } }
+            id: asked
+            x: Look.gap
+            y: Look.gap
+            width: parent.width - 2 * Look.gap
+            spacing: Look.gap
+
+            Label {
+                width: parent.width
+                height: 36
+                text: dialogs.question
+                font { pixelSize: 22; bold: true }
+            }
             Keypad {
                 id: pad
                 width: parent.width
@@ -48,22 +57,16 @@ Item {
                 onAccepted: dialogs.Answer(text)
             }
             Row {
-                spacing: 8
+                spacing: 6
                 BigButton {
-                    width: (content.width - 16) / 3
+                    width: (asked.width - 6) / 2
                     text: pad.numbers ? "ABC" : "123"
                     onClicked: pad.numbers = !pad.numbers
                 }
                 BigButton {
-                    width: (content.width - 16) / 3
+                    width: (asked.width - 6) / 2
                     text: say("Renunță")
                     onClicked: dialogs.Cancel()
-                }
-                BigButton {
-                    width: (content.width - 16) / 3
-                    strong: true
-                    text: "OK"
-                    onClicked: pad.accepted()
                 }
             }
         }
@@ -71,24 +74,33 @@ Item {
 
     Rectangle {
         visible: root.isTelling
-        anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter
-                  margins: 10 }
-        height: told.height + 24
-        radius: 10
+        anchors.centerIn: parent
+        width: parent.width - 4 * Look.gap
+        height: told.height + 32
+        radius: Look.radius
 
         Column {
             id: told
-            x: 12
-            y: 12
-            width: parent.width - 24
+            x: 16
+            y: 16
+            width: parent.width - 32
             spacing: 16
             Keys.onReturnPressed: dialogs.Read()
-            Text {
+
+            Flickable {
+                id: view
                 width: parent.width
-                text: dialogs.message
-                textFormat: Text.PlainText
-                wrapMode: Text.Wrap
-                font { pixelSize: 26; bold: true }
+                height: Math.min(contentHeight, root.height - 160)
+                contentHeight: message.height
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                Label {
+                    id: message
+                    width: view.width
+                    text: dialogs.message.replace(/\r/g, "")
+                    font { pixelSize: 20; bold: true }
+                }
+                ScrollMark { view: view }
             }
             BigButton { width: parent.width; strong: true; text: "OK"; onClicked: dialogs.Read() }
         }

@@ -1,20 +1,26 @@
 import QtQuick
+import "controls"
 
-Column {
-    spacing: 24
-
-    Text {
+Item {
+    Label {
+        id: title
         width: parent.width
+        height: Math.max(44, parent.height / 4)
         horizontalAlignment: Text.AlignHCenter
         text: say("Autentificare")
-        font { pixelSize: 44; bold: true }
-        topPadding: 60
+        font { pixelSize: 30; bold: true }
     }
     Answer {
+        id: answer
+        anchors.top: title.bottom
         width: parent.width
-        height: 150
+        height: Math.min(260, parent.height - title.height)
         color: form.band
-        code: form.colour
+        kind: form.colour
         text: form.message || say("Scanați ecusonul")
+    }
+    Connections {
+        target: form
+        function onAnswerShown() { answer.blink() }
     }
 }

@@ -1,5 +1,6 @@
 import QtQuick
 import Pocklet
+import "controls"
 
 // A page on which codes are scanned: the answer, and the lists that belong to it.
 Column {
@@ -7,92 +8,95 @@ Column {
 
     readonly property bool hasList: form.page !== MainForm.InregProdFinit
                                     && form.page !== MainForm.GestRest
-    readonly property bool hasAnswer: form.page !== MainForm.LocatiiComanda
-    readonly property int divider: form.items.findIndex(line => line.startsWith("______"))
+    readonly property bool asksForPlace: form.page === MainForm.InregProdFinit && form.colour === 1
+                                         && form.message === form.code
 
-    spacing: 10
+    spacing: Look.gap
 
+    Label {
+        visible: text !== ""
+        width: parent.width
+        text: form.heading.replace(/,/g, ", ")
+        font { pixelSize: text.length > 26 ? 17 : 24; bold: true }
+        maximumLineCount: 3
+        elide: Text.ElideRight
+    }
     BigButton {
-        id: place
-        visible: form.defaultLocation !== ""
+        visible: text !== ""
         width: parent.width
         text: form.defaultLocation
         strong: form.asksLocation
         onClicked: form.AskForDefaultLocation()
     }
+    Label {
+        visible: form.count >= 0
+        width: parent.width
+        height: 34
+        text: say("Articole introduse:")
+        font.pixelSize: 20
+        Label {
+            anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }
+            text: form.count
+            font { pixelSize: 30; bold: true }
+        }
+    }
     Answer {
         id: answer
-        visible: work.hasAnswer
+        readonly property real room:
+            work.height - y - (refusals.visible ? refusals.height + Look.gap : 0)
+        visible: form.page !== MainForm.LocatiiComanda
         width: parent.width
-        height: form.finished ? work.height / 2
-                : work.hasList ? 120 : work.height - (place.visible ? place.height + 10 : 0)
+        height: form.finished ? Math.max(74, room - 50 - Look.gap) : work.hasList ? 74 : room
+        textSize: work.hasList && !form.finished ? 26 : 35
         color: form.band
-        code: form.colour
-        opacity: form.answered ? 1 : 0.25
-        text: form.message || (form.colour % 2 ? say("Scanați codul") : "")
+        kind: form.colour
+        opacity: form.answered ? 1 : 0.3
+        text: form.message || form.code || say("Scanați codul")
+        detail: work.asksForPlace ? say("Scanați locația")
+              : text === form.code || form.finished ? "" : form.code
     }
-    Row {
-        id: counted
-        visible: form.count >= 0
-        spacing: 12
-        Text {
-            text: say("Articole introduse:")
-            font.pixelSize: 24
-            anchors.verticalCenter: parent.verticalCenter
+    Rectangle {
+        id: refusals
+        visible: form.refusals.length > 0
+        width: parent.width
+        height: Math.max(30, Math.min(reasons.contentHeight, work.height / 3))
+        radius: Look.radius
+        color: Look.refusal
+        ListView {
+            id: reasons
+            anchors.fill: parent
+            clip: true
+            boundsBehavior: Flickable.StopAtBounds
+            model: form.refusals
+            delegate: Label {
+                required property string modelData
+                width: reasons.width
+                padding: 6
+                text: modelData.replace(/\s+/g, " ")
+                color: Look.surface
+                font { pixelSize: 16; bold: true }
+            }
+            ScrollMark { view: reasons; color: Look.surface }
         }
-        Text { text: form.count; font { pixelSize: 36; bold: true } }
     }
-    Text {
-        id: orders
-        visible: form.orders.length > 0
+    Label {
+        visible: text !== ""
         width: parent.width
         text: form.orders.join("\n")
-        textFormat: Text.PlainText
-        wrapMode: Text.Wrap
-        color: "#0033aa"
-        font { pixelSize: 22; bold: true }
-        maximumLineCount: 4
+        color: "blue"
+        font.pixelSize: 20
+        maximumLineCount: 5
         elide: Text.ElideRight
     }
-    Text {
+    Label {
         visible: form.page === MainForm.LocatiiComanda && form.items.length === 0
         width: parent.width
         text: say("Comanda nu are elemente în producție")
-        wrapMode: Text.Wrap
-        font { pixelSize: 28; bold: true }
     }
-    ListView {
-        visible: work.hasList
-        width: parent.width
-        height: work.height - y
-        clip: true
-        boundsBehavior: Flickable.StopAtBounds
-        model: form.items
-        delegate: Rectangle {
-            required property string modelData
-            required property int index
-            readonly property bool isDivider: index === work.divider
-            readonly property bool isLoaded: work.divider >= 0 && index > work.divider
-            readonly property bool isInside: modelData.startsWith("   -> ") // of the order above
-            width: ListView.view.width
-            height: isDivider ? 14 : modelData === "" ? 20 : line.implicitHeight + 14
-            color: isDivider ? "#10202e" : isLoaded ? "#d2ead2" : "#ffffff"
-            Text {
-                id: line
-                visible: !parent.isDivider
-                anchors { verticalCenter: parent.verticalCenter; left: parent.left; right: parent.right
-                          leftMargin: parent.isInside ? 32 : 8; rightMargin: 8 }
-                text: parent.isInside ? parent.modelData.substring(6) : parent.modelData
-                textFormat: Text.PlainText
-                wrapMode: Text.Wrap
-                font { pixelSize: 22; bold: form.page === MainForm.ContinutPachet && !parent.isInside }
-            }
-            Rectangle {
-                width: parent.width
-                height: 1
-                color: "#8a98a5"
-                anchors.bottom: parent.bottom
-            }
-        }
+    Items { visible: work.hasList; width: parent.width; height: Math.max(0, work.height - y) }
+
+    Connections {
+        target: form
+        function onAnswerShown() { answer.blink() }
     }
 }

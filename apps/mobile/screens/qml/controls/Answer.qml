@@ -5,52 +5,67 @@ Rectangle {
     id: answer
 
     property string text
-    property int code: 3 // 0 done, 1 waits for the next scan, 2 refused, 3 nothing yet
-    readonly property color ink: code === 0 || code === 2 ? "#ffffff" : "#000000"
+    property string detail // in small letters below it
+    property int kind: 3   // 0 done, 1 waits for the next scan, 2 refused, 3 nothing yet
+    property int textSize: 26
 
-    border { width: code === 3 ? 2 : 0; color: "#10202e" }
+    readonly property color ink: kind === 1 || kind === 3 ? Look.text : Look.surface
+    readonly property bool isTall: height > 200
 
-    Canvas {
-        id: mark
-        visible: answer.code < 3
-        anchors { left: parent.left; leftMargin: 16; verticalCenter: parent.verticalCenter }
-        width: 52
-        height: 52
-        property int code: answer.code
-        onCodeChanged: requestPaint()
-        onPaint: {
-            const lines = [[[6, 28, 20, 42, 46, 12]], [[6, 26, 44, 26], [30, 12, 46, 26, 30, 40]],
-                           [[10, 10, 42, 42], [42, 10, 10, 42]]][code] || []
-            const pen = getContext("2d")
-            pen.reset()
-            pen.lineWidth = 9
-            pen.lineCap = "round"
-            pen.lineJoin = "round"
-            pen.strokeStyle = answer.ink
-            for (const line of lines) {
-                pen.beginPath()
-                pen.moveTo(line[0], line[1])
-                for (let i = 2; i < line.length; i += 2)
-                    pen.lineTo(line[i], line[i + 1])
-                pen.stroke()
-            }
-        }
+    // So that the worker notices an answer that reads like the one before.
+    function blink() { blinking.restart() }
+
+    radius: Look.radius
+    border { width: kind === 3 ? 1 : 0; color: Look.border }
+
+    Icon {
+        id: sign
+        width: answer.isTall ? Math.min(96, answer.height / 4) : 36
+        x: answer.isTall ? (answer.width - width) / 2 : 12
+        y: answer.isTall ? answer.height / 10 : (answer.height - height) / 2
+        name: ["done", "next", "refused", "barcode"][answer.kind] || "refused"
+        color: answer.kind === 3 ? Look.border : answer.ink
     }
-    Text {
+    Label {
+        id: message
         anchors {
-            fill: parent
-            leftMargin: mark.visible ? 84 : 16
-            rightMargin: 16
-            topMargin: 8
-            bottomMargin: 8
+            top: answer.isTall ? sign.bottom : parent.top
+            bottom: detail.top
+            left: answer.isTall ? parent.left : sign.right
+            right: parent.right
+            topMargin: 4
+            leftMargin: 12
+            rightMargin: answer.isTall ? 12 : Look.gap
         }
-        verticalAlignment: Text.AlignVCenter
-        text: answer.text
-        textFormat: Text.PlainText
+        horizontalAlignment: answer.isTall ? Text.AlignHCenter : Text.AlignLeft
+        text: answer.text.replace(/\r/g, "")
         color: answer.ink
-        wrapMode: Text.Wrap
-        font { pixelSize: 40; bold: true }
+        font { pixelSize: answer.textSize; bold: true }
+        wrapMode: /\S{28}/.test(text) ? Text.Wrap : Text.WordWrap
         fontSizeMode: Text.Fit
-        minimumPixelSize: 18
+        minimumPixelSize: 14
+        elide: Text.ElideRight
+    }
+    Label {
+        id: detail
+        anchors {
+            bottom: parent.bottom
+            bottomMargin: answer.isTall ? answer.height / 12 : 4
+            left: message.left
+            right: message.right
+        }
+        height: text === "" ? 0 : font.pixelSize + 4
+        horizontalAlignment: message.horizontalAlignment
+        text: answer.detail
+        color: answer.ink
+        font.pixelSize: answer.isTall ? 20 : 16
+        wrapMode: Text.NoWrap
+        elide: Text.ElideRight
+    }
+    Rectangle {
+        anchors.fill: parent
+        radius: parent.radius
+        opacity: 0
+        NumberAnimation on opacity { id: blinking; running: false; from: 0.7; to: 0; duration: 200 }
     }
 }

@@ -1,33 +1,46 @@
 import QtQuick
 
-// A button for gloves.
+// A button for gloves, with a text or with a sign.
 Rectangle {
     id: button
 
     property string text
+    property string icon
     property bool strong: false
-    property int textSize: 23
-    property int align: Text.AlignHCenter
+    property bool leadsOn: false // to another page or to a question
+    property int textSize: 20
+    readonly property color ink: strong ? Look.surface : Look.text
     signal clicked()
 
-    implicitHeight: 68
-    implicitWidth: label.implicitWidth + 40
-    radius: 8
-    border.width: 2
-    border.color: "#10202e"
-    color: strong ? (touch.pressed ? "#3a5d7c" : "#10202e") : (touch.pressed ? "#9fc3e3" : "#ffffff")
-    opacity: enabled ? 1 : 0.35
+    objectName: icon
+    implicitHeight: Look.touch
+    radius: Look.radius
+    border { width: strong ? 0 : 1; color: Look.border }
+    color: strong ? (touch.pressed ? Qt.darker(Look.accent) : Look.accent)
+                  : (touch.pressed ? Look.pressed : Look.surface)
 
-    Text {
-        id: label
-        anchors { fill: parent; leftMargin: 14; rightMargin: 14 }
-        verticalAlignment: Text.AlignVCenter
-        horizontalAlignment: button.align
+    Label {
+        anchors {
+            fill: parent
+            leftMargin: button.leadsOn ? 14 : 4
+            rightMargin: button.leadsOn ? 34 : 4
+        }
+        horizontalAlignment: button.leadsOn ? Text.AlignLeft : Text.AlignHCenter
         text: button.text
-        color: button.strong ? "#ffffff" : "#000000"
+        color: button.ink
         font { pixelSize: button.textSize; bold: true }
-        fontSizeMode: Text.HorizontalFit
-        minimumPixelSize: 15
+        wrapMode: Text.WordWrap
+        fontSizeMode: Text.Fit
+        minimumPixelSize: 13
+        elide: Text.ElideRight
+    }
+    Icon { anchors.centerIn: parent; name: button.icon; color: button.ink }
+    Icon {
+        visible: button.leadsOn
+        anchors { right: parent.right; rightMargin: Look.gap; verticalCenter: parent.verticalCenter }
+        width: 20
+        name: "forward"
+        color: Look.border
     }
     MouseArea {
         id: touch

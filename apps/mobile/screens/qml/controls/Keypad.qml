@@ -6,57 +6,72 @@ Column {
 
     property bool numbers: true
     property bool hidden: false // what is typed
+    property bool small: false  // letters
+    property string prefix      // what the field begins with, unless a scanner types a whole code
     property alias text: field.text
     signal accepted()
 
-    readonly property var keys: numbers
-        ? ["1", "2", "3", "4", "5", "6", "7", "8", "9", "-", "0", "⌫"]
-        : ["A", "B", "C", "D", "E", "F", "G", "H", "I", "J", "K", "L", "M", "N", "O", "P", "Q", "R",
-           "S", "T", "U", "V", "W", "X", "Y", "Z", "-", "⌫"]
-    readonly property int columns: numbers ? 3 : 7
+    readonly property int columns: numbers ? 4 : 7
+    readonly property var keys: numbers ? [..."123", "erase", ..."456-789./0:_"]
+        : [...(small ? "abcdefghijklmnopqrstu" : "ABCDEFGHIJKLMNOPQRSTU"), "shift",
+           ...(small ? "vwxyz" : "VWXYZ"), "erase"]
 
     function start(text) {
         field.text = text
         field.forceActiveFocus()
     }
+    function resume() {
+        field.forceActiveFocus()
+    }
+    function press(key) {
+        if (key === "shift")
+            small = !small
+        else if (key === "erase")
+            field.remove(field.cursorPosition - 1, field.cursorPosition)
+        else
+            field.insert(field.cursorPosition, key)
+    }
 
-    spacing: 8
+    spacing: 6
 
-    Rectangle {
-        width: pad.width
-        height: 64
-        border { width: 3; color: "#10202e" }
-        radius: 6
-        TextInput {
-            id: field
-            objectName: "field"
-            anchors { fill: parent; leftMargin: 14; rightMargin: 14 }
-            verticalAlignment: TextInput.AlignVCenter
-            font { pixelSize: 32; bold: true }
-            clip: true
-            echoMode: pad.hidden ? TextInput.Password : TextInput.Normal
-            inputMethodHints: Qt.ImhNoPredictiveText | Qt.ImhSensitiveData
-            onAccepted: pad.accepted()
+    Row {
+        spacing: 6
+        Rectangle {
+            width: pad.width - ok.width - 6
+            height: Look.touch
+            border { width: 2; color: Look.accent }
+            radius: Look.radius
+            TextInput {
+                id: field
+                anchors { fill: parent; leftMargin: 10; rightMargin: 10 }
+                verticalAlignment: TextInput.AlignVCenter
+                color: Look.text
+                font { family: "Liberation Sans"; pixelSize: 24; bold: true }
+                clip: true
+                echoMode: pad.hidden ? TextInput.Password : TextInput.Normal
+                inputMethodHints: Qt.ImhNoPredictiveText | Qt.ImhSensitiveData
+                onAccepted: pad.accepted()
+                Keys.onPressed: event => {
+                    if (text === pad.prefix && /^[A-Z]$/.test(event.text))
+                        clear()
+                }
+            }
         }
+        BigButton { id: ok; width: 80; strong: true; text: "OK"; onClicked: pad.accepted() }
     }
     Grid {
         columns: pad.columns
-        spacing: 6
+        spacing: 4
         Repeater {
             model: pad.keys
             BigButton {
                 required property string modelData
-                width: (pad.width - (pad.columns - 1) * 6) / pad.columns
-                height: pad.numbers ? 66 : 62
-                textSize: 28
-                text: modelData
-                onClicked: {
-                    if (modelData === "⌫")
-                        field.remove(field.cursorPosition - 1, field.cursorPosition)
-                    else
-                        field.insert(field.cursorPosition, modelData)
-                    field.forceActiveFocus()
-                }
+                width: (pad.width - (pad.columns - 1) * 4) / pad.columns
+                height: 46
+                textSize: 22
+                text: modelData.length === 1 ? modelData : ""
+                icon: modelData.length === 1 ? "" : modelData
+                onClicked: pad.press(modelData)
             }
         }
     }

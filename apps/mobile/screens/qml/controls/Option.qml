@@ -7,22 +7,24 @@ Column {
     property string title
     property var choices: []
     property int current: -1
+    property int columns: 2
     signal chosen(int index)
 
-    spacing: 6
+    spacing: 4
     width: parent.width
 
-    Text { text: option.title; font { pixelSize: 20; bold: true } }
+    Label { width: parent.width; text: option.title; color: Look.mutedText; font.pixelSize: 16 }
     Grid {
-        columns: option.choices.length > 2 ? 2 : Math.max(1, option.choices.length)
-        spacing: 8
+        columns: option.columns
+        spacing: 6
         Repeater {
             model: option.choices
             BigButton {
                 required property string modelData
                 required property int index
-                width: (option.width - (parent.columns - 1) * 8) / parent.columns
-                height: 60
+                width: (option.width - (option.columns - 1) * 6) / option.columns
+                height: 46
+                textSize: 18
                 strong: index === option.current
                 text: modelData
                 onClicked: option.chosen(index)

@@ -1,0 +1,163 @@
+// The app as a worker meets it: by touches on what can be read, and by a scanner that types.
+
+#include "apps/mobile/screens/screens.h"
+#include "apps/mobile/testing/device_test.h"
+#include "platform/testing/print.h"
+
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QTest>
+
+#include <ZXing/BitMatrix.h>
+#include <ZXing/MultiFormatWriter.h>
+
+namespace {
+
+class ScreensTest : public DeviceTest {
+protected:
+    ScreensTest() {
+        FHandler =
+            qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) {
+                if (text.contains(".qml"))
+                    ADD_FAILURE() << text.toStdString();
+            });
+        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+        Screens.emplace(*Form);
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&Screens->Window(), 30000));
+    }
+    ~ScreensTest() override { qInstallMessageHandler(FHandler); }
+
+    /// What has this text, or this sign; the topmost of several.
+    static QQuickItem* Find(const QString& text, QQuickItem& item) {
+        const QList<QQuickItem*> children = item.childItems();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            if (QQuickItem* found = (*child)->isVisible() ? Find(text, **child) : nullptr)
+                return found;
+        const bool isIt = item.property("text") == text || item.objectName() == text;
+        return isIt ? &item : nullptr;
+    }
+    QQuickItem* Find(const QString& text) { return Find(text, *Screens->Window().contentItem()); }
+    bool Shows(const QString& text) {
+        return WaitFor([&] { return Find(text) != nullptr; });
+    }
+
+    void Touch(const QString& text) {
+        ASSERT_TRUE(Shows(text)) << text.toStdString();
+        QQuickWindow& window = Screens->Window();
+        window.grabWindow(); // lays it out
+        const QQuickItem& item = *Find(text);
+        const QPoint place = item.mapToScene(item.boundingRect().center()).toPoint();
+        QTest::touchEvent(&window, FFinger).press(0, place, &window);
+        QTest::touchEvent(&window, FFinger).release(0, place, &window);
+    }
+    void TouchKeys(const QString& keys) {
+        for (const QChar key : keys)
+            Touch(key);
+    }
+    void Scan(const QStringList& codes) {
+        for (const QString& code : codes) {
+            for (const QChar key : code)
+                QTest::keyClick(&Screens->Window(), key.toLatin1());
+            QTest::keyClick(&Screens->Window(), Qt::Key_Return);
+        }
+    }
+
+    std::optional<TScreens> Screens;
+
+private:
+    QPointingDevice* const FFinger = QTest::createTouchDevice();
+    QtMessageHandler FHandler = nullptr;
+};
+
+TEST_F(ScreensTest, PacksAndShowsAPackage) {
+    Scan({Codes.Badge});
+    Touch("Creare Pachet");
+    Scan({Codes.WindowInWork, Codes.Glass});
+    EXPECT_TRUE(Shows("2"));
+    const QString name = Value(Codes.WindowInWork, "Denumire").toString();
+    EXPECT_TRUE(Shows(name));
+    Touch("ABC");
+    TouchKeys("PK");
+    Touch("123");
+    TouchKeys("78");
+    Touch("erase");
+    Touch("OK");
+    EXPECT_TRUE(Shows(TS.rsOKPachetCreat));
+
+    Touch("Înapoi");
+    Touch("Conținut Pachet");
+    Scan({"PK7"});
+    EXPECT_TRUE(Shows(name));
+}
+
+TEST_F(ScreensTest, ADeliveryShowsWhatIsLeftToLoad) {
+    Scan({Codes.Badge});
+    Touch("Livrare după Număr");
+    TouchKeys(QString::number(Codes.DeliveryOrder));
+    Touch("OK");
+    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Livrare; }));
+    const qsizetype divider = Form->Items().indexOf(QString(50, '_'));
+    EXPECT_TRUE(
+        Shows(QString("De încărcat: %1").arg(divider < 0 ? Form->Items().size() : divider)));
+    Scan({Codes.WindowNotStarted});
+    EXPECT_TRUE(Shows(TS.rsNuSeLivreaza));
+    EXPECT_TRUE(Shows(Codes.WindowNotStarted));
+}
+
+TEST_F(ScreensTest, AMessageSwallowsNoScan) {
+    Scan({Codes.Badge});
+    Touch("Înregistrare Locație");
+    Form->Dialogs().Show("Atenție");
+    Scan({Codes.WindowInWork, "A1"});
+    ASSERT_TRUE(WaitForAnswers());
+    EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
+    EXPECT_TRUE(Find("Atenție")) << "nor does a scan take it away";
+    Touch("OK");
+    EXPECT_FALSE(Find("Atenție"));
+}
+
+TEST_F(ScreensTest, AScannedOffcutDoesNotGetTheProposedLetterTwice) {
+    Scan({Codes.Badge});
+    Touch("Gestiune Resturi din Optimizare");
+    Touch("123");
+    Scan({Codes.Offcut});
+    ASSERT_TRUE(WaitForAnswers());
+    EXPECT_EQ(Form->Code(), Codes.Offcut);
+    TouchKeys(Codes.Offcut.mid(1));
+    Touch("OK");
+    ASSERT_TRUE(WaitForAnswers());
+    EXPECT_EQ(Form->Code(), Codes.Offcut);
+    EXPECT_EQ(Form->Colour(), mcVerde);
+}
+
+TEST_F(ScreensTest, TheCameraReadsABadge) {
+    Touch("Scanează");
+    EXPECT_NE(Form->Dialogs().Message(), "") << "it has nothing to show";
+    Touch("OK");
+    const auto bits = ZXing::MultiFormatWriter(ZXing::BarcodeFormat::Code128)
+                          .encode(Codes.Badge.toStdString(), 640, 200);
+    QImage label(bits.width(), bits.height(), QImage::Format_RGB32);
+    for (int y = 0; y < bits.height(); ++y)
+        for (int x = 0; x < bits.width(); ++x)
+            label.setPixel(x, y, bits.get(x, y) ? 0xFF000000 : 0xFFFFFFFF);
+    label.save(Home.filePath("badge.png"));
+    Touch("Scanează");
+    EXPECT_TRUE(Shows("Creare Pachet"));
+    EXPECT_FALSE(Find("camera"));
+}
+
+TEST_F(ScreensTest, TheSettingsNeedNoKeyboard) {
+    Touch("settings");
+    ASSERT_TRUE(WaitFor([&] { return Find("back")->mapToScene({}).x() > 406; })) << "it slides";
+    Touch("Setări");
+    Touch("Niciodată");
+    Touch("erase");
+    TouchKeys("15");
+    Touch("OK");
+    EXPECT_TRUE(Shows("15 minute"));
+    Touch("back");
+    EXPECT_EQ(TPockletSettings().LogoutAuto, 15);
+    EXPECT_TRUE(Shows("Scanați ecusonul"));
+}
+
+} // namespace
