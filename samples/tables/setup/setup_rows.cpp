@@ -53,7 +53,9 @@ const TColumnValues<TPostSetup>& PostColumns() {
         {"MinuteManopera", [](TSetup setup) { return setup.MinuteManopera; }},
         {"UtilizatoriPermisi",
          [](TSetup setup) {
-             return setup.Cod == PostControl ? InspectorNames().join("\r\n") : QString();
+             // Admin has to be on a list like anybody else, to set its workstation up.
+             return setup.Cod == PostControl ? InspectorNames().join("\r\n") + "\r\nAdmin"
+                                             : QString();
          }},
         {"TexteDefect",
          [](TSetup) {
