@@ -13,7 +13,8 @@ constexpr int SmallestZoom = 50, LargestZoom = 150; // percent
 
 } // namespace
 
-TFormPreviewImg::TFormPreviewImg(int zoom) : FPage(new TPageView), TrackBar1(new QSlider) {
+TFormPreviewImg::TFormPreviewImg(int zoom)
+    : FPage(new TPageView), TrackBar1(new QSlider), FHasZoom(zoom > 0) {
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(2);
@@ -24,6 +25,8 @@ TFormPreviewImg::TFormPreviewImg(int zoom) : FPage(new TPageView), TrackBar1(new
 
     TrackBar1->setOrientation(Qt::Horizontal);
     TrackBar1->setRange(SmallestZoom, LargestZoom);
+    TrackBar1->setValue(FHasZoom ? zoom : 100);
+    FPage->SetZoom(TrackBar1->value());
     TrackBar1->setPageStep(10);
     TrackBar1->setToolTip("Zoom");
     TrackBar1->setFocusPolicy(Qt::NoFocus);
@@ -32,8 +35,11 @@ TFormPreviewImg::TFormPreviewImg(int zoom) : FPage(new TPageView), TrackBar1(new
         auto* button = new QToolButton;
         button->setText(text);
         button->setToolTip(toolTip);
+        QFont sign = button->font();
+        sign.setPixelSize(Look().ControlHeight * 6 / 11);
+        button->setFont(sign);
         button->setFocusPolicy(Qt::NoFocus);
-        button->setFixedWidth(Look().ControlHeight);
+        button->setFixedSize(Look().ControlHeight, Look().ControlHeight);
         connect(button, &QToolButton::clicked, this, action);
         bar->addWidget(button);
         return button;
@@ -47,12 +53,11 @@ TFormPreviewImg::TFormPreviewImg(int zoom) : FPage(new TPageView), TrackBar1(new
     FLast = add("⤓", "Ultima pagină", [this] { FPage->Last(); });
 
     connect(TrackBar1, &QSlider::valueChanged, this, [this](int percent) {
+        FHasZoom = true;
         FPage->SetZoom(percent);
         emit ZoomChanged(percent);
     });
     connect(FPage, &TPageView::Scrolled, this, &TFormPreviewImg::ShowWhereItIs);
-    FPage->SetZoom(std::clamp(zoom, SmallestZoom, LargestZoom));
-    TrackBar1->setValue(FPage->Zoom());
     ShowWhereItIs();
 }
 
@@ -65,6 +70,19 @@ void TFormPreviewImg::ShowWhereItIs() {
 
 void TFormPreviewImg::LoadImage(const QByteArray& stream) {
     FPage->ShowPage(stream);
+    FitUnlessZoomed();
+}
+
+void TFormPreviewImg::resizeEvent(QResizeEvent*) {
+    FitUnlessZoomed();
+}
+
+void TFormPreviewImg::FitUnlessZoomed() {
+    if (FHasZoom || FPage->IsEmpty())
+        return;
+    const QSignalBlocker blocker(TrackBar1);
+    TrackBar1->setValue(std::min(FPage->ZoomToFit(false), 100));
+    FPage->SetZoom(TrackBar1->value());
 }
 
 void TFormPreviewImg::PgUp() {

@@ -10,16 +10,21 @@ class TPageView;
 class TFormPreviewImg : public QWidget {
     Q_OBJECT
 public:
-    explicit TFormPreviewImg(int zoom);
+    /// Without a zoom, pages have their own size, or less where they would be too wide.
+    explicit TFormPreviewImg(int zoom = 0);
 
     void LoadImage(const QByteArray& stream); ///< an empty one shows nothing
     void PgUp();
     void PgDown();
 
 signals:
-    void ZoomChanged(int percent);
+    void ZoomChanged(int percent); ///< by the user
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void FitUnlessZoomed();
     void ShowWhereItIs();
 
     TPageView* FPage;
@@ -28,4 +33,5 @@ private:
     QAbstractButton* FPrior;
     QAbstractButton* FNext;
     QAbstractButton* FLast;
+    bool FHasZoom;
 };
