@@ -1,5 +1,7 @@
 #include "apps/workstation/desk/desk.h"
 
+#include "apps/workstation/desk/home_places.h"
+#include "apps/workstation/desk/window_frame.h"
 #include "apps/workstation/documents/document_window.h"
 #include "apps/workstation/documents/picture_windows.h"
 #include "apps/workstation/tracking/tracking_window.h"
@@ -7,68 +9,31 @@
 #include "apps/workstation/windows/texts/questions_window.h"
 #include "apps/workstation/windows/texts/text_windows.h"
 
-#include <QCloseEvent>
-#include <QGuiApplication>
-#include <QMdiSubWindow>
-#include <QStyle>
+#include <QApplication>
 
 namespace {
 
 constexpr int AfterCode = 200; ///< ms that windows wait for the rest of a code
 constexpr int QuietTime = 400; ///< ms without a code, before slow windows are shown anew
 
-/// Settings tell which windows there are: nobody closes or loses one in passing.
-class TFrame : public QMdiSubWindow {
-protected:
-    void closeEvent(QCloseEvent* event) override { event->ignore(); }
-};
-
-/// Where windows stand that nobody has moved, in hundredths of the desk. Those that share a place
-/// lie there like a hand of cards: the title of each is in sight, and a click brings it to the
-/// front.
-constexpr QRect Left(0, 0, 45, 56), LowerLeft(0, 56, 20, 44), Middle(20, 56, 25, 44),
-    Upper(45, 0, 27, 36), UpperRight(72, 0, 28, 36), Right(45, 36, 55, 64);
-constexpr QRect DefaultPlaces[DeskWindowCount] = {
-    Upper,      // Imagine1
-    UpperRight, // Imagine2
-    Left,       // Document
-    Middle,     // Tabel
-    Middle,     // Tabel3Acc
-    Middle,     // TabelBuffer
-    LowerLeft,  // Text
-    LowerLeft,  // ModifText20
-    Middle,     // FerRamase
-    Right,      // Urmarire
-    Right,      // Centralizator
-    Middle,     // ContorCitiri
-    LowerLeft,  // WndCode
-    Right,      // Formular
-};
-constexpr int Jitter = 12; ///< pixels that a click may move a window by
+constexpr int Near = 40; ///< pixels within which a window that is let go goes home
 
 bool IsSlow(TDeskWindow window) {
     return window == TDeskWindow::Urmarire || window == TDeskWindow::Centralizator;
 }
 
-bool IsSeen(const QWidget& form) {
-    return form.isVisible() && !form.visibleRegion().isEmpty();
+bool IsNear(const QRect& a, const QRect& b) {
+    return (a.topLeft() - b.topLeft()).manhattanLength() <= Near &&
+           (a.bottomRight() - b.bottomRight()).manhattanLength() <= Near;
 }
 
 } // namespace
 
-TWorkDesk::TWorkDesk(TDataModuleTarkonClient& data, TWorkstationSettings& settings, int roomBelow)
-    : FData(data), FSettings(settings), FRoomBelow(roomBelow) {
-    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    setOption(DontMaximizeSubWindowOnActivation);
+TWorkDesk::TWorkDesk(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
+    : FData(data), FSettings(settings) {
     FNext.setSingleShot(true);
     connect(&FNext, &QTimer::timeout, this, &TWorkDesk::RefreshNext);
-    FArrange.setSingleShot(true);
-    connect(&FArrange, &QTimer::timeout, this, &TWorkDesk::BringActiveToFront);
-    connect(this, &QMdiArea::subWindowActivated, this, [this] {
-        FArrange.start(0);
-        GoOn();
-    });
+    qApp->installEventFilter(this);
     FSinceCode.start();
 }
 
@@ -110,109 +75,127 @@ TWorkWindow* TWorkDesk::NewForm(TDeskWindow window) {
     return nullptr;
 }
 
-/// Lays out the windows that share a place and that nobody has moved, the last one in front.
-void TWorkDesk::Arrange(const QRect& part) {
-    std::vector<TState*> windows;
-    for (size_t i = 0; i < FWindows.size(); ++i) {
-        TState& state = FWindows[i];
-        if (!state.Form || DefaultPlaces[i] != part || !state.IsInPlace)
-            continue;
-        const QWidget& frame = *state.Form->parentWidget();
-        const bool isMoved = !state.Place.isNull() &&
-                             (frame.size() != state.Place.size() ||
-                              (frame.pos() - state.Place.topLeft()).manhattanLength() > Jitter);
-        if (!isMoved)
-            windows.push_back(&state);
-    }
-    std::sort(windows.begin(), windows.end(),
-              [](const TState* a, const TState* b) { return a->Order < b->Order; });
-    const int title = style()->pixelMetric(QStyle::PM_TitleBarHeight) +
-                      style()->pixelMetric(QStyle::PM_MdiSubWindowFrameWidth);
-    const auto x = [this](int hundredths) { return hundredths * FRoom.width() / 100; };
-    const auto y = [this](int hundredths) { return hundredths * FRoom.height() / 100; };
-    int top = y(part.top());
-    for (TState* state : windows) {
-        state->Place =
-            QRect(QPoint(x(part.left()), top),
-                  QPoint(x(part.left() + part.width()) - 1, y(part.top() + part.height()) - 1));
-        state->Form->parentWidget()->setGeometry(state->Place);
-        top += title;
-    }
-}
-
-void TWorkDesk::BringToFront(TDeskWindow window) {
-    setActiveSubWindow(static_cast<QMdiSubWindow*>(Find<QWidget>(window)->parentWidget()));
-}
-
-void TWorkDesk::BringActiveToFront() {
-    if (QGuiApplication::mouseButtons()) // it may be about to be moved
-        return FArrange.start(50);
-    for (size_t i = 0; i < FWindows.size(); ++i) {
-        TState& state = FWindows[i];
-        if (!state.Form || state.Form->parentWidget() != activeSubWindow() ||
-            state.Form->parentWidget()->isMaximized() || state.Order == FLastOrder)
-            continue;
-        state.Order = ++FLastOrder;
-        Arrange(DefaultPlaces[i]);
-    }
-}
-
 void TWorkDesk::OpenWindow(TDeskWindow window) {
     if (IsOpen(window))
         return;
+    if (FRoom.isEmpty())
+        FRoom = size();
     TState& state = FWindows[size_t(window)];
     const TDeskWindowInfo& info = DeskWindows[size_t(window)];
     state.Form = NewForm(window);
     state.Form->setObjectName(info.Component);
     state.Form->setWindowTitle(info.Title);
-    state.Form->setMinimumSize(120, 60); // as small as its place
-    auto* frame = new TFrame;
-    frame->setWidget(state.Form);
-    addSubWindow(frame,
-                 Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMaximizeButtonHint);
-    if (FRoom.isEmpty())
-        FRoom = size() - QSize(0, FRoomBelow);
-    state.Order = ++FLastOrder;
+    state.Form->setMinimumSize(1, 1); // as small as its frame
+    state.Frame = new TWindowFrame(state.Form, this);
+    connect(state.Frame, &TWindowFrame::Moved, this, [=, this] { TakePlace(window); });
+    connect(state.Frame, &TWindowFrame::TabChosen, this, [this](const TWindowFrame* frame) {
+        FIsTabChosen = true;
+        Raise(*std::ranges::find(FWindows, frame, &TState::Frame));
+    });
     const QRect& stored = FSettings.Places[size_t(window)];
-    state.IsInPlace = stored.isNull() || !rect().intersects(stored);
-    if (state.IsInPlace) {
-        Arrange(DefaultPlaces[size_t(window)]);
-    } else {
-        state.Place = stored;
-        frame->setGeometry(stored);
-    }
+    state.IsAtHome = !QRect(QPoint(), FRoom).intersects(stored); // it may be of a larger screen
+    if (!state.IsAtHome)
+        state.Frame->SetPlace(stored);
     emit WindowOpened(state.Form);
-    frame->show();
-    Changed({window});
+    state.HasChanged = true;
+    Raise(state);
 }
 
 void TWorkDesk::CloseWindow(TDeskWindow window) {
     TState& state = FWindows[size_t(window)];
     if (!state.Form)
         return;
-    SavePlace(window);
     Try([&] { state.Form->SaveLayout(); });
-    delete state.Form->parentWidget();
-    state = {};
-    Arrange(DefaultPlaces[size_t(window)]);
-}
-
-/// A place that nobody has changed isn't stored.
-void TWorkDesk::SavePlace(TDeskWindow window) {
-    const TState& state = FWindows[size_t(window)];
-    const QWidget& frame = *state.Form->parentWidget();
-    if (frame.geometry() != state.Place)
-        FSettings.Places[size_t(window)] = frame.geometry();
+    const std::unique_ptr<TWindowFrame> frame(std::exchange(state, {}).Frame);
+    Arrange();
 }
 
 void TWorkDesk::SaveLayouts() {
+    for (const TState& state : FWindows) {
+        if (state.Form)
+            Try([&] { state.Form->SaveLayout(); });
+    }
+}
+
+// Places
+
+void TWorkDesk::Arrange() {
+    std::array<bool, DeskWindowCount> isOpen;
+    std::ranges::transform(FWindows, isOpen.begin(),
+                           [](const TState& state) { return state.Form; });
+    const auto homes = HomePlaces(FRoom, isOpen);
+    for (size_t i = 0; i < FWindows.size(); ++i) {
+        TState& state = FWindows[i];
+        if (!state.Form)
+            continue;
+        state.Home = homes[i];
+        QList<TWindowFrame*> tabs;
+        bool isInFront = true;
+        for (size_t j = 0; state.IsAtHome && j < FWindows.size(); ++j) {
+            if (FWindows[j].IsAtHome && homes[j] == homes[i]) {
+                tabs.append(FWindows[j].Frame);
+                isInFront &= FWindows[j].Order <= state.Order;
+            }
+        }
+        if (state.IsAtHome)
+            state.Frame->SetPlace(state.Home);
+        state.Frame->SetTabs(tabs);
+        state.Frame->setVisible(isInFront);
+    }
+    GoOn();
+}
+
+void TWorkDesk::BringToFront(TDeskWindow window) {
+    if (IsOpen(window))
+        Raise(FWindows[size_t(window)]);
+}
+
+/// A tab takes the place of the one that was chosen, also where that fills the desk.
+void TWorkDesk::Raise(TState& state) {
+    for (const TState& other : FWindows) {
+        if (&other == &state || !other.Form || !other.Frame->FillsDesk())
+            continue;
+        other.Frame->SetFillsDesk(false);
+        if (other.IsAtHome && state.IsAtHome && other.Home == state.Home)
+            state.Frame->SetFillsDesk(true);
+    }
+    state.Order = ++FLastOrder;
+    state.Frame->raise();
+    Arrange();
+}
+
+/// Only the place of a window that was moved is stored.
+void TWorkDesk::TakePlace(TDeskWindow window) {
+    TState& state = FWindows[size_t(window)];
+    state.IsAtHome = IsNear(state.Frame->Place(), state.Home);
+    FSettings.Places[size_t(window)] = state.IsAtHome ? QRect() : state.Frame->Place();
+    Raise(state);
+}
+
+void TWorkDesk::Cascade() {
+    QPoint corner;
     for (size_t i = 0; i < FWindows.size(); ++i) {
         if (!FWindows[i].Form)
             continue;
-        SavePlace(TDeskWindow(i));
-        Try([&] { FWindows[i].Form->SaveLayout(); });
+        FWindows[i].Frame->SetFillsDesk(false);
+        FWindows[i].Frame->SetPlace({corner, FRoom / 2});
+        TakePlace(TDeskWindow(i));
+        corner += QPoint(FRoom.width(), FRoom.height()) / (2 * DeskWindowCount);
     }
 }
+
+/// A window comes to the front wherever it is touched.
+bool TWorkDesk::eventFilter(QObject* object, QEvent* event) {
+    if (event->type() != QEvent::MouseButtonPress || !object->isWidgetType())
+        return false;
+    for (const TState& state : FWindows) {
+        if (state.Form && state.Frame->isAncestorOf(static_cast<QWidget*>(object)))
+            state.Frame->raise();
+    }
+    return false;
+}
+
+// What they show
 
 void TWorkDesk::ClearWindows() {
     for (TState& state : FWindows) {
@@ -228,11 +211,9 @@ void TWorkDesk::Try(const std::function<void()>& action) {
     try {
         action();
     } catch (const Exception& error) {
-        emit Failed(error.Message());
+        OnError(error);
     }
 }
-
-// Showing what has changed
 
 void TWorkDesk::Changed(std::initializer_list<TDeskWindow> windows) {
     for (const TDeskWindow window : windows)
@@ -257,7 +238,8 @@ void TWorkDesk::GoOn() {
 TWorkDesk::TState* TWorkDesk::NextChanged(bool slow) {
     for (size_t i = 0; i < FWindows.size(); ++i) {
         TState& state = FWindows[i];
-        if (state.Form && state.HasChanged && IsSlow(TDeskWindow(i)) == slow && IsSeen(*state.Form))
+        if (state.Form && state.HasChanged && IsSlow(TDeskWindow(i)) == slow &&
+            state.Form->isVisible())
             return &state;
     }
     return nullptr;
@@ -279,7 +261,7 @@ void TWorkDesk::RefreshNext() {
         Try([&] { next->Form->Clear(); }); // it may show another element
         if (!FData.OVConn().Connected())
             ClearWindows(); // each of them would wait for the server
-        emit Failed(error.Message());
+        OnError(error);
     }
     FNext.start(0);
 }

@@ -1,27 +1,29 @@
 #pragma once
 
 #include "apps/workstation/settings/workstation_settings.h"
+#include "apps/workstation/windows/base/work_window.h"
 
 #include <QElapsedTimer>
-#include <QMdiArea>
 #include <QTimer>
+#include <QWidget>
 
-class TDataModuleTarkonClient;
-class TWorkWindow;
+class TWindowFrame;
 
 /// The workstation's windows. What has changed is shown when the program has nothing better to do:
 /// one window at a time, those that ask the server for much last, and none that isn't seen.
-class TWorkDesk : public QMdiArea {
+class TWorkDesk : public QWidget {
     Q_OBJECT
 public:
-    /// Both must outlive it. Windows leave some room below them, at first.
-    TWorkDesk(TDataModuleTarkonClient& data, TWorkstationSettings& settings, int roomBelow);
+    /// Both must outlive it.
+    TWorkDesk(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
     ~TWorkDesk() override;
 
     // Opening a window that is open, and closing one that isn't, does nothing.
     void OpenWindow(TDeskWindow window);
     void CloseWindow(TDeskWindow window);
-    void BringToFront(TDeskWindow window); ///< that is open
+    void BringToFront(TDeskWindow window); ///< when it is open
+    void Cascade();
+    bool IsTabChosen() const { return FIsTabChosen; } ///< by a user, since the start
     bool IsOpen(TDeskWindow window) const { return FWindows[size_t(window)].Form; }
     /// Null while it is closed.
     template <class TForm>
@@ -37,33 +39,38 @@ public:
 
     void SaveLayouts(); ///< of the windows, and their places into the settings
 
+    /// A window couldn't be shown anew, and is empty; or its layout couldn't be saved.
+    std::function<void(const Exception& error)> OnError;
+
 signals:
-    void Failed(const QString& error); ///< a window couldn't be shown anew, and is empty
-    void WindowOpened(QWidget* window);
+    void WindowOpened(TWorkWindow* window);
+
+protected:
+    bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
     struct TState {
         TWorkWindow* Form = nullptr;
-        QRect Place;            ///< where it was put
-        bool IsInPlace = false; ///< where windows stand that nobody has moved
-        int Order = 0;          ///< higher ones lie in front
+        TWindowFrame* Frame = nullptr;
+        QRect Home; ///< where it stands unless it is moved
+        bool IsAtHome = false;
+        int Order = 0; ///< of those that share a home, the highest one is shown
         bool HasChanged = false;
     };
 
     TWorkWindow* NewForm(TDeskWindow window);
-    void Arrange(const QRect& part);
-    void BringActiveToFront();
-    void SavePlace(TDeskWindow window);
+    void Arrange();
+    void Raise(TState& state);
+    void TakePlace(TDeskWindow window);
     void Try(const std::function<void()>& action);
     void RefreshNext();
     TState* NextChanged(bool slow);
 
     TDataModuleTarkonClient& FData;
     TWorkstationSettings& FSettings;
-    int FRoomBelow;
-    QSize FRoom;
+    QSize FRoom; ///< that windows share: the desk as it was when the first one opened
     int FLastOrder = 0;
-    QTimer FArrange;
+    bool FIsTabChosen = false;
     std::array<TState, DeskWindowCount> FWindows;
     QTimer FNext;
     QElapsedTimer FSinceCode;

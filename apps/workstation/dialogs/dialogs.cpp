@@ -46,9 +46,10 @@ void WaitBeforeConnecting(int seconds) {
     show();
     QTimer second;
     QObject::connect(&second, &QTimer::timeout, &dialog, [&] {
-        if (--seconds < 0)
-            return dialog.accept();
+        --seconds;
         show();
+        if (seconds < 1)
+            dialog.accept();
     });
     QObject::connect(connectNow, &QPushButton::clicked, &dialog, &QDialog::accept);
     second.start(1000);
@@ -94,8 +95,7 @@ std::optional<TDefectInfo> AskForDefect(QWidget* parent, const TDataModuleTarkon
     bar->addStretch();
     layout->addLayout(bar);
     QObject::connect(AddButton(*bar, "OK"), &QPushButton::clicked, &dialog, &QDialog::accept);
-    if (withMessage)
-        dialog.resize(560, 460);
+    dialog.resize(560, withMessage ? 460 : 0);
     memo->setFocus();
     if (dialog.exec() != QDialog::Accepted)
         return {};

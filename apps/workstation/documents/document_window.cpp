@@ -8,10 +8,10 @@
 
 TFormDocument::TFormDocument(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), FPreview(new TFormPreviewImg(settings.DocumentZoom)),
-      FButtons(new TNumberButtons(1, 10, 2)) {
+      FButtons(new TNumberButtons(1, 10)) {
     auto* layout = new QHBoxLayout(this);
-    layout->setContentsMargins(2, 2, 2, 2);
-    layout->setSpacing(2);
+    layout->setContentsMargins(6, 6, 6, 6);
+    layout->setSpacing(6);
     layout->addWidget(FPreview, 1);
     layout->addWidget(FButtons);
     connect(FPreview, &TFormPreviewImg::ZoomChanged, this,

@@ -1,34 +1,41 @@
 #include "apps/workstation/documents/number_buttons.h"
 
-#include "desktop/controls/base/look.h"
-
 #include <QButtonGroup>
-#include <QGridLayout>
 #include <QToolButton>
+#include <QVBoxLayout>
 
-TNumberButtons::TNumberButtons(int first, int last, int columns) : FGroup(new QButtonGroup(this)) {
-    auto* layout = new QGridLayout(this);
+namespace {
+
+constexpr int ButtonSize = 58, DigitSize = 37; // pixels, where there is room
+
+} // namespace
+
+TNumberButtons::TNumberButtons(int first, int last) : FGroup(new QButtonGroup(this)) {
+    auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(2);
-    const int rows = (last - first + columns) / columns;
     for (int number = first; number <= last; ++number) {
         auto* button = new QToolButton;
         button->setText(QString::number(number));
         button->setCheckable(true);
         button->setFocusPolicy(Qt::NoFocus);
-        QFont font = button->font();
-        font.setPixelSize(Look().ControlHeight / 2);
-        font.setBold(true);
-        button->setFont(font);
-        button->setFixedWidth(Look().ControlHeight);
-        button->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
-        button->setMaximumHeight(2 * Look().ControlHeight);
+        button->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+        button->setMaximumHeight(ButtonSize);
         FGroup->addButton(button, number);
-        const int place = number - first;
-        layout->addWidget(button, place % rows, place / rows);
+        layout->addWidget(button, 1);
     }
-    layout->setRowStretch(rows, 1);
+    layout->addStretch();
+    setFixedWidth(ButtonSize);
     connect(FGroup, &QButtonGroup::idClicked, this, &TNumberButtons::Pressed);
+}
+
+void TNumberButtons::resizeEvent(QResizeEvent*) {
+    QFont digits = font();
+    digits.setBold(true);
+    digits.setPixelSize(
+        std::clamp(height() / int(FGroup->buttons().size()) * 2 / 3, 10, DigitSize));
+    for (QAbstractButton* button : FGroup->buttons())
+        button->setFont(digits);
 }
 
 bool TNumberButtons::SetDown(int number) {

@@ -64,8 +64,7 @@ void TFormImagine1::Clear() {
 }
 
 TFormImagine2::TFormImagine2(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
-    : TWorkWindow(data, settings), PaintBox1(new TPictureBox),
-      FButtons(new TNumberButtons(2, 5, 1)) {
+    : TWorkWindow(data, settings), PaintBox1(new TPictureBox), FButtons(new TNumberButtons(2, 5)) {
     QHBoxLayout* layout = NewLayout(this);
     layout->addWidget(FButtons);
     layout->addWidget(PaintBox1, 1);

@@ -1,16 +1,26 @@
 #include "apps/workstation/input/keyboard_wedge.h"
 
-QStringList TKeyboardWedge::Press(int key, Qt::KeyboardModifiers modifiers, quint64 time) {
-    QStringList codes;
-    // The clock of the keys may have 32 bits only, and begin anew.
-    if (IsReading() && quint32(time) - FLastTime >= quint32(Pause))
-        codes.append(Take());
+namespace {
+
+constexpr int ShortestCode = 4;    ///< such as DOC1
+constexpr int SlowestScanner = 40; ///< ms for a character
+
+} // namespace
+
+void TKeyboardWedge::Press(int key, Qt::KeyboardModifiers modifiers, quint64 time) {
+    if (!IsReading())
+        FFirstTime = quint32(time);
     FLastTime = quint32(time);
-    if (key == Qt::Key_Return || key == Qt::Key_Enter)
-        codes.append(Take());
-    else if (const QChar character = Character(key, modifiers); !character.isNull())
+    if (const QChar character = Character(key, modifiers); !character.isNull())
         FCode += character;
-    return codes;
+}
+
+bool TKeyboardWedge::HasEndedBefore(quint64 time) const {
+    return IsReading() && quint32(time) - FLastTime >= quint32(Pause);
+}
+
+bool TKeyboardWedge::IsTooQuickForFingers() const {
+    return FCode.size() >= ShortestCode && FLastTime - FFirstTime <= FCode.size() * SlowestScanner;
 }
 
 QChar TKeyboardWedge::Character(int key, Qt::KeyboardModifiers modifiers) {

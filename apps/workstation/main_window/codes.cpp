@@ -2,54 +2,58 @@
 
 #include "apps/workstation/desk/desk.h"
 #include "apps/workstation/documents/page_texts.h"
+#include "apps/workstation/main_window/bottom_bar.h"
 #include "apps/workstation/main_window/main_window.h"
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/windows/texts/questions_window.h"
 #include "desktop/controls/base/form_controls.h"
-#include "desktop/controls/sql/sql_window.h"
 
 #include <QLabel>
 #include <QLayout>
 #include <QLineEdit>
 #include <QScopedValueRollback>
 
-namespace {
-
-void SetBackground(QWidget& widget, const QColor& background, const QColor& text) {
-    QPalette palette;
-    palette.setColor(QPalette::Window, background);
-    palette.setColor(QPalette::WindowText, text);
-    widget.setPalette(palette);
-}
-
-} // namespace
-
 void TFormOVTarkon::SubmitTyped() {
-    const QString code = edtCititor->text();
-    edtCititor->clear();
+    const QString code = FBar->edtCititor->text().trimmed();
+    FBar->edtCititor->clear();
     SubmitCode(code);
 }
 
-/// Codes may arrive while one is being carried out, as when a dialog asks for something.
-void TFormOVTarkon::SubmitCode(const QString& code) {
-    FCodes.append(code);
-    if (FIsWorking)
-        return;
+/// Codes are carried out from the event loop, so that readers go on while a dialog is open.
+void TFormOVTarkon::SubmitCode(const QString& code, TChannel channel) {
+    FCodes.append({code, channel});
+    FDesk->Pause();
+    if (!FIsWorking)
+        FNextCode.start(0);
+    else if (!code.isEmpty())
+        FBar->lblCodCurent->setText(Tradus("În așteptare:") + ' ' + QString::number(FCodes.size()));
+}
+
+void TFormOVTarkon::ProcessNextCode() {
     const QScopedValueRollback working(FIsWorking, true);
-    while (!FCodes.isEmpty())
-        ProcessCode(FCodes.takeFirst());
+    const TCode code = FCodes.takeFirst();
+    if (MayGoOn(code))
+        ProcessCode(code.Text);
+    if (const int minutes = FData->Post().MinuteLogout; minutes > 0 && IsLoggedIn())
+        TimerLogoff.start(minutes * 60'000);
+    FDesk->Pause();
+    if (FCodes.isEmpty())
+        FDesk->GoOn();
+    else
+        FNextCode.start(0);
 }
 
 void TFormOVTarkon::ProcessCode(const QString& code) {
     using enum TDeskWindow;
-    FDesk->Pause();
-    if (!FinishQuestions())
-        return;
+    if (code.isEmpty()) // such as a late Enter
+        return FDesk->Changed({ContorCitiri, WndCode});
+    FUnseenRefusals.BeginCode();
+    ShowWaiting();
     FData->FormWndCodeVizibil = FDesk->IsOpen(WndCode);
     FData->FormUrmarireVizibil = FDesk->IsOpen(Urmarire);
+    const bool isAboutElement = IsAboutElement(*FData, code);
     const TCodeAnswer answer = ProceseazaCodCitit(*FData, code);
-    if (answer.Kind != TCodeKind::Empty) // such as a late Enter
-        lblCodCurent->setText(answer.CodCurent);
+    FBar->lblCodCurent->setText(answer.CodCurent);
     switch (answer.Kind) {
     case TCodeKind::Login:
         DupaLogin();
@@ -62,74 +66,96 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         break;
     case TCodeKind::Read:
         ShowAnswer(answer.Mesaj);
-        Try([this] { ShowCounter(); });
+        Try([&] { AskQuestions(!isAboutElement); });
+        ShowCounter();
+        if (FData->WndCodeReading != TWndCodeReading::wcrNo)
+            FDesk->BringToFront(WndCode);
         break;
-    case TCodeKind::Refused:
     case TCodeKind::Failed:
+        ClearElement(); // a keyword that follows isn't meant for what was read before
+        [[fallthrough]];
+    case TCodeKind::NotFound:
+    case TCodeKind::Refused:
         ShowAnswer(answer.Mesaj);
         break;
-    case TCodeKind::Empty:
-        break;
     }
-    if (const int minutes = FData->Post().MinuteLogout;
-        minutes > 0 && !FData->OVConn().UserNameTarkon().isEmpty())
-        TimerLogoff.start(minutes * 60'000);
-    if (answer.Kind == TCodeKind::Refused)
-        return;
-    FDesk->Changed({ContorCitiri, WndCode});
-    Try([this] { AskQuestions(); });
+    if (const QStringList unseen = FUnseenRefusals.EndCode(code, answer.IsRefusal());
+        !unseen.isEmpty())
+        ShowNotice(Tradus("Neînregistrat:") + ' ' + unseen.join(", "));
+    if (answer.Kind != TCodeKind::Refused && FData->OVConn().Connected())
+        FDesk->Changed({ContorCitiri, WndCode});
 }
 
-/// At once, even when their window was covered: the read waits for the answers.
-void TFormOVTarkon::AskQuestions() {
-    if (FData->Post().SListNrIntreb.isEmpty())
-        return;
-    FDesk->OpenWindow(TDeskWindow::Formular); // the server may have been away at the start
-    auto& questions = *FDesk->Find<TFormFormular>(TDeskWindow::Formular);
-    questions.Refresh();
-    if (questions.IsWaiting())
-        FDesk->BringToFront(TDeskWindow::Formular);
-}
+// Questions
 
-/// Registers the read before, whose answers nobody has saved. False when that can't be done: the
-/// next code would end it.
-bool TFormOVTarkon::FinishQuestions() {
+/// Null unless a read waits for its answers to be saved.
+TFormFormular* TFormOVTarkon::WaitingQuestions() const {
     auto* questions = FDesk->Find<TFormFormular>(TDeskWindow::Formular);
-    return !questions || !questions->IsWaiting() || SaveAnswers(*questions);
+    return questions && questions->IsWaiting() ? questions : nullptr;
 }
 
-bool TFormOVTarkon::SaveAnswers(TFormFormular& form) {
-    if (!form.AuRaspunsToate()) {
-        ShowAnswer({true, Tradus("Nu sa răspuns la toate întrebările!"), TMessagePanel::Red, true});
+/// A read that waits is registered before the next code would end it, or holds that code off.
+bool TFormOVTarkon::MayGoOn(const TCode& code) {
+    const TFormFormular* questions = WaitingQuestions();
+    if (!questions)
+        return true;
+    if (code.Channel == TChannel::Wedge &&
+        (code.Text.isEmpty() ||
+         (IsAboutElement(*FData, code.Text) && !questions->AuRaspunsToate())))
+        return true;
+    return SaveAnswers();
+}
+
+/// At once, even when their window was covered.
+void TFormOVTarkon::AskQuestions(bool isNewElement) {
+    if (isNewElement && !FData->Post().SListNrIntreb.isEmpty()) {
+        FDesk->OpenWindow(TDeskWindow::Formular); // the server may have been away at the start
+        FDesk->Find<TFormFormular>(TDeskWindow::Formular)->Ask();
         FDesk->BringToFront(TDeskWindow::Formular);
+    }
+    if (WaitingQuestions() && !pnlMesajMare->Message().Visible)
+        ShowTask(Tradus("Răspundeți la întrebări"));
+}
+
+bool TFormOVTarkon::SaveAnswers() {
+    using enum TDeskWindow;
+    auto& questions = *FDesk->Find<TFormFormular>(Formular);
+    if (!questions.AuRaspunsToate()) {
+        ShowAnswer({true, Tradus("Nu sa răspuns la toate întrebările!"), TMessagePanel::Red, true});
+        FDesk->BringToFront(Formular);
         return false;
     }
     try {
-        form.Save();
-        ShowAnswer(FData->pnlMesajMare);
-        Try([this] { ShowCounter(); });
-        FDesk->Changed({TDeskWindow::FerRamase, TDeskWindow::TabelBuffer, TDeskWindow::Urmarire,
-                        TDeskWindow::ContorCitiri});
-        return true;
+        ShowWaiting();
+        questions.Save();
     } catch (const Exception& error) {
-        ShowAnswer({true, error.Message(), TMessagePanel::Red, true});
+        ShowAnswer({true, ErrorText(*FData, error), TMessagePanel::Red, true});
         return false;
     }
+    ShowAnswer(FData->pnlMesajMare);
+    ShowCounter();
+    FDesk->Changed({FerRamase, TabelBuffer, Urmarire, ContorCitiri});
+    return true;
 }
 
 // Answers
 
 /// The answer is on the screen when this returns.
 void TFormOVTarkon::ShowAnswer(const TpnlMesajMare& message) {
-    const bool isFull = message.Visible && !message.InParteaDeJos;
     pnlMesajMare->ShowMessage(message);
-    pnlMesajMare->setMinimumHeight(isFull ? 0 : TMessagePanel::StripHeight);
-    pnlMesajMare->setMaximumHeight(isFull ? QWIDGETSIZE_MAX : TMessagePanel::StripHeight);
-    pnlMesajMare->setVisible(message.Visible);
-    FDesk->setVisible(!isFull);
+    FDesk->setVisible(!message.Visible || message.InParteaDeJos);
     layout()->activate();
     pnlMesajMare->repaint();
-    FDesk->GoOn();
+}
+
+/// While a slow server is waited for, the last answer mustn't pass for the next one.
+void TFormOVTarkon::ShowWaiting() {
+    ShowAnswer({true, Tradus("Așteptați…"), TMessagePanel::Neutral, FDesk->isVisible()});
+}
+
+void TFormOVTarkon::ShowTask(const QString& task) {
+    const QString element = FData->uqFerAccTerm().FieldByName("Denumire").AsString();
+    ShowAnswer({true, element + "\r\n" + task, TMessagePanel::White, true});
 }
 
 void TFormOVTarkon::ShowNotice(const QString& notice) {
@@ -145,12 +171,14 @@ void TFormOVTarkon::Try(const std::function<void()>& action) {
     try {
         action();
     } catch (const Exception& error) {
-        ShowNotice(error.Message());
+        ShowNotice(ErrorText(*FData, error));
     }
 }
 
 void TFormOVTarkon::ShowCounter() {
-    lblNrFerAzi->setText(FData->lblNrFerAziCaption(FSettings.CoefMulAfisCitiri));
+    Try([this] {
+        FBar->lblNrFerAzi->setText(FData->lblNrFerAziCaption(FSettings.CoefMulAfisCitiri));
+    });
 }
 
 void TFormOVTarkon::ClearElement() {
@@ -158,9 +186,13 @@ void TFormOVTarkon::ClearElement() {
     FDesk->ClearWindows();
 }
 
+QString TFormOVTarkon::Prompt() const {
+    return Tradus(IsLoggedIn() ? "Scanați un cod de bare" : "Scanați ecusonul");
+}
+
 void TFormOVTarkon::ReseteazaAfisari() {
     ClearElement();
-    ShowAnswer({true, QString(21, '_'), TMessagePanel::Neutral, false});
+    ShowAnswer({true, Prompt() + "\r\n" + QString(21, '_'), TMessagePanel::Neutral, false});
 }
 
 void TFormOVTarkon::PrintDocument(int number) {
@@ -184,12 +216,20 @@ void TFormOVTarkon::PrintDocument(int number) {
 
 // Users
 
-void TFormOVTarkon::DupaLogin() {
-    ReseteazaAfisari();
-    lblNumeUser->setText(FData->lblNumeUser());
-    SetBackground(*FBottomBar, QColor(0, 204, 0), Qt::black);
+bool TFormOVTarkon::IsLoggedIn() const {
+    return !FData->OVConn().UserNameTarkon().isEmpty();
+}
+
+void TFormOVTarkon::ShowUser() {
+    FBar->ShowUser(FData->lblNumeUser(), IsLoggedIn());
     if (!FData->OVConn().UserNameTarkonEsteAdmin())
-        FFormSQL.reset();
+        CloseSql();
+}
+
+void TFormOVTarkon::DupaLogin() {
+    ShowUser();
+    ReseteazaAfisari();
+    ShowCounter();
     FDesk->Changed({TDeskWindow::Centralizator});
 }
 
@@ -197,25 +237,21 @@ void TFormOVTarkon::DupaLogin() {
 void TFormOVTarkon::EndIdleSession() {
     if (FIsWorking) // a dialog waits for an answer
         return TimerLogoff.start(1000);
-    if (auto* questions = FDesk->Find<TFormFormular>(TDeskWindow::Formular);
+    if (const TFormFormular* questions = WaitingQuestions();
         questions && questions->AuRaspunsToate())
-        FinishQuestions();
+        SaveAnswers();
     DeconecteazaUtilizator();
 }
 
 void TFormOVTarkon::DeconecteazaUtilizator() {
     TimerLogoff.stop();
     FData->LogOffOVTarkon();
-    FFormSQL.reset();
-    lblNumeUser->setText(FData->lblNumeUser());
-    lblNrFerAzi->clear();
+    ShowUser();
     ReseteazaAfisari();
-    SetBackground(*FBottomBar, Qt::red, Qt::white);
 }
 
+/// Settings that can't be saved don't keep the computer on.
 void TFormOVTarkon::OpresteCalculatorul() {
-    Try([this] {
-        SaveSettings();
-        SwitchOff();
-    });
+    Try([this] { SaveSettings(); });
+    Try(SwitchOff);
 }

@@ -1,53 +1,52 @@
 // Who gets the keys, and what those of the main window do.
 
 #include "apps/workstation/desk/desk.h"
-#include "apps/workstation/documents/document_window.h"
+#include "apps/workstation/main_window/bottom_bar.h"
 #include "apps/workstation/main_window/main_window.h"
 #include "desktop/controls/sql/sql_window.h"
 #include "foundation/translation/translation_engine.h"
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QDialog>
 #include <QKeyEvent>
 #include <QLineEdit>
 
 /// Otherwise the keys are the scanner's.
 void TFormOVTarkon::SetManual(bool manual) {
-    if (manual != cbxManual->isChecked())
-        return cbxManual->setChecked(manual); // and comes back
-    edtCititor->clear();
-    edtCititor->setVisible(manual);
-    if (!FKeys) // not shown yet
-        return;
+    if (manual != FBar->cbxManual->isChecked())
+        return FBar->cbxManual->setChecked(manual); // and comes back
+    FBar->edtCititor->clear();
+    FBar->edtCititor->setVisible(manual);
     FKeys->SetActive(!manual);
     if (manual) {
         TimerFocusCititor.stop();
-        edtCititor->setFocus();
+        FBar->edtCititor->setFocus();
     } else {
         TimerFocusCititor.start();
         setFocus();
     }
 }
 
-/// Codes must arrive here, whatever else has opened a window on this computer.
+/// Codes must arrive in this program, whatever else has opened a window on this computer.
 void TFormOVTarkon::KeepFocus() {
-    const bool isElsewhere = QApplication::activeModalWidget() ||
-                             QApplication::activePopupWidget() ||
-                             (FFormSQL && FFormSQL->isActiveWindow());
-    if (!isVisible() || isElsewhere)
+    if (!isVisible() || QApplication::activePopupWidget())
         return;
-    if (!isActiveWindow()) {
-        raise();
-        activateWindow();
+    if (!QApplication::activeWindow()) {
+        QWidget* dialog = QApplication::activeModalWidget();
+        QWidget* front = dialog ? dialog : this;
+        front->raise();
+        front->activateWindow();
+    } else if (isActiveWindow()) {
+        setFocus();
     }
-    setFocus();
-    if (!FKeys->IsReading())
+    if (!IsBusy())
         FDesk->GoOn(); // windows may have come into view
 }
 
 bool TFormOVTarkon::OnFormKey(const QKeyEvent& key) {
-    if (key.key() == Qt::Key_F12 && !cbxManual->isHidden()) {
-        cbxManual->toggle();
+    if (key.key() == Qt::Key_F12 && FBar->cbxManual->isVisible()) {
+        FBar->cbxManual->click();
         return true;
     }
     if (key.key() < Qt::Key_F1 || key.key() > Qt::Key_F5)
@@ -66,4 +65,13 @@ void TFormOVTarkon::OpenSql() {
     }
     FFormSQL->show();
     FFormSQL->activateWindow();
+}
+
+/// It stays for the next time: one of its dialogs may be on the stack.
+void TFormOVTarkon::CloseSql() {
+    if (!FFormSQL)
+        return;
+    for (QDialog* dialog : FFormSQL->findChildren<QDialog*>())
+        dialog->reject();
+    FFormSQL->hide();
 }

@@ -3,6 +3,7 @@
 #include "apps/workstation/desk/desk.h"
 #include "apps/workstation/dialogs/dialogs.h"
 #include "apps/workstation/documents/document_window.h"
+#include "apps/workstation/main_window/bottom_bar.h"
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/main_window/settings_panel.h"
 #include "apps/workstation/windows/texts/questions_window.h"
@@ -10,53 +11,34 @@
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/program/sql_chord.h"
 #include "desktop/controls/sql/sql_window.h"
+#include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
 #include "foundation/translation/translation_engine.h"
 #include "platform/power/power.h"
 
 #include <QCheckBox>
 #include <QFileInfo>
-#include <QLabel>
 #include <QLineEdit>
 #include <QMenuBar>
 #include <QResizeEvent>
 #include <QScreen>
 #include <QVBoxLayout>
 
-namespace {
-
-constexpr int BottomBarHeight = 45;
-
-QFont BoldFont(int pixels) {
-    QFont font;
-    font.setPixelSize(pixels);
-    font.setBold(true);
-    return font;
-}
-
-} // namespace
-
 TFormOVTarkon::TFormOVTarkon()
-    : SwitchOff(SwitchComputerOff), pnlMesajMare(new TMessagePanel), FBottomBar(MakeBottomBar()) {
+    : SwitchOff(SwitchComputerOff), pnlMesajMare(new TMessagePanel), FBar(new TBottomBar) {
     setObjectName("FormOVTarkon");
     setWindowTitle("OVTarkon Client");
     setWindowFlag(Qt::FramelessWindowHint);
     setFocusPolicy(Qt::StrongFocus);
     setWindowState(Qt::WindowFullScreen);
     setGeometry(screen()->geometry()); // windows find their places before it is shown
-    pnlMesajMare->hide();
     FPrinting.setMaxThreadCount(1);
     ReadSettings();
     StartData();
 
-    FDesk = new TWorkDesk(*FData, FSettings, TMessagePanel::StripHeight);
-    connect(FDesk, &TWorkDesk::Failed, this, &TFormOVTarkon::ShowNotice);
-    connect(FDesk, &TWorkDesk::WindowOpened, this, [this](QWidget* window) {
-        FData->TrsEngV2().TranslateForm(*window);
-        if (auto* questions = qobject_cast<TFormFormular*>(window))
-            connect(questions, &TFormFormular::SaveClicked, this,
-                    [=, this] { SaveAnswers(*questions); });
-    });
+    FDesk = new TWorkDesk(*FData, FSettings);
+    FDesk->OnError = [this](const Exception& error) { ShowNotice(ErrorText(*FData, error)); };
+    connect(FDesk, &TWorkDesk::WindowOpened, this, &TFormOVTarkon::BindWindow);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(0);
@@ -64,11 +46,16 @@ TFormOVTarkon::TFormOVTarkon()
     layout->setMenuBar(MakeMenu());
     layout->addWidget(FDesk, 1);
     layout->addWidget(pnlMesajMare, 1);
-    layout->addWidget(FBottomBar);
+    layout->addWidget(FBar);
     BindScreen();
+    BindReader();
     FData->TrsEngV2().TranslateForm(*this);
-    DeconecteazaUtilizator();
-    ShowAnswer({}); // the windows, until there is something to say
+    ShowUser();
+    ShowAnswer({true, Prompt(), TMessagePanel::Neutral, true});
+    TimerLogoff.setParent(this);
+    TimerLogoff.setObjectName("TimerLogoff");
+    TimerLogoff.setSingleShot(true);
+    connect(&TimerLogoff, &QTimer::timeout, this, &TFormOVTarkon::EndIdleSession);
 }
 
 /// What belongs to the windows goes after them.
@@ -120,44 +107,9 @@ QWidget* TFormOVTarkon::MakeMenu() {
     various->addAction("Anulează înregistrarea", this, [this] { SubmitCode("CANCEL"); });
     menu->addAction("Cascadă", this, [this] {
         if (FData->OVConn().UserNameTarkonEsteAdmin())
-            FDesk->cascadeSubWindows();
+            FDesk->Cascade();
     });
     return menu;
-}
-
-QWidget* TFormOVTarkon::MakeBottomBar() {
-    auto* bar = new QWidget;
-    bar->setFixedHeight(BottomBarHeight);
-    bar->setAutoFillBackground(true);
-    lblNumeUser = new QLabel;
-    lblNrFerAzi = new QLabel;
-    edtCititor = new QLineEdit;
-    cbxManual = new QCheckBox("Introducere manuală (F12)");
-    lblCodCurent = new QLabel;
-    edtCititor->setObjectName("edtCititor");
-    cbxManual->setObjectName("cbxManual");
-    cbxManual->setFocusPolicy(Qt::NoFocus);
-    for (QWidget* widget : {static_cast<QWidget*>(lblNrFerAzi), static_cast<QWidget*>(edtCititor),
-                            static_cast<QWidget*>(lblCodCurent)})
-        widget->setFont(BoldFont(16));
-    edtCititor->setFixedWidth(260);
-    auto* layout = new QHBoxLayout(bar);
-    layout->setContentsMargins(10, 0, 10, 0);
-    layout->setSpacing(20);
-    layout->addWidget(lblNumeUser);
-    layout->addWidget(lblNrFerAzi);
-    layout->addStretch();
-    layout->addWidget(lblCodCurent);
-    layout->addWidget(edtCititor);
-    layout->addWidget(cbxManual);
-
-    connect(cbxManual, &QCheckBox::toggled, this, &TFormOVTarkon::SetManual);
-    connect(edtCititor, &QLineEdit::returnPressed, this, &TFormOVTarkon::SubmitTyped);
-    connect(edtCititor, &QLineEdit::textChanged, this, [this](const QString& text) {
-        edtCititor->setEchoMode(FData->OVConn().BeginsLikeBadge(text) ? QLineEdit::Password
-                                                                      : QLineEdit::Normal);
-    });
-    return bar;
 }
 
 void TFormOVTarkon::BindScreen() {
@@ -175,33 +127,87 @@ void TFormOVTarkon::BindScreen() {
     FData->Screen.Proc_FormDiverseAfiseaza = [this] {
         FDesk->Changed({Document, Imagine1, Imagine2, Tabel, Tabel3Acc, Text, FerRamase,
                         TabelBuffer, ModifText20});
+        if (!FDesk->IsTabChosen())
+            FDesk->BringToFront(Document);
     };
     FData->Screen.Proc_DOC_ = [=, this](int number) {
         FDesk->ShowsAlready(Document);
+        FDesk->BringToFront(Document);
         withDocuments([=](TFormDocument& documents) { documents.ShowDocument(number); });
     };
     FData->Screen.Proc_PRINTDOC_ = [=, this](int number) {
         withDocuments([=, this](TFormDocument&) { PrintDocument(number); });
     };
-    FData->Screen.Proc_PGUP = [=] {
-        withDocuments([](TFormDocument& documents) { documents.PgUp(); });
+    const auto turnPage = [=, this](void (TFormDocument::*turn)()) {
+        FDesk->BringToFront(Document);
+        withDocuments([=](TFormDocument& documents) { (documents.*turn)(); });
     };
-    FData->Screen.Proc_PGDOWN = [=] {
-        withDocuments([](TFormDocument& documents) { documents.PgDown(); });
-    };
+    FData->Screen.Proc_PGUP = [=] { turnPage(&TFormDocument::PgUp); };
+    FData->Screen.Proc_PGDOWN = [=] { turnPage(&TFormDocument::PgDown); };
     FData->Screen.Proc_CANCEL = [this] { FDesk->Changed({Urmarire}); };
     FData->Screen.Proc_DEFECT_Info = [this](bool withMessage) {
+        ShowTask(Tradus("Defect"));
         return AskForDefect(this, *FData, withMessage);
     };
 }
 
+void TFormOVTarkon::BindWindow(TWorkWindow* window) {
+    TraduceControale(*window);
+    connect(window, &TWorkWindow::Saved, this, [this](const QString& what) {
+        ShowAnswer({true, FormatText(FData->TS().rsXOK, {what}), TMessagePanel::Green, true});
+    });
+    if (auto* questions = qobject_cast<TFormFormular*>(window)) {
+        connect(questions, &TFormFormular::SaveClicked, this, &TFormOVTarkon::SaveAnswers);
+        connect(questions, &TFormFormular::Cancelled, this, [this] {
+            ShowAnswer({true, Prompt(), TMessagePanel::Neutral, true});
+        });
+    }
+}
+
+void TFormOVTarkon::BindReader() {
+    FNextCode.setSingleShot(true);
+    connect(&FNextCode, &QTimer::timeout, this, &TFormOVTarkon::ProcessNextCode);
+
+    FKeys = std::make_unique<TReaderKeys>(*this);
+    FKeys->OnFormKey = [this](const QKeyEvent& key) { return OnFormKey(key); };
+    connect(FKeys.get(), &TReaderKeys::KeyTyped, FDesk, &TWorkDesk::Pause);
+    connect(FKeys.get(), &TReaderKeys::CodeRead, this,
+            [this](const QString& code) { SubmitCode(code, TChannel::Wedge); });
+    new TSQLChord(*this, [this] { OpenSql(); });
+
+    QLineEdit* edit = FBar->edtCititor;
+    connect(FBar->cbxManual, &QCheckBox::toggled, this, &TFormOVTarkon::SetManual);
+    connect(edit, &QLineEdit::returnPressed, this, &TFormOVTarkon::SubmitTyped);
+    connect(edit, &QLineEdit::textChanged, this, [=, this](const QString& text) {
+        edit->setEchoMode(FData->OVConn().BeginsLikeBadge(text) ? QLineEdit::Password
+                                                                : QLineEdit::Normal);
+    });
+    TimerFocusCititor.setInterval(1000);
+    connect(&TimerFocusCititor, &QTimer::timeout, this, &TFormOVTarkon::KeepFocus);
+    SetManual(false);
+}
+
+// Starting
+
 void TFormOVTarkon::showEvent(QShowEvent* event) {
     QWidget::showEvent(event);
-    if (!FKeys)
-        QTimer::singleShot(0, this, [this] { // the desk has its size by then
-            OpenWindows();
-            StartReader();
-        });
+    if (!std::exchange(FIsStarted, true))
+        QTimer::singleShot(0, this, &TFormOVTarkon::Start); // the desk has its size by then
+}
+
+void TFormOVTarkon::Start() {
+    OpenWindows();
+    if (FData->OVConn().Connected()) // the first badge that is typed is to be hidden, too
+        Try([this] { FData->OVConn().FindBadge({}); });
+    else
+        FStartMessages.prepend(Tradus("Eroare de conectare la server.") + "\r\n" +
+                               FData->MesajeCreare().Text().simplified());
+    if (!FStartMessages.isEmpty())
+        ShowAnswer({true, FStartMessages.join("\r\n"), TMessagePanel::Red, false});
+    if (QFileInfo::exists(FSettings.FisierSunetOK))
+        StartSound();
+    if (!FSettings.ReaderPort.isEmpty() && FSettings.ReaderPort != TipTastatura)
+        StartSerialScanner();
 }
 
 void TFormOVTarkon::OpenWindows() {
@@ -214,45 +220,34 @@ void TFormOVTarkon::OpenWindows() {
         if (open[i])
             FDesk->OpenWindow(TDeskWindow(i));
     }
+    for (const auto window : {TDeskWindow::Imagine2, TDeskWindow::Document, TDeskWindow::Urmarire})
+        FDesk->BringToFront(window); // the orders are all there is to see before the first read
     if (!FData->OVConn().Connected())
-        FStartMessages += Tradus("Eroare de conectare la server.") + "\r\n" +
-                          FData->MesajeCreare().Text().trimmed();
-    if (!FStartMessages.isEmpty())
-        ShowAnswer({true, FStartMessages.join("\r\n"), TMessagePanel::Red, false});
-    if (QFileInfo::exists(FSettings.FisierSunetOK)) {
-        FSound = std::make_unique<TSound>(FSettings.FisierSunetOK);
-        connect(FSound.get(), &TSound::Failed, this, [this](const QString& error) {
-            if (TSound* sound = FSound.release())
-                sound->deleteLater(); // it is telling this
-            ShowNotice(Tradus("Fișier de sunet la înregistrarea citirii:") + "\r\n" + error);
-        });
-    }
+        FDesk->ClearWindows(); // each of them would wait for the server
 }
 
-void TFormOVTarkon::StartReader() {
-    new TSQLChord(*this, [this] { OpenSql(); });
-    FKeys = std::make_unique<TReaderKeys>(*this);
-    FKeys->OnFormKey = [this](const QKeyEvent& key) { return OnFormKey(key); };
-    connect(FKeys.get(), &TReaderKeys::KeyTyped, FDesk, &TWorkDesk::Pause);
-    connect(FKeys.get(), &TReaderKeys::CodeRead, this, &TFormOVTarkon::SubmitCode);
-    connect(&TimerFocusCititor, &QTimer::timeout, this, &TFormOVTarkon::KeepFocus);
-    TimerFocusCititor.setInterval(1000);
-    TimerLogoff.setSingleShot(true);
-    connect(&TimerLogoff, &QTimer::timeout, this, &TFormOVTarkon::EndIdleSession);
+void TFormOVTarkon::StartSound() {
+    FSound = std::make_unique<TSound>(FSettings.FisierSunetOK);
+    connect(FSound.get(), &TSound::Failed, this, [this](const QString& error) {
+        if (TSound* sound = FSound.release())
+            sound->deleteLater(); // it is telling this
+        ShowNotice(Tradus("Fișier de sunet la înregistrarea citirii:") + "\r\n" + error);
+    });
+}
 
-    const bool hasSerialScanner =
-        !FSettings.ReaderPort.isEmpty() && FSettings.ReaderPort != TipTastatura;
-    if (hasSerialScanner) {
-        FScanner = std::make_unique<TSerialScanner>(FSettings.ReaderPort);
-        connect(FScanner.get(), &TSerialScanner::CodeRead, this, &TFormOVTarkon::SubmitCode);
-        connect(FScanner.get(), &TSerialScanner::PortLost, this, [this](const QString& error) {
-            ShowAnswer({true, error, TMessagePanel::Red, true});
-        });
-        connect(FScanner.get(), &TSerialScanner::PortOpened, this,
-                &TFormOVTarkon::ReseteazaAfisari);
-        cbxManual->hide();
-    }
-    SetManual(hasSerialScanner);
+void TFormOVTarkon::StartSerialScanner() {
+    FScanner = std::make_unique<TSerialScanner>(FSettings.ReaderPort);
+    connect(FScanner.get(), &TSerialScanner::CodeRead, this,
+            [this](const QString& code) { SubmitCode(code); });
+    connect(FScanner.get(), &TSerialScanner::PortLost, this, [this](const QString& error) {
+        ShowAnswer({true, Tradus("Cititorul nu este conectat!") + "\r\n" + error,
+                    TMessagePanel::Red, true});
+    });
+    connect(FScanner.get(), &TSerialScanner::PortOpened, this, [this] {
+        ShowAnswer({true, Prompt(), TMessagePanel::Neutral, true});
+    });
+    FBar->cbxManual->hide();
+    SetManual(true);
 }
 
 void TFormOVTarkon::resizeEvent(QResizeEvent* event) {

@@ -3,6 +3,7 @@
 #include "apps/workstation/input/serial_scanner.h"
 #include "apps/workstation/main_window/reader_keys.h"
 #include "apps/workstation/session/session.h"
+#include "apps/workstation/session/unseen_refusals.h"
 #include "apps/workstation/settings/workstation_settings.h"
 #include "apps/workstation/sound/sound.h"
 #include "tracking/client-core/reading/data_module.h"
@@ -10,14 +11,13 @@
 #include <QThreadPool>
 #include <QWidget>
 
-class QCheckBox;
-class QLabel;
-class QLineEdit;
+class TBottomBar;
 class TFormFormular;
 class TFormSQL;
 class TMessagePanel;
 class TSettingsPanel;
 class TWorkDesk;
+class TWorkWindow;
 
 /// The workstation: collects codes from the reader, has them carried out one after another, shows
 /// the answers, and keeps the windows around them up to date.
@@ -27,7 +27,10 @@ public:
     TFormOVTarkon();
     ~TFormOVTarkon() override;
 
-    void SubmitCode(const QString& code);
+    enum class TChannel { Wedge, Line }; ///< a line is typed by hand, or comes from a serial port
+    /// It is carried out after those that came before it.
+    void SubmitCode(const QString& code, TChannel channel = TChannel::Line);
+    bool IsBusy() const { return FIsWorking || !FCodes.isEmpty() || FKeys->IsReading(); }
 
     /// Replaced by tests.
     std::function<void()> SwitchOff;
@@ -43,38 +46,61 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    struct TCode {
+        QString Text;
+        TChannel Channel;
+    };
+
     // Making
     void ReadSettings();
     void StartData();
-    QWidget* MakeMenu();
-    QWidget* MakeBottomBar();
-    void BindScreen();
-    void OpenWindows();
-    void StartReader();
     void ApplySettings();
+    QWidget* MakeMenu();
+    void BindScreen();
+    void BindWindow(TWorkWindow* window);
+    void BindReader();
+    void Start();
+    void OpenWindows();
+    void StartSound();
+    void StartSerialScanner();
 
     // Codes
     void SubmitTyped();
-    void AskQuestions();
-    bool FinishQuestions();
-    bool SaveAnswers(TFormFormular& form);
+    void ProcessNextCode();
     void ProcessCode(const QString& code);
-    void ShowAnswer(const TpnlMesajMare& message);
-    void ShowNotice(const QString& notice);
-    void ShowCounter();
-    void Try(const std::function<void()>& action); ///< an error is a notice
-    void ClearElement();
-    void ReseteazaAfisari();
     void PrintDocument(int number);
+
+    // Questions
+    TFormFormular* WaitingQuestions() const;
+    bool MayGoOn(const TCode& code);
+    void AskQuestions(bool isNewElement);
+    bool SaveAnswers();
+
+    // Answers
+    void ShowAnswer(const TpnlMesajMare& message);
+    void ShowWaiting();
+    void ShowTask(const QString& task); ///< what is asked about the element that was read
+    void ShowNotice(const QString& notice);
+    void Try(const std::function<void()>& action); ///< an error is a notice
+    void ShowCounter();
+    void ClearElement();
+    QString Prompt() const; ///< what there is to do
+    void ReseteazaAfisari();
+
+    // Users
+    bool IsLoggedIn() const;
+    void ShowUser();
     void DupaLogin();
     void EndIdleSession();
     void DeconecteazaUtilizator();
     void OpresteCalculatorul();
 
-    // Keys, focus and time
+    // Keys and focus
     void SetManual(bool manual);
     bool OnFormKey(const QKeyEvent& key);
     void KeepFocus();
+    void OpenSql();
+    void CloseSql();
 
     // Settings
     void OpenSettings();
@@ -82,10 +108,10 @@ private:
     void SaveAndClose();
     void SaveSettings();
     void ChooseLanguage(const QString& displayName);
-    void OpenSql();
 
     TWorkstationSettings FSettings, FStoredSettings;
     bool FAreSettingsRead = false;
+    bool FIsStarted = false;
     QStringList FStartMessages; ///< why the start didn't succeed
     std::unique_ptr<TDataModuleTarkonClient> FData;
     std::unique_ptr<TReaderKeys> FKeys;
@@ -96,15 +122,12 @@ private:
 
     TWorkDesk* FDesk = nullptr;
     TMessagePanel* pnlMesajMare;
+    TBottomBar* FBar;
     TSettingsPanel* pnlSetari = nullptr; ///< made when it is first opened
-    QWidget* FBottomBar;
-    QLabel* lblNumeUser;
-    QLabel* lblNrFerAzi;
-    QLabel* lblCodCurent;
-    QLineEdit* edtCititor;
-    QCheckBox* cbxManual;
     std::unique_ptr<TFormSQL> FFormSQL;
 
-    QStringList FCodes; ///< wait for the one that is being carried out
+    QList<TCode> FCodes; ///< wait for the one that is being carried out
+    QTimer FNextCode;
     bool FIsWorking = false;
+    TUnseenRefusals FUnseenRefusals;
 };

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int SmallestLetters = 14, LargestLetters = 110; // pixels
-constexpr int Flags = Qt::AlignCenter | Qt::TextWordWrap;
+constexpr int SmallestLetters = 14; // pixels
+constexpr int Margin = 24;
 
 struct TColours {
     QColor Panel;
@@ -16,13 +16,13 @@ struct TColours {
 
 TColours ColoursOf(int outColor) {
     switch (outColor) {
-    case 0:
+    case TMessagePanel::Green:
         return {QColor(0, 128, 0), Qt::white};
-    case 1:
+    case TMessagePanel::Blue:
         return {QColor(0, 0, 255), Qt::white};
-    case 2:
+    case TMessagePanel::Red:
         return {QColor(255, 0, 0), Qt::white};
-    case 3:
+    case TMessagePanel::White:
         return {Qt::white, Qt::black};
     default:
         return {Look().Window, Look().MutedText};
@@ -37,25 +37,42 @@ QFont Letters(int size) {
     return font;
 }
 
-/// The largest size at which the text fits, by halving.
-int LettersThatFit(const QString& text, const QRect& room) {
-    int fitting = SmallestLetters, tooLarge = LargestLetters + 1;
+/// The largest size at which the text fits, found by halving.
+int LettersThatFit(const QString& text, const QRect& room, int flags, int largest) {
+    int fitting = SmallestLetters, tooLarge = largest + 1;
     while (tooLarge - fitting > 1) {
         const int size = (fitting + tooLarge) / 2;
-        const QRect needed = QFontMetrics(Letters(size)).boundingRect(room, Flags, text);
+        const QRect needed = QFontMetrics(Letters(size)).boundingRect(room, flags, text);
         (room.contains(needed) ? fitting : tooLarge) = size;
     }
     return fitting;
+}
+
+/// Lines are broken only where the letters become much larger for it.
+void DrawToFit(QPainter& painter, const QRect& room, Qt::Alignment alignment, int largest,
+               const QString& text) {
+    const int whole = int(alignment), broken = whole | Qt::TextWordWrap;
+    int size = LettersThatFit(text, room, whole, largest);
+    if (size < largest * 3 / 4) {
+        if (const int larger = LettersThatFit(text, room, broken, largest); larger > size * 4 / 3)
+            size = larger;
+    }
+    painter.setFont(Letters(size));
+    painter.drawText(room, broken, text);
 }
 
 } // namespace
 
 TMessagePanel::TMessagePanel(QWidget* parent) : QWidget(parent) {
     setAttribute(Qt::WA_OpaquePaintEvent);
+    hide();
 }
 
 void TMessagePanel::ShowMessage(const TpnlMesajMare& message) {
     FMessage = message;
+    setMinimumHeight(message.InParteaDeJos ? StripHeight : 0);
+    setMaximumHeight(message.InParteaDeJos ? StripHeight : QWIDGETSIZE_MAX);
+    setVisible(message.Visible);
     update();
 }
 
@@ -63,8 +80,24 @@ void TMessagePanel::paintEvent(QPaintEvent*) {
     QPainter painter(this);
     const TColours colours = ColoursOf(FMessage.OutColor);
     painter.fillRect(rect(), colours.Panel);
-    const QRect room = rect().adjusted(12, 4, -12, -4);
-    painter.setFont(Letters(LettersThatFit(FMessage.Text, room)));
     painter.setPen(colours.Text);
-    painter.drawText(room, Flags, FMessage.Text);
+    const QString text = QString(FMessage.Text).remove('\r');
+    const QString headline = text.section('\n', 0, 0), details = text.section('\n', 1);
+    const QRect room = rect().adjusted(Margin, 2, -Margin, -2);
+    const int largest = FMessage.InParteaDeJos ? StripHeight : width() / 13;
+    if (details.isEmpty())
+        return DrawToFit(painter, room, Qt::AlignCenter, largest, headline);
+    if (FMessage.InParteaDeJos) { // side by side
+        const int half = (room.width() + Margin) / 2;
+        DrawToFit(painter, room.adjusted(0, 0, -half, 0), Qt::AlignLeft | Qt::AlignVCenter, largest,
+                  headline);
+        DrawToFit(painter, room.adjusted(half, 0, 0, 0), Qt::AlignRight | Qt::AlignVCenter,
+                  largest * 2 / 3, details);
+    } else {
+        const int upper = room.height() * 11 / 20;
+        DrawToFit(painter, room.adjusted(0, Margin, 0, upper - room.height()),
+                  Qt::AlignHCenter | Qt::AlignBottom, largest, headline);
+        DrawToFit(painter, room.adjusted(0, upper + Margin, 0, -Margin),
+                  Qt::AlignHCenter | Qt::AlignTop, largest * 2 / 5, details);
+    }
 }

@@ -4,14 +4,13 @@
 
 #include <QWidget>
 
-/// The answer to a code, in a colour and in letters as large as there is room for.
+/// The answer to a code, in a colour, on all the room that it gets or as a strip. Its first line is
+/// as large as it can be; what else there is to know is smaller.
 class TMessagePanel : public QWidget {
     Q_OBJECT
 public:
     static constexpr int StripHeight = 70;
-    // Values of OutColor
-    static constexpr int Red = 2;
-    static constexpr int Neutral = 4; ///< as a plain window
+    enum TColour { Green, Blue, Red, White, Neutral }; ///< the values of OutColor
 
     explicit TMessagePanel(QWidget* parent = nullptr);
 

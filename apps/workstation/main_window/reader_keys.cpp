@@ -1,22 +1,33 @@
 #include "apps/workstation/main_window/reader_keys.h"
 
 #include <QApplication>
-#include <QKeyEvent>
+#include <QLineEdit>
 #include <QMessageBox>
+#include <QPlainTextEdit>
 #include <QWindow>
 
 namespace {
 
-/// A message that waits for nothing but to be read.
-QMessageBox* PlainMessage() {
+/// Whoever scans on has read a message that asks for nothing.
+void ClosePlainMessage() {
     auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-    return box && box->buttons().size() == 1 ? box : nullptr;
+    if (box && box->buttons().size() == 1)
+        box->accept();
+}
+
+/// Where somebody may be writing in another window than the form; null for nowhere.
+QWidget* FocusedFieldBeside(const QWidget& form) {
+    QWidget* focused = QApplication::focusWidget();
+    const bool isField =
+        qobject_cast<QLineEdit*>(focused) || qobject_cast<QPlainTextEdit*>(focused);
+    return isField && focused->window() != &form ? focused : nullptr;
 }
 
 } // namespace
 
 TReaderKeys::TReaderKeys(QWidget& form) : FForm(form) {
     FPause.setSingleShot(true);
+    FPause.setTimerType(Qt::PreciseTimer);
     FPause.setInterval(TKeyboardWedge::Pause);
     connect(&FPause, &QTimer::timeout, this, &TReaderKeys::EndAfterPause);
     qApp->installEventFilter(this);
@@ -26,57 +37,67 @@ void TReaderKeys::SetActive(bool active) {
     FIsActive = active;
     FPause.stop();
     FWedge.Take();
+    FHeldKeys.clear();
+}
+
+/// A window gets each key once, before the control that has the focus.
+bool TReaderKeys::eventFilter(QObject* object, QEvent* event) {
+    if (event->type() != QEvent::KeyPress || !object->isWindowType())
+        return false;
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    const bool isForForm = object == FForm.windowHandle() && !QApplication::activePopupWidget();
+    return (FIsActive && TakeKey(key, isForForm)) || (isForForm && OnFormKey && OnFormKey(key));
+}
+
+/// False for a key that no code needs.
+bool TReaderKeys::TakeKey(const QKeyEvent& key, bool isForForm) {
+    ++FKeys;
+    if (FWedge.HasEndedBefore(key.timestamp()))
+        EndCode();
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (!FWedge.IsReading()) {
+        if (TKeyboardWedge::Character(key.key(), key.modifiers()).isNull()) {
+            if (isForForm && isEnter)
+                emit CodeRead({});
+            return isForForm && (isEnter || (!key.text().isEmpty() && key.text()[0].isPrint()));
+        }
+        FField = FocusedFieldBeside(FForm);
+        if (FField && key.isAutoRepeat())
+            return false;
+        while (QWidget* popup = FField ? nullptr : QApplication::activePopupWidget())
+            popup->close();
+    }
+    if (FField)
+        FHeldKeys.emplace_back(key.clone());
+    FWedge.Press(key.key(), key.modifiers(), key.timestamp());
+    emit KeyTyped();
+    if (isEnter)
+        EndCode();
+    else
+        FPause.start();
+    return true;
 }
 
 /// The timer may be late, and further keys of the code wait already: they come first.
 void TReaderKeys::EndAfterPause() {
     QTimer::singleShot(0, this, [this, keys = FKeys] {
         if (keys == FKeys && FWedge.IsReading())
-            Tell(FWedge.Take());
+            EndCode();
     });
 }
 
-/// Whoever scans on has read the message.
-void TReaderKeys::Tell(const QString& code) {
-    if (QMessageBox* message = PlainMessage())
-        message->accept();
-    emit CodeRead(code);
-}
-
-bool TReaderKeys::eventFilter(QObject* object, QEvent* event) {
-    if (event->type() != QEvent::KeyPress || !object->isWindowType())
-        return false;
-    const auto& key = static_cast<const QKeyEvent&>(*event);
-    const QMessageBox* message = PlainMessage();
-    const QWidget* receiver = message ? message : &FForm;
-    if (!message && QApplication::activeModalWidget())
-        return false;
-    // An open menu gets all keys, and some even after it was closed.
-    const bool isPopup = static_cast<QWindow*>(object)->type() == Qt::Popup;
-    if (object != receiver->windowHandle() && !isPopup)
-        return false;
-    return (FIsActive && TakeKey(key)) || (!message && OnFormKey && OnFormKey(key));
-}
-
-/// False for a key that no code needs.
-bool TReaderKeys::TakeKey(const QKeyEvent& key) {
-    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    const bool isCharacter =
-        !key.text().isEmpty() && key.text()[0].isPrint() &&
-        !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
-    QWidget* popup = QApplication::activePopupWidget();
-    if (isEnter && !FWedge.IsReading() && (popup || PlainMessage()))
-        return false; // somebody chooses with the keyboard
-    ++FKeys;
-    const QStringList codes = FWedge.Press(key.key(), key.modifiers(), key.timestamp());
-    if (FWedge.IsReading())
-        FPause.start();
-    else
-        FPause.stop();
-    for (; popup && isCharacter; popup = QApplication::activePopupWidget())
-        popup->close();
-    emit KeyTyped();
-    for (const QString& code : codes)
-        Tell(code);
-    return isEnter || isCharacter || FWedge.IsReading();
+void TReaderKeys::EndCode() {
+    FPause.stop();
+    const auto heldKeys = std::exchange(FHeldKeys, {});
+    const bool isScanned = heldKeys.empty() || FWedge.IsTooQuickForFingers();
+    const QString code = FWedge.Take();
+    if (isScanned) {
+        ClosePlainMessage();
+        emit CodeRead(code);
+        return;
+    }
+    for (const auto& key : heldKeys) {
+        if (FField)
+            QCoreApplication::sendEvent(FField, key.get());
+    }
 }

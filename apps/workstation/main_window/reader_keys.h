@@ -2,14 +2,14 @@
 
 #include "apps/workstation/input/keyboard_wedge.h"
 
-#include <QObject>
+#include <QKeyEvent>
+#include <QPointer>
 #include <QTimer>
+#include <QWidget>
 
-class QKeyEvent;
-class QWidget;
-
-/// Takes what a scanner types out of a form's keys, whatever has the focus there, so that nothing
-/// else is typed into or pressed by a code. Dialogs keep their keys.
+/// Takes what a scanner types out of the program's keys, whatever has the focus, so that nothing
+/// is typed into or pressed by a code. In the form all characters are the scanner's. A text field
+/// of a dialog gets those that come at the pace of fingers.
 class TReaderKeys : public QObject {
     Q_OBJECT
 public:
@@ -18,7 +18,7 @@ public:
     void SetActive(bool active); ///< otherwise the keys are for people; it starts so
     bool IsReading() const { return FWedge.IsReading(); }
 
-    /// Gets the keys that aren't a code's, before the form does; true keeps them from it.
+    /// Gets the form's keys that aren't a code's, before the form does; true keeps them from it.
     std::function<bool(const QKeyEvent& key)> OnFormKey;
 
 signals:
@@ -29,13 +29,16 @@ protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    bool TakeKey(const QKeyEvent& key);
-    void Tell(const QString& code);
+    bool TakeKey(const QKeyEvent& key, bool isForForm);
     void EndAfterPause();
+    void EndCode();
 
     QWidget& FForm;
     TKeyboardWedge FWedge;
     QTimer FPause;
     bool FIsActive = false;
     int FKeys = 0;
+    // Keys wait for a text field until it is known who typed them.
+    QPointer<QWidget> FField;
+    std::vector<std::unique_ptr<QKeyEvent>> FHeldKeys;
 };

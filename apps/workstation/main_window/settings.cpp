@@ -1,14 +1,17 @@
 // The main window's settings: who may open them, and how they are kept.
 
 #include "apps/workstation/desk/desk.h"
+#include "apps/workstation/main_window/bottom_bar.h"
 #include "apps/workstation/main_window/main_window.h"
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/main_window/settings_panel.h"
 #include "desktop/controls/base/errors.h"
+#include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/tracking/first_password.h"
 #include "foundation/log/log.h"
 #include "foundation/translation/translation_engine.h"
 
+#include <QCheckBox>
 #include <QCloseEvent>
 #include <QLabel>
 
@@ -21,7 +24,7 @@ void TFormOVTarkon::OpenSettings() {
             if (connection.LoginAdministrator({}) != TLoginAdministrator::FaraParola)
                 return;
             if (const QString badge = AlegeParolaAdmin(this, connection); !badge.isEmpty())
-                SubmitCode(badge);
+                ProcessCode(badge);
         });
         if (!connection.UserNameTarkonEsteAdmin())
             return;
@@ -39,9 +42,10 @@ void TFormOVTarkon::OpenSettings() {
                     Attempt(this,
                             [&] { open ? FDesk->OpenWindow(window) : FDesk->CloseWindow(window); });
                 });
-        FData->TrsEngV2().TranslateForm(*pnlSetari);
+        TraduceControale(*pnlSetari);
     }
     SetManual(true); // what is typed there is no code
+    FBar->cbxManual->setEnabled(false);
     pnlSetari->ShowSettings();
     PlaceSettings();
     pnlSetari->show();
@@ -53,7 +57,7 @@ void TFormOVTarkon::PlaceSettings() {
     if (!pnlSetari)
         return;
     const int top = FDesk->isVisible() ? FDesk->y() : pnlMesajMare->y();
-    const QSize size = QSize(1240, 650).boundedTo({width(), FBottomBar->y() - top});
+    const QSize size = QSize(1180, 650).boundedTo({width(), FBar->y() - top});
     pnlSetari->setGeometry(QRect(QPoint((width() - size.width()) / 2, top), size));
 }
 
@@ -67,8 +71,13 @@ void TFormOVTarkon::SaveAndClose() {
         FStoredSettings = FSettings;
         FAreSettingsRead = true;
     });
-    if (!isSaved)
+    if (!isSaved) { // work goes on, with the new settings until the program ends
+        ApplySettings();
+        pnlSetari->hide();
+        FBar->cbxManual->setEnabled(true);
+        SetManual(FScanner != nullptr);
         return;
+    }
     if (OnRestart)
         OnRestart(); // everything starts with the new settings
     close();
@@ -95,6 +104,6 @@ void TFormOVTarkon::ChooseLanguage(const QString& displayName) {
     TOVTrsEngineV2& engine = FData->TrsEngV2();
     engine.SetLangUnicodeName(displayName);
     FSettings.Lang = engine.LangASCIIName();
-    engine.TranslateForm(*this);
-    lblNumeUser->setText(FData->lblNumeUser());
+    TraduceControale(*this);
+    FBar->lblNumeUser->setText(FData->lblNumeUser());
 }

@@ -81,6 +81,10 @@ QVBoxLayout* AddIndented(QVBoxLayout* layout) {
 TSettingsPanel::TSettingsPanel(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : FData(data), FSettings(settings) {
     setFrameStyle(QFrame::Panel | QFrame::Raised);
+    setLineWidth(2);
+    QPalette colours; // stands out from the windows that it covers
+    colours.setColor(QPalette::Window, QColor(192, 220, 192));
+    setPalette(colours);
     setAutoFillBackground(true);
     auto* area = new QScrollArea;
     auto* groups = new QWidget;
@@ -202,6 +206,8 @@ QButtonGroup* TSettingsPanel::Radios(QVBoxLayout* layout, const QStringList& tex
 
 QComboBox* TSettingsPanel::Choice(const QStringList& items, QString& value) {
     auto* box = new TZDComboBox;
+    box->SetExt_TraduceLocal(
+        [](int, const QString& item) { return item == TipTastatura ? Tradus(item) : item; });
     const auto show = [=, &value] {
         box->clear();
         box->addItems(items);
@@ -218,7 +224,7 @@ QComboBox* TSettingsPanel::Choice(const QStringList& items, QString& value) {
 
 QPlainTextEdit* TSettingsPanel::Lines(TStringList& value) {
     auto* memo = new QPlainTextEdit;
-    memo->setFixedHeight(4 * memo->fontMetrics().lineSpacing());
+    memo->setFixedHeight(7 * memo->fontMetrics().lineSpacing());
     const auto text = [](const TStringList& lines) { return lines.Lines().join('\n'); };
     Bind([=, &value] { memo->setPlainText(text(value)); },
          [=, &value] {
@@ -266,10 +272,9 @@ void TSettingsPanel::AddProgram(QVBoxLayout* column) {
     AddGroup(column, "Limbă")->addWidget(languages);
 
     QVBoxLayout* tracking = AddGroup(column, "Urmărire");
-    tracking->addWidget(new QLabel("Posturi afișate ca final pentru ferestre:"));
-    tracking->addWidget(Lines(FData.MemoPosturiFinalFer));
-    tracking->addWidget(new QLabel("Posturi afișate ca final pentru accesorii:"));
-    tracking->addWidget(Lines(FData.MemoPosturiFinalAcc));
+    QFormLayout* lists = AddForm(tracking);
+    lists->addRow("Posturi afișate ca final pentru ferestre:", Lines(FData.MemoPosturiFinalFer));
+    lists->addRow("Posturi afișate ca final pentru accesorii:", Lines(FData.MemoPosturiFinalAcc));
 }
 
 void TSettingsPanel::AddReader(QVBoxLayout* column) {
@@ -277,7 +282,8 @@ void TSettingsPanel::AddReader(QVBoxLayout* column) {
     layout->addWidget(Choice(QStringList{TipTastatura} + SerialPorts(), FSettings.ReaderPort));
     layout->addWidget(new QLabel("Fișier de sunet la înregistrarea citirii:"));
     layout->addLayout(WithButton(Text(FSettings.FisierSunetOK), [this](const QString& current) {
-        return QFileDialog::getOpenFileName(this, {}, current);
+        return QFileDialog::getOpenFileName(
+            this, Tradus("Fișier de sunet la înregistrarea citirii:"), current);
     }));
     layout->addWidget(new QLabel("Cale salvare fișier Barcode.txt la fiecare citire"));
     layout->addLayout(
@@ -298,7 +304,9 @@ void TSettingsPanel::AddCounter(QVBoxLayout* column) {
     Radios(AddIndented(layout), {"Număr de citiri", "Ore de manoperă", "Preț manoperă"},
            FSettings.VerificaContorCitiri_TipTotal);
     auto* factor = new QLineEdit;
-    factor->setValidator(new QDoubleValidator(factor));
+    auto* numbers = new QDoubleValidator(factor);
+    numbers->setNotation(QDoubleValidator::StandardNotation);
+    factor->setValidator(numbers);
     Bind([=, this] { factor->setText(QLocale().toString(FSettings.CoefMulAfisCitiri, 'g', 10)); },
          [=, this] {
              bool isNumber = false;
@@ -322,7 +330,7 @@ void TSettingsPanel::AddWorkstation(QVBoxLayout* column) {
          [=, this] { FData.SetNumeStatie(station->text()); });
     form->addRow("Cod stație", station);
     auto* location = new QLineEdit;
-    location->setMaxLength(20);
+    location->setMaxLength(std::max(11, int(FData.Locatie().size()))); // a computer's name stays
     Bind([=, this] { location->setText(FData.Locatie()); },
          [=, this] { FData.SetLocatie(location->text()); });
     form->addRow("Locație", location);
@@ -332,7 +340,8 @@ void TSettingsPanel::AddWindows(QVBoxLayout* column) {
     using enum TDeskWindow;
     QVBoxLayout* layout = AddGroup(column, "Ferestre");
     layout->addWidget(Window(Document, "Document"));
-    QFormLayout* printers = AddForm(AddIndented(layout));
+    QVBoxLayout* printing = AddIndented(layout);
+    QFormLayout* printers = AddForm(printing);
     const QStringList names = QStringList{""} + QPrinterInfo::availablePrinterNames();
     for (size_t i = 0; i < FSettings.PrinterDoc.size(); ++i)
         printers->addRow(QString("Doc%1").arg(i + 1), Choice(names, FSettings.PrinterDoc[i]));
@@ -340,7 +349,7 @@ void TSettingsPanel::AddWindows(QVBoxLayout* column) {
     automatic->addItems({"", "1", "2", "3"});
     Bind([=, this] { automatic->setCurrentIndex(FSettings.PrintDocXAuto); },
          [=, this] { FSettings.PrintDocXAuto = automatic->currentIndex(); });
-    printers->addRow("Document tipărit automat la înregistrarea citirii", automatic);
+    AddForm(printing)->addRow("Document tipărit automat la înregistrarea citirii", automatic);
 
     layout->addWidget(Window(Imagine1, "Imaginea principală"));
     layout->addWidget(Window(Imagine2, "Imaginea doi"));

@@ -3,6 +3,8 @@
 #include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 constexpr int Red = 2;
@@ -16,25 +18,24 @@ TCodeAnswer Process(TDataModuleTarkonClient& data, const QString& code) {
         return code.startsWith(QLatin1String(keyword), Qt::CaseInsensitive);
     };
     data.VerificaConectareaLaServer();
-    if (code.isEmpty())
-        return {};
     if (data.LoginOVTarkon(code))
         return {TCodeKind::Login};
     if (is("LOGOFF") || is("LOGOUT"))
         return {TCodeKind::LogOff};
     if (is("SHUTDOWN"))
         return {TCodeKind::SwitchOff};
-    if (data.OVConn().UserNameTarkon().isEmpty())
-        return Refused("NO USER", "NO USER");
+    if (data.OVConn().UserNameTarkon().isEmpty()) {
+        return Refused("NO USER\r\n" + data.TrsEngV2().TranslateAnyText("Scanați ecusonul"),
+                       "NO USER");
+    }
     if (data.NrPost() < 1)
         return Refused(data.TrsEngV2().TranslateAnyText("Setați numărul postului!"));
     if (data.VerificaCodBare_FiindLogat(code))
         return {TCodeKind::Read, data.CodBare(), data.pnlMesajMare};
-    // Perhaps a badge that was given out just now.
-    if (data.LoginOVTarkon(code, true))
+    if (data.LoginOVTarkon(code, true)) // a badge that was given out just now
         return {TCodeKind::Login};
     data.MarcheazaCodBareNegasit();
-    return {TCodeKind::Read, {}, data.pnlMesajMare};
+    return {TCodeKind::NotFound, {}, data.pnlMesajMare};
 }
 
 } // namespace
@@ -42,14 +43,25 @@ TCodeAnswer Process(TDataModuleTarkonClient& data, const QString& code) {
 TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& code) {
     try {
         return Process(data, code);
-    } catch (const EDatabaseError& error) {
-        QString text = error.Message().trimmed();
-        if (!data.OVConn().Connected())
-            text.prepend(data.TrsEngV2().TranslateAnyText("Eroare de conectare la server.") +
-                         "\r\n");
-        data.OVConn().Disconnect(); // the next code starts afresh
-        return {TCodeKind::Failed, {}, {true, text, Red, false}};
     } catch (const Exception& error) {
-        return {TCodeKind::Failed, {}, {true, error.Message(), Red, false}};
+        const TpnlMesajMare message{true, ErrorText(data, error), Red, false};
+        if (dynamic_cast<const EDatabaseError*>(&error))
+            data.OVConn().Disconnect(); // the next code starts afresh
+        return {TCodeKind::Failed, {}, message};
     }
+}
+
+bool IsAboutElement(const TDataModuleTarkonClient& data, const QString& code) {
+    static const QRegularExpression keyword(
+        R"(^(((PRINT)?DOC\d+|PGUP|PGDOWN|CANCEL|NOTDEFECT|CORRECTED)$|DEFECT|LOC|WNDCODE))",
+        QRegularExpression::CaseInsensitiveOption);
+    return data.WndCodeReading == TWndCodeReading::wcrRead || keyword.match(code).hasMatch();
+}
+
+QString ErrorText(const TDataModuleTarkonClient& data, const Exception& error) {
+    const QString text = error.Message().trimmed();
+    if (data.OVConn().Connected())
+        return text;
+    return data.TrsEngV2().TranslateAnyText("Eroare de conectare la server.") + "\r\n" +
+           text.simplified();
 }

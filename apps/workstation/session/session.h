@@ -2,26 +2,39 @@
 
 #include "tracking/client-core/reading/registration/answer.h"
 
+class Exception;
 class TDataModuleTarkonClient;
 
 enum class TCodeKind {
-    Empty,     ///< nothing was read
     Login,     ///< a badge
     LogOff,    ///< log off the user
     SwitchOff, ///< switch the computer off
     Refused,   ///< nobody is logged in, or the workstation isn't set up
-    Read,      ///< what the data module does, also for a code that isn't found
+    Read,      ///< an element, or a keyword of the data module
+    NotFound,  ///< no element has that code
     Failed,    ///< an error, and nothing is registered
 };
 
 /// What a code did, for the screen.
 struct TCodeAnswer {
-    TCodeKind Kind = TCodeKind::Empty;
+    TCodeKind Kind;
     QString CodCurent = {}; ///< the code that was recognised
     TpnlMesajMare Mesaj = {};
+
+    bool IsRefusal() const {
+        return Kind == TCodeKind::Refused || Kind == TCodeKind::NotFound ||
+               Kind == TCodeKind::Failed;
+    }
 };
 
 /// Carries out a code that was read at the workstation: a badge logs in, other codes are for
 /// whoever is logged in. Connects first when the server was away. Logging off and switching off are
 /// left to the program. Never raises: an error is an answer, too, and the next code may succeed.
 TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& code);
+
+/// Whether the code says something of the element that was read, as "DOC2" and "DEFECT1" do. Any
+/// other code takes that element's place.
+bool IsAboutElement(const TDataModuleTarkonClient& data, const QString& code);
+
+/// What a worker reads of an error: first that the server is away, when it is.
+QString ErrorText(const TDataModuleTarkonClient& data, const Exception& error);

@@ -27,7 +27,7 @@ struct TWorkstationSettings {
     QString PrefixText20;
     bool CentrComenzi = true; ///< the summary is of orders, not of production cycles
     int OrdersWidth = 0;
-    int DocumentZoom = 100; ///< percent
+    int DocumentZoom = 0; ///< percent; 0 until somebody chooses one
 
     // Printing
     std::array<QString, 3> PrinterDoc; ///< of document 1 to 3; empty: the default one

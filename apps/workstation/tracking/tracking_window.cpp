@@ -10,8 +10,8 @@
 #include "platform/settings/ini_file.h"
 #include "tracking/client-core/view/grid_titles.h"
 
+#include <QBoxLayout>
 #include <QCheckBox>
-#include <QGridLayout>
 #include <QLabel>
 #include <QPushButton>
 #include <QScopedValueRollback>
@@ -48,53 +48,48 @@ TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TWorkstationSettings
     };
     dbgfOferte->DupaSchimbareArticoleMax = [this] { RefreshOrders(); };
 
-    auto* orders = new QWidget;
-    auto* ordersLayout = new QVBoxLayout(orders);
-    ordersLayout->setContentsMargins({});
-    ordersLayout->setSpacing(3);
-    ordersLayout->addWidget(MakeFilters());
-    ordersLayout->addWidget(dbgfOferte, 1);
-    FSplitter->addWidget(orders);
-    FSplitter->addWidget(MakeOrder());
+    dgDesenFer = new TWindowTiles(FView, Tile);
+    FSplitter->addWidget(dbgfOferte);
+    FSplitter->addWidget(dgDesenFer);
     FSplitter->setStretchFactor(0, 1);
-    FSplitter->setStretchFactor(1, 1);
     FSplitter->setChildrenCollapsible(false);
     connect(FSplitter, &QSplitter::splitterMoved, this,
             [this](int place) { Settings.OrdersWidth = place; });
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(2, 2, 2, 2);
-    layout->addWidget(FSplitter);
+    layout->setContentsMargins(6, 6, 6, 6);
+    layout->setSpacing(4);
+    layout->addLayout(MakeFilters());
+    layout->addWidget(FSplitter, 5);
+    AddOrder(*layout);
 
-    FView.Before_uqOferteAfterScroll = [this](TDataSet&) {
-        dgDesenFer->hide();
-        FView.AccVizibil = true;
-    };
+    FView.AccVizibil = true;
+    FView.Before_uqOferteAfterScroll = [this](TDataSet&) { dgDesenFer->ShowWindows(-1); };
     FView.After_uqOferteAfterScroll = [this](TDataSet&, int highest) { ShowOrder(highest); };
 }
 
 TFormUrmarire::~TFormUrmarire() = default;
 
-QWidget* TFormUrmarire::MakeFilters() {
+QLayout* TFormUrmarire::MakeFilters() {
     cboxPerioadaOf = new TZDComboBox;
+    cboxPerioadaOf->setObjectName("cboxPerioadaOf");
     dtpDataProductie = new TDateEdit;
     edtCodCicluProd = new QLineEdit;
     edtCodCicluProd->setObjectName("edtCodCicluProd");
     cbxDoarComandCurenta = new QCheckBox("Doar comanda curentă");
     cbxDoarComandCurenta->setChecked(true);
     btnRefresh_2 = new QPushButton("Reîmprospătare");
-    auto* filters = new QWidget;
-    auto* layout = new QGridLayout(filters);
-    layout->setContentsMargins({});
-    layout->setSpacing(3);
-    layout->addWidget(new QLabel("Create în"), 0, 0);
-    layout->addWidget(cboxPerioadaOf, 0, 1);
-    layout->addWidget(new QLabel("Dată"), 0, 2);
-    layout->addWidget(dtpDataProductie, 0, 3);
-    layout->addWidget(new QLabel("Cod Ciclu"), 1, 0);
-    layout->addWidget(edtCodCicluProd, 1, 1);
-    layout->addWidget(btnRefresh_2, 1, 2, 1, 2);
-    layout->addWidget(cbxDoarComandCurenta, 2, 0, 1, 4);
-    layout->setColumnStretch(1, 1);
+    cboxPerioadaOf->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    edtCodCicluProd->setFixedWidth(64);
+    auto* layout = new QHBoxLayout;
+    const std::pair<const char*, QWidget*> fields[] = {
+        {"Create în", cboxPerioadaOf}, {"Dată", dtpDataProductie}, {"Cod Ciclu", edtCodCicluProd}};
+    for (const auto& [caption, field] : fields) {
+        layout->addWidget(new QLabel(caption));
+        layout->addWidget(field);
+        layout->addSpacing(6);
+    }
+    layout->addWidget(cbxDoarComandCurenta, 1);
+    layout->addWidget(btnRefresh_2);
 
     connect(btnRefresh_2, &QPushButton::clicked, this, [this] { ChooseFilter([] {}); });
     connect(cboxPerioadaOf, &QComboBox::activated, this,
@@ -112,12 +107,11 @@ QWidget* TFormUrmarire::MakeFilters() {
     connect(cbxDoarComandCurenta, &QCheckBox::clicked, this, [this] { ChooseFilter([] {}); });
     connect(edtCodCicluProd, &QLineEdit::textChanged, this, &TFormUrmarire::TypeCycle);
     connect(edtCodCicluProd, &QLineEdit::returnPressed, this, [this] { ChooseFilter([] {}); });
-    return filters;
+    return layout;
 }
 
-QWidget* TFormUrmarire::MakeOrder() {
-    dgDesenFer = new TWindowTiles(FView, Tile);
-    dgDesenFer->hide();
+/// The lists of the selected window have a column for each workstation: they get the whole width.
+void TFormUrmarire::AddOrder(QVBoxLayout& layout) {
     dbgPosturiFer = new TDBGrid;
     dbgAccesorii = new TDBGrid;
     dbgPosturiFer->setObjectName("dbgPosturiFer");
@@ -131,22 +125,17 @@ QWidget* TFormUrmarire::MakeOrder() {
         };
     dbgPosturiFer->setFixedHeight(5 * Look().ControlHeight / 2); // the titles and a row
 
-    auto* order = new QWidget;
-    auto* layout = new QVBoxLayout(order);
-    layout->setContentsMargins({});
-    layout->setSpacing(2);
-    layout->addWidget(dgDesenFer, 3);
-    layout->addWidget(dbgPosturiFer);
-    layout->addWidget(new QLabel("Accesorii"));
-    layout->addWidget(dbgAccesorii, 1);
-    return order;
+    layout.addWidget(dbgPosturiFer);
+    layout.addWidget(new QLabel("Accesorii"));
+    layout.addWidget(dbgAccesorii, 2);
 }
 
 void TFormUrmarire::ShowPeriods() {
     if (cboxPerioadaOf->count() > 0)
         return;
-    if (const int width = Settings.OrdersWidth; width > 0)
-        FSplitter->setSizes({width, std::max(FSplitter->width() - width, 0)});
+    const int twoTiles = 2 * Tile.width() + Look().ControlHeight;
+    const int orders = Settings.OrdersWidth > 0 ? Settings.OrdersWidth : width() - twoTiles;
+    FSplitter->setSizes({orders, std::max(FSplitter->width() - orders, Tile.width())});
     cboxPerioadaOf->addItems(Data.CompleteazaPerioadeOferte(true).Lines());
     cboxPerioadaOf->setCurrentIndex(1);
 }
@@ -230,7 +219,6 @@ void TFormUrmarire::ShowOrder(int highestNrCrt) {
     show(*dbgPosturiFer, SectionPosts);
     show(*dbgAccesorii, SectionAccessories);
     dgDesenFer->ShowWindows(highestNrCrt);
-    dgDesenFer->setVisible(highestNrCrt >= 0);
 }
 
 void TFormUrmarire::SaveLayout() {

@@ -10,6 +10,7 @@ class QComboBox;
 class QLineEdit;
 class QPushButton;
 class QSplitter;
+class QVBoxLayout;
 class TDateEdit;
 class TDBGrid;
 class TDBGridFilter;
@@ -26,8 +27,8 @@ public:
     void SaveLayout() override;
 
 private:
-    QWidget* MakeFilters();
-    QWidget* MakeOrder();
+    QLayout* MakeFilters();
+    void AddOrder(QVBoxLayout& layout);
     void ShowPeriods();
     void RefreshOrders();
     void ChooseFilter(const std::function<void()>& choose);

@@ -4,48 +4,42 @@
 
 namespace {
 
-/// Types a text as a scanner does; "\n" is Enter. Returns the codes that it ends, each with a "|".
-QString Type(TKeyboardWedge& wedge, const QString& text, quint64& time, int step = 5) {
-    QString codes;
+/// Answers the time of the last key.
+quint64 Type(TKeyboardWedge& wedge, const QString& text, quint64 time, int step) {
     for (const QChar character : text) {
-        const bool isUpper = character.isUpper();
-        const int key = character == '\n' ? int(Qt::Key_Return) : character.toUpper().unicode();
-        if (isUpper)
-            wedge.Press(Qt::Key_Shift, Qt::ShiftModifier, time);
-        for (const QString& code :
-             wedge.Press(key, isUpper ? Qt::ShiftModifier : Qt::NoModifier, time))
-            codes += code + '|';
-        time += quint64(step);
+        time = quint32(time + quint64(step));
+        wedge.Press(character.toUpper().unicode(),
+                    character.isUpper() ? Qt::ShiftModifier : Qt::NoModifier, time);
     }
-    return codes;
+    return time;
 }
 
 } // namespace
 
-TEST(KeyboardWedge, PutsCodesTogether) {
-    TKeyboardWedge wedge;
-    quint64 time = 1000;
-    EXPECT_EQ(Type(wedge, "ABc-12.3,+\n", time), "ABc-12.3,+|");
-    // Without Enter a code ends with the pause, however late its keys are handled.
-    EXPECT_EQ(Type(wedge, "111", time), "");
-    time += TKeyboardWedge::Pause;
-    EXPECT_EQ(Type(wedge, "222", time), "111|");
-    time += TKeyboardWedge::Pause;
-    EXPECT_EQ(Type(wedge, "333\n", time), "222|333|");
-    EXPECT_FALSE(wedge.IsReading());
-    EXPECT_EQ(Type(wedge, "444", time), "");
-    EXPECT_EQ(wedge.Take(), "444");
-    EXPECT_EQ(Type(wedge, "\n", time), "|"); // nothing was read
-    // A slow scanner's keys belong together.
-    EXPECT_EQ(Type(wedge, "5555\n", time, TKeyboardWedge::Pause - 1), "5555|");
+TEST(KeyboardWedge, ACodeEndsWithAPause) {
+    // The clock of the keys begins anew within the second code.
+    for (const quint64 begin : {1000ull, 0xFFFF'FFFFull - 7}) {
+        TKeyboardWedge wedge;
+        const quint64 time = Type(wedge, "ABc-12.3,+", begin, 5);
+        EXPECT_FALSE(wedge.HasEndedBefore(time + TKeyboardWedge::Pause - 1));
+        EXPECT_TRUE(wedge.HasEndedBefore(time + TKeyboardWedge::Pause));
+        EXPECT_TRUE(wedge.IsTooQuickForFingers());
+        EXPECT_EQ(wedge.Take(), "ABc-12.3,+");
+        EXPECT_FALSE(wedge.IsReading());
+    }
 }
 
-TEST(KeyboardWedge, ReadsOnWhenTheClockOfTheKeysBeginsAnew) {
-    TKeyboardWedge wedge;
-    quint64 time = 0xFFFF'FFFFull - 7;
-    EXPECT_EQ(Type(wedge, "12", time), "");
-    time = 2;
-    EXPECT_EQ(Type(wedge, "34\n", time), "1234|");
+TEST(KeyboardWedge, FingersAreSlowerThanScanners) {
+    const struct {
+        const char* Text;
+        int Step;
+        bool IsScanner;
+    } cases[] = {{"DOC1", 30, true}, {"geamul", 70, false}, {"ci", 10, false}};
+    for (const auto& [text, step, isScanner] : cases) {
+        TKeyboardWedge wedge;
+        Type(wedge, text, 1000, step);
+        EXPECT_EQ(wedge.IsTooQuickForFingers(), isScanner) << text;
+    }
 }
 
 TEST(KeyboardWedge, TakesOnlyKeysOfCodes) {

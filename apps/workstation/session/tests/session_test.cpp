@@ -33,12 +33,11 @@ TEST_F(Session, EachCodeHasItsAnswer) {
         QString Text;
         int NrPost = sample::PostGeamuire;
     } reads[] = {
-        {"", TCodeKind::Empty, "", ""},
-        {Codes.WindowInWork, TCodeKind::Refused, "NO USER", "NO USER"},
+        {Codes.WindowInWork, TCodeKind::Refused, "NO USER", "Scanați ecusonul"},
         {Codes.Badge, TCodeKind::Login, "", ""},
         {Codes.WindowInWork, TCodeKind::Refused, "", "Setați numărul postului!", 0},
         {Codes.WindowInWork, TCodeKind::Read, Codes.WindowInWork, " - OK"},
-        {"12345", TCodeKind::Read, "", "Cod bare negăsit!"},
+        {"12345", TCodeKind::NotFound, "", "Cod bare negăsit!"},
         {"Logout123", TCodeKind::LogOff, "", ""},
         {"shutdownX", TCodeKind::SwitchOff, "", ""},
         {Codes.Badge, TCodeKind::Failed, "", "(8)", sample::PostControl},

@@ -18,6 +18,9 @@ public:
     virtual void Clear() {}     ///< nothing of the last element stays to be seen
     virtual void SaveLayout() {}
 
+signals:
+    void Saved(const QString& what); ///< for what can't be seen otherwise
+
 protected:
     TDataModuleTarkonClient& Data;
     TWorkstationSettings& Settings;

@@ -9,8 +9,8 @@ TTableWindow::TTableWindow(TDataModuleTarkonClient& data, TWorkstationSettings& 
     : TWorkWindow(data, settings), Grid(new TDBGrid), Layout(new QVBoxLayout(this)) {
     Grid->setObjectName("dbgTabel");
     Grid->SetRowSelect(true);
-    Layout->setContentsMargins(2, 2, 2, 2);
-    Layout->setSpacing(2);
+    Layout->setContentsMargins(6, 6, 6, 6);
+    Layout->setSpacing(6);
     Layout->addWidget(Grid, 1);
 }
 

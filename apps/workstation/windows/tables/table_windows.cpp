@@ -32,12 +32,15 @@ void TFormTabel3Acc::Refresh() {
 }
 
 TFormTabelBuffer::TFormTabelBuffer(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
-    : TTableWindow(data, settings) {
-    auto* mark = new QPushButton("Marchează ca citită fereastra selectată");
+    : TTableWindow(data, settings),
+      btnMarcheaza(new QPushButton("Marchează ca citită fereastra selectată")) {
     auto* refresh = new QPushButton("Reîmprospătare");
-    Layout->addWidget(mark);
-    Layout->addWidget(refresh);
-    connect(mark, &QPushButton::clicked, this,
+    auto* bar = new QHBoxLayout;
+    bar->addWidget(btnMarcheaza);
+    bar->addStretch();
+    bar->addWidget(refresh);
+    Layout->addLayout(bar);
+    connect(btnMarcheaza, &QPushButton::clicked, this,
             [this] { Attempt(this, [this] { Data.BufferFerIntrePosturi_MarcheazaCaCitita(); }); });
     connect(refresh, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Refresh(); }); });
 }
@@ -51,6 +54,13 @@ void TFormTabelBuffer::Refresh() {
         column.Visible = std::none_of(std::begin(KeysOfBuffer), std::end(KeysOfBuffer),
                                       [&](const char* key) { return column.Is(key); });
     Grid->SetColumns(std::move(columns));
+    btnMarcheaza->setEnabled(!Data.OVConn().UserNameTarkon().isEmpty());
+}
+
+/// The list stays open, but nothing is marked that isn't seen.
+void TFormTabelBuffer::Clear() {
+    btnMarcheaza->setEnabled(false);
+    TTableWindow::Clear();
 }
 
 void TFormTabelContorCitiri::Refresh() {
@@ -71,7 +81,7 @@ TFormTabFerRamase::TFormTabFerRamase(TDataModuleTarkonClient& data, TWorkstation
     cxGridFerRamase->SetDataSet(&data.uqTabFerRamase());
     cxGridFerRamase->SetOptions({.Footer = false, .GroupByBox = false});
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(2, 2, 2, 2);
+    layout->setContentsMargins(6, 6, 6, 6);
     layout->addWidget(cxGridFerRamase);
 }
 
@@ -106,7 +116,7 @@ TFormCentralizator::TFormCentralizator(TDataModuleTarkonClient& data,
                                                    : TTipCentralizator::Cicluri,
                              data.FisierIni().FileName())) {
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(2, 2, 2, 2);
+    layout->setContentsMargins(6, 6, 6, 6);
     layout->addWidget(FFrame);
     FFrame->dbgfListaCentr().DisableEditing(true);
 }

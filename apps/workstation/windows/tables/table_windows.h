@@ -2,6 +2,7 @@
 
 #include "apps/workstation/windows/tables/table_window.h"
 
+class QPushButton;
 class TFrameCentr;
 class TTableView;
 
@@ -27,6 +28,10 @@ class TFormTabelBuffer : public TTableWindow {
 public:
     TFormTabelBuffer(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
     void Refresh() override;
+    void Clear() override;
+
+private:
+    QPushButton* btnMarcheaza;
 };
 
 /// What was read at each workstation.

@@ -11,10 +11,15 @@
 
 namespace {
 
+constexpr int LetterSize = 20, AnswerHeight = 56, NarrowestAnswer = 110; // pixels
+
 /// Answers stand side by side, as large as fingers need them.
 class TAnswers : public QListWidget {
 public:
     TAnswers() {
+        QFont letters = font();
+        letters.setPixelSize(LetterSize);
+        setFont(letters);
         setFlow(LeftToRight);
         setWrapping(true);
         setResizeMode(Adjust);
@@ -31,15 +36,15 @@ public:
     void Add(const QString& text) {
         auto* item = new QListWidgetItem(text, this);
         item->setTextAlignment(Qt::AlignCenter);
-        item->setSizeHint(
-            {fontMetrics().horizontalAdvance(text) + Look().ControlHeight, Look().ControlHeight});
+        const int width = fontMetrics().horizontalAdvance(text) + AnswerHeight;
+        item->setSizeHint({std::max(width, NarrowestAnswer), AnswerHeight});
     }
 
 protected:
     /// As high as its rows.
     void resizeEvent(QResizeEvent* event) override {
         QListWidget::resizeEvent(event);
-        setFixedHeight(std::max(contentsSize().height(), Look().ControlHeight + 6));
+        setFixedHeight(std::max(contentsSize().height(), AnswerHeight + 6));
     }
 };
 
@@ -52,44 +57,47 @@ TFormFormular::TFormFormular(TDataModuleTarkonClient& data, TWorkstationSettings
     FQuestions = new QVBoxLayout(questions);
     FQuestions->addStretch();
     area->setWidget(questions);
+    area->setFrameShape(QFrame::NoFrame);
     area->setWidgetResizable(true);
     area->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
 
-    auto* cancel = new QPushButton("Anulează");
-    auto* save = new QPushButton("Salvează");
+    btnAnuleaza = new QPushButton("Anulează");
+    btnSalveaza = new QPushButton("Salvează");
     pnlOK->setAutoFillBackground(true);
+    pnlOK->setFixedWidth(AnswerHeight);
+    for (QPushButton* button : {btnAnuleaza, btnSalveaza})
+        button->setMinimumSize(3 * AnswerHeight, AnswerHeight);
     auto* bar = new QHBoxLayout;
-    bar->addWidget(cancel);
-    bar->addWidget(pnlOK, 1);
-    bar->addWidget(save);
+    bar->addWidget(btnAnuleaza);
+    bar->addStretch();
+    bar->addWidget(pnlOK);
+    bar->addWidget(btnSalveaza);
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(2, 2, 2, 2);
+    layout->setContentsMargins(6, 6, 6, 6);
     layout->addWidget(area, 1);
     layout->addLayout(bar);
-    connect(cancel, &QPushButton::clicked, this, &TFormFormular::Clear);
-    connect(save, &QPushButton::clicked, this, &TFormFormular::SaveClicked);
+    connect(btnAnuleaza, &QPushButton::clicked, this, &TFormFormular::Clear);
+    connect(btnAnuleaza, &QPushButton::clicked, this, &TFormFormular::Cancelled);
+    connect(btnSalveaza, &QPushButton::clicked, this, &TFormFormular::SaveClicked);
     ShowState();
 }
 
-void TFormFormular::Refresh() {
-    const TRowKey element = Data.Found().FerAccTerm();
-    if (element == FElement)
-        return;
+void TFormFormular::Ask() {
     Clear();
-    if (element.IsEmpty())
-        return;
     for (const TIntrebare& question :
          IntrebariPost(Data.Post(), Data.uqIntrebariFormular(), Data.uqFerAccTerm()))
         AddQuestion(question);
-    FElement = element;
     FIsWaiting = !FAnswers.empty();
     ShowState();
 }
 
 void TFormFormular::AddQuestion(const TIntrebare& question) {
     auto* text = new QLabel(question.Intrebare);
+    text->setTextFormat(Qt::PlainText);
     text->setWordWrap(true);
+    text->setContentsMargins(3, 10, 0, 0);
     QFont font = text->font();
+    font.setPixelSize(LetterSize);
     font.setBold(true);
     text->setFont(font);
     auto* answers = new TAnswers;
@@ -116,7 +124,6 @@ void TFormFormular::Clear() {
         item->widget()->hide();
     }
     FAnswers.clear();
-    FElement = {};
     FIsWaiting = false;
     ShowState();
 }
@@ -132,6 +139,8 @@ void TFormFormular::ShowState() {
     palette.setColor(QPalette::Window,
                      !FAnswers.empty() && AuRaspunsToate() ? QColor(0, 128, 0) : Look().Window);
     pnlOK->setPalette(palette);
+    btnAnuleaza->setEnabled(FIsWaiting);
+    btnSalveaza->setEnabled(FIsWaiting);
 }
 
 void TFormFormular::Save() {
@@ -141,4 +150,5 @@ void TFormFormular::Save() {
                                                        : list->selectedItems().first()->text());
     Data.SalveazaRaspunsuri(answers);
     FIsWaiting = false;
+    ShowState();
 }

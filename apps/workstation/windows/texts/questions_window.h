@@ -4,6 +4,7 @@
 #include "tracking/client-core/reading/element/questions.h"
 
 class QListWidget;
+class QPushButton;
 class QVBoxLayout;
 
 /// The workstation's questions about the element that was read. The read is registered together
@@ -13,7 +14,8 @@ class TFormFormular : public TWorkWindow {
 public:
     TFormFormular(TDataModuleTarkonClient& data, TWorkstationSettings& settings);
 
-    void Refresh() override; ///< answers stay that were chosen for the same element
+    void Ask(); ///< about the element that was found; its stored answers are chosen already
+    void Refresh() override {}
     void Clear() override;
 
     bool AuRaspunsToate() const; ///< also without questions
@@ -23,6 +25,7 @@ public:
 
 signals:
     void SaveClicked();
+    void Cancelled(); ///< the read isn't registered
 
 private:
     void AddQuestion(const TIntrebare& question);
@@ -30,7 +33,8 @@ private:
 
     QVBoxLayout* FQuestions;
     QWidget* pnlOK;
+    QPushButton* btnAnuleaza;
+    QPushButton* btnSalveaza;
     std::vector<QListWidget*> FAnswers;
-    TRowKey FElement;
     bool FIsWaiting = false;
 };

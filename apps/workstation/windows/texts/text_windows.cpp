@@ -1,7 +1,7 @@
 #include "apps/workstation/windows/texts/text_windows.h"
 
 #include "desktop/controls/base/errors.h"
-#include "desktop/controls/base/look.h"
+#include "desktop/controls/base/form_controls.h"
 
 #include <QLabel>
 #include <QLineEdit>
@@ -47,17 +47,22 @@ void TFormText::Clear() {
 TFormModifText20::TFormModifText20(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
     : TWorkWindow(data, settings), Memo1(NewMemo()) {
     QVBoxLayout* layout = NewLayout(this);
+    layout->setContentsMargins(6, 6, 6, 6);
+    layout->setSpacing(6);
     layout->addWidget(new QLabel("Textul 20"));
     layout->addWidget(Memo1, 1);
+    auto* bar = new QHBoxLayout;
+    layout->addLayout(bar);
     const std::pair<const char*, TTipGrupareProduse> buttons[] = {
         {"Setează pe tot ciclul de producție", TTipGrupareProduse::CicluProd},
         {"Setează pe toată oferta", TTipGrupareProduse::IDUnicOferta},
     };
     for (const auto& [text, grouping] : buttons) {
         auto* button = new QPushButton(text);
-        layout->addWidget(button);
+        bar->addWidget(button);
         connect(button, &QPushButton::clicked, this, [this, grouping = grouping] {
-            Attempt(this, [&] { Data.SeteazaText20(grouping, Memo1->toPlainText()); });
+            if (Attempt(this, [&] { Data.SeteazaText20(grouping, Memo1->toPlainText()); }))
+                emit Saved(Tradus("Textul 20"));
         });
     }
 }
@@ -79,13 +84,14 @@ TFormWndCode::TFormWndCode(TDataModuleTarkonClient& data, TWorkstationSettings& 
     auto* save = new QPushButton("Salvează valoarea");
     QVBoxLayout* layout = NewLayout(this);
     layout->setContentsMargins(10, 10, 10, 10);
+    layout->setSpacing(6);
     layout->addWidget(new QLabel("Cod fereastră"));
     layout->addWidget(edtWndCode);
     layout->addWidget(save);
     layout->addStretch();
     connect(save, &QPushButton::clicked, this, [this] {
-        Attempt(this, [this] { Data.WriteWndCode(edtWndCode->text().trimmed()); });
-        Refresh();
+        if (Attempt(this, [this] { Data.WriteWndCode(edtWndCode->text().trimmed()); }))
+            Refresh();
     });
 }
 

@@ -1,6 +1,5 @@
 #include "desktop/controls/base/internal/look_style.h"
 
-#include "desktop/controls/base/internal/title_bar.h"
 #include "desktop/controls/base/look.h"
 
 #include <QPainter>
@@ -160,9 +159,6 @@ void TLookStyle::drawComplexControl(ComplexControl control, const QStyleOptionCo
     if (const auto* scrollBar = qstyleoption_cast<const QStyleOptionSlider*>(option);
         scrollBar && control == CC_ScrollBar)
         return DrawScrollBar(*this, *scrollBar, *painter, widget);
-    if (const auto* titleBar = qstyleoption_cast<const QStyleOptionTitleBar*>(option);
-        titleBar && control == CC_TitleBar)
-        return DrawTitleBar(*this, *titleBar, *painter, widget);
     const auto* comboBox = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     if (control != CC_ComboBox || !comboBox || comboBox->editable)
         return QProxyStyle::drawComplexControl(control, option, painter, widget);

@@ -1,0 +1,170 @@
+#include "apps/workstation/main_window/tests/workstation.h"
+#include "desktop/controls/sql/sql_window.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QDialog>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QPlainTextEdit>
+#include <QScrollArea>
+
+#include <pty.h>
+#include <unistd.h>
+
+using enum TDeskWindow;
+
+TEST_F(Workstation, NoCodeIsLostWhateverHasTheFocus) {
+    Start();
+    Scan(Codes.Badge + '\n');
+    Registered();
+    Scan(Codes.WindowInWork + '|' + Codes.Sash + '\n' + Codes.WindowFinished);
+    EXPECT_EQ(Registered(), QStringList({"READ " + Codes.WindowInWork, "READ " + Codes.Sash,
+                                         "READ " + Codes.WindowFinished}));
+    // What is typed goes nowhere else.
+    auto& cycle = In<QLineEdit>(Urmarire, "edtCodCicluProd");
+    cycle.setFocus();
+    Scan("LOCA7");
+    EXPECT_EQ(Registered(), QStringList{"LOC " + Codes.WindowFinished});
+    EXPECT_FALSE(cycle.text().contains("LOC"));
+}
+
+TEST_F(Workstation, ADialogGetsWhatFingersTypeAndCodesWaitForIt) {
+    Start();
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    Registered();
+    QString note;
+    InDialog([&](QWidget& dialog) {
+        Type("Geam spart|", 80);
+        Type(Codes.WindowFinished + '\n' + Codes.SecondBadge + '\n');
+        note = dialog.findChild<QPlainTextEdit*>()->toPlainText();
+        static_cast<QDialog&>(dialog).accept();
+    });
+    Scan("DEFECT\n");
+    EXPECT_EQ(note, "Geam spart");
+    const QStringList registered = Registered();
+    EXPECT_EQ(registered.mid(0, 2),
+              QStringList({"DEFECT " + Codes.WindowInWork, "READ " + Codes.WindowFinished}));
+    EXPECT_TRUE(registered.value(2).startsWith("Login"));
+}
+
+TEST_F(Workstation, ASerialScannerGoesOnWhileADialogIsOpen) {
+    int scanner = 0, port = 0;
+    char name[100];
+    ASSERT_EQ(openpty(&scanner, &port, name, nullptr, nullptr), 0);
+    const auto send = [&](const QString& text) {
+        EXPECT_GT(write(scanner, qPrintable(text), size_t(text.size())), 0);
+    };
+    Start(sample::PostGeamuire, {{"dscboxInputPort", name}});
+    EXPECT_TRUE(Bar().cbxManual->isHidden());
+    QCoreApplication::processEvents(); // the port opens
+    Registered();
+    InDialog([&](QWidget& dialog) {
+        send(Codes.WindowFinished + "\r\n");
+        EXPECT_SOON(Bar().lblCodCurent->text() == "În așteptare: 1");
+        static_cast<QDialog&>(dialog).accept();
+    });
+    send(Codes.Badge + "\r\n  " + Codes.WindowInWork + "\r\nDEFECT\r\n");
+    EXPECT_SOON(Bar().lblCodCurent->text() == Codes.WindowFinished);
+    EXPECT_EQ(Registered().mid(1),
+              QStringList({"READ " + Codes.WindowInWork, "DEFECT " + Codes.WindowInWork,
+                           "READ " + Codes.WindowFinished}));
+    Window.reset();
+    close(scanner);
+    close(port);
+}
+
+TEST_F(Workstation, ByHandACodeNeedsEnterAndABadgeIsHidden) {
+    Start();
+    Press(Qt::Key_F12);
+    Scan(Codes.Badge + '|');
+    EXPECT_FALSE(Bar().edtCititor->displayText().contains(Codes.Badge.right(4)));
+    EXPECT_EQ(Bar().lblNumeUser->text(), "Utilizator:");
+    Scan('\n' + Codes.WindowInWork + '\n');
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Green);
+    Registered();
+    Choose("Anulează înregistrarea");
+    EXPECT_EQ(Registered(), QStringList{"CANCEL " + Codes.WindowInWork});
+}
+
+TEST_F(Workstation, ARefusalThatNobodyCouldSeeIsToldWithTheNextAnswer) {
+    Start();
+    Scan(Codes.Badge + "\n999999994711\n" + Codes.WindowInWork + '\n');
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Blue);
+    EXPECT_TRUE(Answer().Text.endsWith("Neînregistrat: …4711")) << qPrintable(Answer().Text);
+}
+
+TEST_F(Workstation, AKeywordAfterAFailedReadIsNotForTheElementBefore) {
+    Start();
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    Registered();
+    TOVConnection& connection = Window->Data().OVConn();
+    const QString port = std::exchange(connection.Address.PortList, "1");
+    connection.Disconnect();
+    Scan(Codes.WindowFinished + '\n');
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Red);
+    EXPECT_TRUE(Answer().Text.startsWith("Eroare de conectare la server."));
+    connection.Address.PortList = port;
+    Scan("CANCEL\n" + Codes.WindowFinished + '\n');
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowFinished});
+}
+
+TEST_F(Workstation, AReadWaitsForItsAnswers) {
+    Start(sample::PostControl);
+    Scan(Codes.InspectorBadge + '\n');
+    Registered();
+    // The second code would end the first read.
+    Scan(Codes.WindowInWork + '\n' + Codes.Sash + '\n');
+    EXPECT_EQ(Answer().Text, "Nu sa răspuns la toate întrebările!");
+    Scan("DOC2\n");
+    EXPECT_TRUE(Window->Desk().Find<QWidget>(Document)->isVisible());
+    const auto lists = In<QScrollArea>(Formular).findChildren<QListWidget*>();
+    ASSERT_EQ(lists.size(), 3);
+    lists[0]->setCurrentRow(1);
+    Click("Salvează");
+    EXPECT_EQ(Registered(), QStringList());
+    lists[1]->setCurrentRow(0);
+    lists[2]->setCurrentRow(0);
+    Click("Salvează");
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
+    EXPECT_EQ(Stored("Raspuns1"), "Reglate acum");
+
+    // Read again, it has its answers, and the next code registers it.
+    Scan(Codes.WindowInWork + "\nLOGOFF\n");
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
+}
+
+TEST_F(Workstation, WhoeverIsIdleIsLoggedOff) {
+    Start(sample::PostControl);
+    Scan(Codes.InspectorBadge + '\n');
+    auto& timer = *Window->findChild<QTimer*>("TimerLogoff");
+    EXPECT_TRUE(timer.isActive());
+    EXPECT_EQ(timer.interval(), Window->Data().Post().MinuteLogout * 60'000);
+    timer.start(0);
+    EXPECT_SOON(Bar().lblNumeUser->text() == "Utilizator:");
+    Scan(Codes.WindowInWork + '\n');
+    EXPECT_EQ(Bar().lblCodCurent->text(), "NO USER");
+}
+
+TEST_F(Workstation, TheSqlWindowIsOpenOnlyWhileAdminIsLoggedIn) {
+    const auto isOpen = [] {
+        return std::ranges::any_of(QApplication::topLevelWidgets(), [](QWidget* window) {
+            return qobject_cast<TFormSQL*>(window) && window->isVisible();
+        });
+    };
+    const auto pressChord = [this] {
+        const auto held = Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier;
+        Press(Qt::Key_Minus, held | Qt::KeypadModifier);
+        Press(Qt::Key_Insert, held);
+    };
+    Start(sample::PostControl); // which has a list of users, with Admin on it
+    for (const QString& badge : {QString(), Codes.InspectorBadge, Codes.AdminBadge}) {
+        Scan(badge + '\n');
+        pressChord();
+        EXPECT_EQ(isOpen(), badge == Codes.AdminBadge);
+    }
+    EXPECT_SOON(!Window->isActiveWindow());
+    Scan(Codes.InspectorBadge + '\n'); // its text field has the focus
+    EXPECT_FALSE(isOpen());
+}

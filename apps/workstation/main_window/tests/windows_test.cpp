@@ -1,0 +1,141 @@
+#include "apps/workstation/desk/window_frame.h"
+#include "apps/workstation/documents/picture_windows.h"
+#include "apps/workstation/main_window/tests/workstation.h"
+#include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/preview/page_view.h"
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QScrollBar>
+
+using enum TDeskWindow;
+
+namespace {
+
+int Rows(const TDBGrid& grid) {
+    return grid.DataSet() && grid.DataSet()->Active() ? grid.DataSet()->RowCount() : 0;
+}
+
+bool IsBlank(QWidget& widget) {
+    const QImage image = widget.grab().toImage();
+    QImage blank = image;
+    blank.fill(image.pixel(0, 0));
+    return image == blank;
+}
+
+} // namespace
+
+TEST_F(Workstation, WindowsShowTheElementAndForgetIt) {
+    Start(sample::PostGeamuire, {{"cbxTabelTipContorCitiri", "1"}, {"cbxCentralizator", "1"}});
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    auto& text = In<QPlainTextEdit>(Text);
+    EXPECT_SOON(text.toPlainText().startsWith(Stored("Denumire")));
+    for (const TDeskWindow window : {Imagine1, Imagine2})
+        EXPECT_SOON(!IsBlank(In<TPictureBox>(window))) << int(window);
+    for (const TDeskWindow window : {Tabel, ContorCitiri}) {
+        const auto& grid = In<TDBGrid>(window);
+        EXPECT_SOON(Rows(grid) > 0) << int(window);
+    }
+    EXPECT_SOON(In<TDBGridFilter>(Centralizator).Active());
+    In<TDBGrid>(FerRamase);
+    EXPECT_SOON(Window->Data().uqTabFerRamase().Active());
+
+    Scan("999999999999\n");
+    EXPECT_EQ(Answer().Text, "Cod bare negăsit!");
+    EXPECT_FALSE(Window->Desk().isVisible());
+    EXPECT_EQ(text.toPlainText(), "");
+    EXPECT_TRUE(IsBlank(In<TPictureBox>(Imagine1)));
+    EXPECT_TRUE(In<TPageView>(Document).IsEmpty());
+    EXPECT_EQ(Rows(In<TDBGrid>(Tabel)), 0);
+}
+
+TEST_F(Workstation, DocumentsFollowCodesAndKeys) {
+    Start(sample::PostGeamuire, {{"Prev_TrackBarPos_IMG", "150"}});
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    auto& page = In<TPageView>(Document);
+    EXPECT_SOON(!page.IsEmpty());
+    EXPECT_EQ(page.Zoom(), 150);
+    Scan("PGDOWN\n");
+    EXPECT_EQ(page.verticalScrollBar()->value(), page.viewport()->height() - 23);
+    Scan("DOC11\nPGUP\n"); // there is no such button
+    EXPECT_FALSE(page.IsEmpty());
+    EXPECT_FALSE(page.CanGoBack());
+    Scan("DOC7\n");
+    EXPECT_TRUE(page.IsEmpty());
+    Press(Qt::Key_F2);
+    EXPECT_FALSE(page.IsEmpty());
+}
+
+TEST_F(Workstation, TrackingGoesToTheOrderThatWasRead) {
+    Start(sample::PostGeamuire, {{"MemoPosturiFinal", "7"}});
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    const TDBGrid& orders = In<TDBGridFilter>(Urmarire).DBGrid();
+    auto& cycle = In<QLineEdit>(Urmarire, "edtCodCicluProd");
+    EXPECT_SOON(cycle.text() == Stored("CodCicluProd") && Rows(orders) == 1);
+    EXPECT_EQ(In<TDBGrid>(Urmarire, "dbgPosturiFer").DataSet()->FieldByName("Denumire").AsString(),
+              Stored("Denumire"));
+    EXPECT_TRUE(std::ranges::any_of(orders.Columns(), [](const TGridColumn& column) {
+        return column.Title == "Geamuire (FinalFer7)";
+    }));
+
+    auto& period = In<QComboBox>(Urmarire, "cboxPerioadaOf");
+    EXPECT_FALSE(period.isEnabled());
+    cycle.setText("x");
+    EXPECT_TRUE(period.isEnabled());
+    Click("Doar comanda curentă");
+    emit period.activated(period.currentIndex());
+    EXPECT_GT(Rows(orders), 1);
+}
+
+TEST_F(Workstation, WindowsWriteWhatIsAskedFor) {
+    Start(sample::PostIncarcare, {{"cbxSetareText", "1"},
+                                  {"edtPrefixSetareText", "INC:"},
+                                  {"cbxWndCode", "1"},
+                                  {"edtBufferFerIntrePosturi_NrPost", "1"}});
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    auto& text = In<QPlainTextEdit>(ModifText20);
+    EXPECT_SOON(!text.toPlainText().isEmpty());
+    text.setPlainText("INC: fragil");
+    Click("Setează pe toată oferta");
+    EXPECT_EQ(Stored("Text20"), "INC: fragil");
+
+    Scan("WNDCODEREAD\nTAG-4711\n");
+    auto& code = In<QLineEdit>(WndCode);
+    EXPECT_SOON(code.text() == "TAG-4711");
+    EXPECT_EQ(code.parentWidget()->palette().window().color(), Qt::yellow);
+    Click("Salvează valoarea");
+    EXPECT_EQ(Stored("WndCode"), "TAG-4711");
+
+    const auto& buffer = In<TDBGrid>(TabelBuffer);
+    EXPECT_SOON(Rows(buffer) > 0);
+    Registered();
+    Click("Marchează ca citită fereastra selectată");
+    EXPECT_TRUE(Registered().join(',').startsWith("BUFFER"));
+}
+
+TEST_F(Workstation, AWindowLeavesItsTabAndKeepsItsPlace) {
+    const auto frameOf = [this](TDeskWindow window) {
+        return static_cast<TWindowFrame*>(Window->Desk().Find<QWidget>(window)->parentWidget());
+    };
+    const auto drag = [](TWindowFrame* frame, const QPoint& grip, const QPoint& way) {
+        QTest::mousePress(frame, Qt::LeftButton, {}, grip);
+        QTest::mouseMove(frame, grip + way);
+        QTest::mouseRelease(frame, Qt::LeftButton, {}, grip);
+    };
+    Start();
+    const QPoint tab = frameOf(Urmarire)->TabRectangles()[1].center();
+    QTest::mouseClick(frameOf(Urmarire), Qt::LeftButton, {}, tab);
+    EXPECT_TRUE(frameOf(Tabel)->isVisible());
+    EXPECT_FALSE(frameOf(Urmarire)->isVisible());
+
+    const QRect home = frameOf(Tabel)->geometry();
+    drag(frameOf(Tabel), tab, {-100, 80});
+    EXPECT_TRUE(frameOf(Urmarire)->isVisible());
+    Window->close();
+    Start();
+    EXPECT_EQ(frameOf(Tabel)->geometry(), home.translated(-100, 80));
+    drag(frameOf(Tabel), {10, 10}, {95, -75});
+    EXPECT_EQ(frameOf(Tabel)->geometry(), home);
+    EXPECT_GT(frameOf(Tabel)->TabRectangles().size(), 1);
+}

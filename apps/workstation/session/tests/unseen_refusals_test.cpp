@@ -1,0 +1,27 @@
+#include "apps/workstation/session/unseen_refusals.h"
+#include "platform/testing/print.h"
+
+#include <gtest/gtest.h>
+
+TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
+    constexpr int Never = 3'600'000;
+    const struct {
+        const char* Code;
+        bool IsRefused;
+        int TimeToRead; ///< 0: the answer is read before the next code comes
+        const char* Told;
+    } codes[] = {
+        {"00001111", true, Never, ""},
+        {"00002222", true, Never, "…1111"},
+        {"00003333", false, Never, "…1111 …2222"},
+        {"00001111", false, 0, "…2222"}, // scanned again, and registered
+        {"00004444", true, 0, ""},
+        {"00005555", false, 0, ""},
+    };
+    TUnseenRefusals refusals;
+    for (const auto& [code, isRefused, timeToRead, told] : codes) {
+        refusals.BeginCode();
+        refusals.TimeToRead = timeToRead;
+        EXPECT_EQ(refusals.EndCode(code, isRefused).join(' '), told) << code;
+    }
+}

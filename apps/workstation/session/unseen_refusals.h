@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QDeadlineTimer>
+#include <QStringList>
+
+/// Codes that weren't registered, and whose answer the next one has covered before anybody could
+/// read it. Answers go on naming them until one has stayed long enough.
+class TUnseenRefusals {
+public:
+    void BeginCode(); ///< the last answer goes from the screen
+    /// The answer to the code is on the screen. Returns what is to be told of the codes before it.
+    QStringList EndCode(const QString& code, bool isRefused);
+
+    int TimeToRead = 1000; ///< ms
+
+private:
+    QStringList FCodes;
+    QDeadlineTimer FRead;
+};
