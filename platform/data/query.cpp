@@ -2,6 +2,7 @@
 
 #include "platform/base/error_text.h"
 #include "platform/data/internal/table_writer.h"
+#include "platform/data/no_rows_error.h"
 #include "platform/data/rows/row_store.h"
 #include "platform/data/servers/server_values.h"
 #include "platform/data/servers/statement_pool.h"
@@ -113,7 +114,7 @@ void TQuery::OpenRows() {
     FLive->Run();
     FLive->Columns = FLive->Reading->Columns();
     if (FLive->Columns.Count() == 0)
-        throw EDatabaseError(ErrorText("The statement answers no rows"));
+        throw ENoRowsError();
     SetFields(FLive->Columns);
 }
 

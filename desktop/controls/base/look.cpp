@@ -1,6 +1,7 @@
 #include "desktop/controls/base/look.h"
 
 #include "desktop/controls/base/internal/look_style.h"
+#include "desktop/controls/base/internal/toolkit_texts.h"
 
 #include <QApplication>
 #include <QFont>
@@ -49,4 +50,5 @@ void ApplyLook(QApplication& application, TTargets targets) {
     application.setFont(font);
     application.setPalette(PaletteOf(look));
     application.setStyle(new TLookStyle);
+    application.installTranslator(new TToolkitTexts(&application));
 }

@@ -29,11 +29,6 @@ QString AskFileName(QWidget* parent, const QString& proposed) {
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("xlsx");
     dialog.setWindowTitle(Tradus("Exportă în format Excel"));
-    dialog.setLabelText(QFileDialog::LookIn, Tradus("Folder:"));
-    dialog.setLabelText(QFileDialog::FileName, Tradus("Nume fișier:"));
-    dialog.setLabelText(QFileDialog::FileType, Tradus("Tip fișier:"));
-    dialog.setLabelText(QFileDialog::Accept, Tradus("Salvează"));
-    dialog.setLabelText(QFileDialog::Reject, Tradus("Anulează"));
     return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
@@ -45,10 +40,10 @@ QString WithExtension(const QString& fileName, const QString& extension) {
 bool MayReplace(QWidget* parent, const QString& fileName, const QString& chosen) {
     if (fileName == chosen || !QFileInfo::exists(fileName))
         return true;
-    QMessageBox box(QMessageBox::Question, Tradus("Exportă în format Excel"),
-                    FormatText(Tradus("Fișierul %s există. Îl înlocuiți?"),
-                               {QFileInfo(fileName).fileName()}),
-                    QMessageBox::NoButton, parent);
+    QMessageBox box(
+        QMessageBox::Question, Tradus("Exportă în format Excel"),
+        FormatText(Tradus("Fișierul %s există. Îl înlocuiți?"), {QFileInfo(fileName).fileName()}),
+        QMessageBox::NoButton, parent);
     const QPushButton* replace = box.addButton(Tradus("Înlocuiește"), QMessageBox::AcceptRole);
     box.addButton(Tradus("Anulează"), QMessageBox::RejectRole);
     box.exec();

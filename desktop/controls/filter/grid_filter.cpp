@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QLabel>
 #include <QMenu>
+#include <QShortcut>
 #include <QVBoxLayout>
 
 TDBGridFilter::TParts::TColumn* TDBGridFilter::TParts::Find(const QString& fieldName) {
@@ -50,6 +51,8 @@ TDBGridFilter::TDBGridFilter(QWidget* parent) : QWidget(parent), FParts(new TPar
     parts.Instant.setInterval(250);
     connect(&parts.Instant, &QTimer::timeout, this, &TDBGridFilter::AplicaFiltru);
     connect(parts.Advanced, &QLineEdit::returnPressed, this, &TDBGridFilter::ApplyAdvanced);
+    connect(new QShortcut(Qt::Key_Escape, parts.Advanced, nullptr, nullptr, Qt::WidgetShortcut),
+            &QShortcut::activated, this, &TDBGridFilter::AnuleazaFiltru);
     connect(parts.Chooser, &TColumnChooser::Accepted, this, &TDBGridFilter::TakeChosenColumns);
     connect(parts.Grid, &TDBGrid::ColumnsPlaced, this, &TDBGridFilter::PlaceFields);
     connect(parts.Grid, &TDBGrid::TitleClicked, this, &TDBGridFilter::SorteazaDupaColoana);

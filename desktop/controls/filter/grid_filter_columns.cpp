@@ -1,7 +1,6 @@
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/filter/internal/filter_parts.h"
 #include "foundation/text/lists.h"
-#include "foundation/translation/process_translator.h"
 
 #include <QRegularExpression>
 
@@ -96,9 +95,11 @@ void TDBGridFilter::ApplyVisibility() {
 
 void TDBGridFilter::ChooseColumns() {
     std::vector<TColumnChooser::TChoice> choices;
-    for (const TGridColumn& column : FParts->Grid->Columns()) {
+    const std::vector<TGridColumn>& columns = FParts->Grid->Columns();
+    for (int i = 0; i < int(columns.size()); ++i) {
+        const TGridColumn& column = columns[size_t(i)];
         if (!FParts->ProgramHidden.contains(column.FieldName.toUpper()))
-            choices.push_back({column.FieldName, NumeCampTradus(column.FieldName), column.Visible});
+            choices.push_back({column.FieldName, FParts->Grid->TitleOf(i), column.Visible});
     }
     FParts->Chooser->Choose(std::move(choices));
 }

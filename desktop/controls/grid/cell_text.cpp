@@ -15,8 +15,6 @@ QString CellText(const TGridCell& cell) {
     const TGridColumn& column = cell.Column;
     QString text = column.ShownText ? column.ShownText(-1, cell.Row.AsString(cell.Field.Index()))
                                     : cell.Field.DisplayText(cell.Row);
-    if (column.Masked)
-        return QString(text.size(), '*');
     if (text.size() > 1000) // no cell has room for more
         text.truncate(1000);
     return text.replace("\r\n", ", ").replace('\n', ", ");

@@ -120,7 +120,8 @@ int TDBGrid::LineHeight() const {
 }
 
 QRect TDBGrid::LinesRectangle() const {
-    const int titles = std::max(LineHeight(), Look().ControlHeight);
+    const int titles = std::max(LineHeight(), Look().ControlHeight) +
+                       (FTitleLines - 1) * fontMetrics().lineSpacing();
     return viewport()->rect().adjusted(StripWidth, titles, 0, 0);
 }
 
@@ -143,6 +144,11 @@ QRect TDBGrid::CellRectangle(int row, int column) const {
     rectangle.moveTop(LinesRectangle().top() + line * LineHeight());
     rectangle.setHeight(LineHeight());
     return rectangle;
+}
+
+void TDBGrid::SetTitleLines(int count) {
+    FTitleLines = count;
+    LayOut();
 }
 
 void TDBGrid::SetRoomBehindColumns(int width) {
@@ -169,7 +175,7 @@ int TDBGrid::WidestChoice(const TGridColumn& column) const {
     int width = 0;
     for (const QString& value : column.PickList) {
         const QString text = column.ShownText ? column.ShownText(-1, value) : value;
-        width = std::max(width, fontMetrics().horizontalAdvance(text) + 10);
+        width = std::max(width, fontMetrics().horizontalAdvance(text) + 10 + LineHeight());
     }
     return width;
 }

@@ -11,7 +11,8 @@
 ///
 /// Arrows, page keys, Home, End and with Ctrl the ends of the table move; Ctrl+C copies the cell.
 /// Where the grid may be edited, typing, F2 or Enter open the cell, Enter and Tab keep the change,
-/// and Esc takes back first the cell's and then the row's.
+/// and Esc takes back first the cell's and then the row's. Delete empties the cell, and Space turns
+/// a check box.
 class TDBGrid : public QAbstractScrollArea {
     Q_OBJECT
 public:
@@ -28,6 +29,7 @@ public:
     void SetColumns(std::vector<TGridColumn> columns);
     /// One for each field. Those that were there keep their order and settings.
     void SetColumnsFromFields();
+    QString TitleOf(int column) const; ///< what users read above it
 
     // Places in the viewport, also of what is scrolled out of sight; empty for a hidden column.
     QRect TitleRectangle(int column) const;
@@ -45,12 +47,16 @@ public:
     bool RowSelect() const { return FRowSelect; }
 
     void SetGridLines(bool vertical, bool horizontal);
+    void SetTitleLines(int count); ///< for long titles above narrow columns
 
     // Editing
     bool IsEditingCell() const { return FEditing != nullptr; }
     void EditCell();   ///< opens the current cell, unless it can't be changed
     bool CommitCell(); ///< false when the text isn't accepted: the cell stays open
     void CancelCell();
+    /// Writes the open cell and its row; a row in which nothing was changed is let go. Raises what
+    /// keeps them from being written.
+    void Post();
 
     /// Paints over a cell that the grid has drawn.
     std::function<void(QPainter& painter, const TGridCell& cell)> OnDrawCell;
@@ -104,7 +110,6 @@ private:
     void ShowCurrentCell();
     void FetchSeenRows();
     const TField* FieldOf(int column) const;
-    QString TitleOf(int column) const;
     bool CanEdit(int column) const;
     int ColumnLeft(int column) const; ///< also of the place behind the last one
     void GoToLine(int line);
@@ -117,6 +122,8 @@ private:
     int BorderAt(const QPoint& point) const; ///< the column whose width it changes, or −1
     int SeenWidth(int column) const;
     int WidestChoice(const TGridColumn& column) const;
+    void ChangeCell(const QVariant& value);
+    void StoreEditor();
     void OpenEditor(const QString& typed);
     QRect EditorRectangle() const;
     void RefuseCell(std::exception_ptr error);
@@ -129,6 +136,7 @@ private:
     bool FHasOwnColumns = false;
     int FCurrentColumn = 0;
     int FRoomBehindColumns = 0;
+    int FTitleLines = 1;
     int FShownRecNo = 0; ///< scrolled to last
     bool FReadOnly = true;
     bool FRowSelect = false;

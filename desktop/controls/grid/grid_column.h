@@ -11,7 +11,7 @@ struct TGridColumn {
     int Width = 0;      ///< 0: the first one
     bool Visible = true;
     bool ReadOnly = false;
-    bool Masked = false;            ///< shows a "*" for each character
+    bool CheckBox = false;          ///< for a field that says yes with "X"
     bool EditButton = false;        ///< changed only by what TDBGrid::OnEditButtonClick opens
     QStringList PickList = {};      ///< the values to choose from
     TItemTranslator ShownText = {}; ///< what users read for a value

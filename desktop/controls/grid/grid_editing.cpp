@@ -35,16 +35,25 @@ bool TDBGrid::CanEdit(int column) const {
 void TDBGrid::EditCell() {
     if (!CanEdit(FCurrentColumn) || FEditing)
         return;
+    if (FColumns[size_t(FCurrentColumn)].CheckBox)
+        return ChangeCell(IsChecked(FieldOf(FCurrentColumn)->AsString()) ? QVariant() : "X");
     if (!FColumns[size_t(FCurrentColumn)].EditButton)
         return OpenEditor({});
     if (OnEditButtonClick)
         Attempt(this, [this] { OnEditButtonClick(SelectedFieldName()); });
 }
 
+void TDBGrid::ChangeCell(const QVariant& value) {
+    Attempt(this, [&] {
+        FDataSet->Edit();
+        FDataSet->FieldByName(SelectedFieldName()).SetValue(value);
+    });
+}
+
 /// The text that was typed to open the cell takes the place of what stands there.
 void TDBGrid::OpenEditor(const QString& typed) {
     const TGridColumn& column = FColumns[size_t(FCurrentColumn)];
-    if (column.EditButton)
+    if (column.EditButton || column.CheckBox)
         return;
     FEditing.reset(new TEditing{MakeCellEditor(column, *FieldOf(FCurrentColumn), viewport()),
                                 {},
@@ -77,18 +86,33 @@ QRect TDBGrid::EditorRectangle() const {
     return cell.adjusted(-1, -1, 0, 0);
 }
 
+void TDBGrid::StoreEditor() {
+    const QVariant value = FEditing->Editor.Value();
+    if (value != FEditing->Before) {
+        FDataSet->Edit();
+        FDataSet->FieldByName(FEditing->FieldName).SetValue(value);
+    }
+    CloseEditor();
+}
+
+void TDBGrid::Post() {
+    if (FEditing)
+        StoreEditor();
+    if (!FDataSet || !FDataSet->IsEditing())
+        return;
+    if (FDataSet->Modified())
+        FDataSet->Post();
+    else
+        FDataSet->Cancel();
+}
+
 bool TDBGrid::CommitCell() {
     if (!FEditing)
         return true;
     if (FEditing->IsRefused)
         return false;
     try {
-        const QVariant value = FEditing->Editor.Value();
-        if (value != FEditing->Before) {
-            FDataSet->Edit();
-            FDataSet->FieldByName(FEditing->FieldName).SetValue(value);
-        }
-        CloseEditor();
+        StoreEditor();
         return true;
     } catch (const std::exception&) {
         RefuseCell(std::current_exception());

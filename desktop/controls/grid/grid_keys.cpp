@@ -82,7 +82,7 @@ void TDBGrid::CopyCell() const {
     for (size_t i = 0; i < FColumns.size(); ++i) {
         const TField* field = FieldOf(int(i));
         const bool isWanted = FRowSelect ? FColumns[i].Visible : int(i) == FCurrentColumn;
-        if (isWanted && field && !FColumns[i].Masked && !FDataSet->IsEmpty())
+        if (isWanted && field && !FDataSet->IsEmpty())
             texts += CellText({{}, FColumns[i], *field, FDataSet->CurrentRow(), false, {}});
     }
     if (!texts.isEmpty())
@@ -134,6 +134,14 @@ void TDBGrid::keyPressEvent(QKeyEvent* event) {
         if (!CanEdit(FCurrentColumn))
             return event->ignore(); // the window may have a use for it
         return EditCell();
+    case Qt::Key_Space:
+        if (CanEdit(FCurrentColumn) && FColumns[size_t(FCurrentColumn)].CheckBox)
+            return EditCell();
+        break;
+    case Qt::Key_Delete:
+        if (hasCtrl || !CanEdit(FCurrentColumn) || FColumns[size_t(FCurrentColumn)].EditButton)
+            return event->ignore();
+        return ChangeCell({});
     case Qt::Key_Escape:
         if (!FDataSet->IsEditing())
             return event->ignore();

@@ -54,10 +54,12 @@ void TDBGrid::PressCell(const QMouseEvent& event) {
     const bool wasCurrent = isCurrentRow && column == FCurrentColumn;
     GoToColumn(column);
     const TGridColumn& pressed = FColumns[size_t(column)];
-    const bool onButton =
-        pressed.EditButton && EditButtonRectangle(CellRectangle(row, column)).contains(point);
-    if (event.button() == Qt::LeftButton && CanEdit(column) && wasCurrent &&
-        (onButton || !pressed.EditButton))
+    const QRect cell = CellRectangle(row, column);
+    const bool opens = pressed.CheckBox ? CheckBoxRectangle(cell).contains(point)
+                       : pressed.EditButton
+                           ? wasCurrent && EditButtonRectangle(cell).contains(point)
+                           : wasCurrent;
+    if (event.button() == Qt::LeftButton && CanEdit(column) && opens)
         EditCell();
     else if (event.button() == Qt::LeftButton)
         emit CellClicked(pressed.FieldName);
@@ -114,10 +116,10 @@ void TDBGrid::mouseDoubleClickEvent(QMouseEvent* event) {
     const int line = LineAt(point.y());
     if (column < 0 || line < 0 || RowOfLine(line) < 0)
         return mousePressEvent(event);
-    if (CanEdit(column))
-        EditCell();
-    else
+    if (!CanEdit(column))
         emit CellDoubleClicked(FColumns[size_t(column)].FieldName);
+    else if (!FColumns[size_t(column)].CheckBox) // the first click has turned it
+        EditCell();
 }
 
 /// As wide as the title and the cells that are in sight.

@@ -4,6 +4,7 @@
 #include <QHelpEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QStyleOption>
 #include <QToolTip>
 
 namespace {
@@ -38,7 +39,53 @@ TOrderMark OrderMark(const TDataSet& dataSet, const QString& fieldName) {
 /// A field of one character says yes, and should be seen from afar.
 bool IsMark(const TGridCell& cell) {
     return IsTextKind(cell.Field.Kind()) && cell.Field.Size() == 1 &&
-           !cell.Row.AsString(cell.Field.Index()).isEmpty();
+           IsChecked(cell.Row.AsString(cell.Field.Index()));
+}
+
+void PaintValue(QPainter& painter, const TGridCell& cell, const QWidget& grid) {
+    if (!cell.Column.CheckBox) {
+        DeseneazaTextCelula(painter, cell, CellText(cell));
+        if (IsMark(cell))
+            painter.fillRect(cell.Rectangle.adjusted(cell.Rectangle.width() - 5, 0, 0, 0),
+                             Look().Accent);
+        return;
+    }
+    painter.fillRect(cell.Rectangle, cell.Background);
+    QStyleOptionButton box;
+    box.palette = grid.palette();
+    box.state =
+        QStyle::State_Enabled |
+        (IsChecked(cell.Row.AsString(cell.Field.Index())) ? QStyle::State_On : QStyle::State_Off);
+    const int side = grid.style()->pixelMetric(QStyle::PM_IndicatorWidth);
+    box.rect.setSize({side, side});
+    box.rect.moveCenter(cell.Rectangle.center());
+    grid.style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, &painter);
+}
+
+/// Tells that the cell opens a dialog or a list.
+void PaintButton(QPainter& painter, const TGridCell& cell) {
+    if (!cell.Column.EditButton && cell.Column.PickList.isEmpty())
+        return;
+    const QRect button = EditButtonRectangle(cell.Rectangle);
+    painter.fillRect(button, Look().Accent);
+    painter.setPen(Look().AccentText);
+    painter.setBrush(Look().AccentText);
+    if (cell.Column.EditButton)
+        painter.drawText(button, Qt::AlignCenter, "…");
+    else
+        painter.drawPolygon(Triangle(button.center(), 4, false));
+}
+
+/// On several lines where they have room, else shortened.
+void PaintTitleText(QPainter& painter, const QRect& room, const QString& title) {
+    const int wrapped = Qt::AlignVCenter | Qt::TextWordWrap;
+    const QFontMetrics metrics = painter.fontMetrics();
+    const QRect needed = metrics.boundingRect(room, wrapped, title);
+    if (needed.width() <= room.width() && needed.height() <= room.height())
+        painter.drawText(room, wrapped, title);
+    else
+        painter.drawText(room, Qt::AlignVCenter | Qt::TextSingleLine,
+                         metrics.elidedText(title, Qt::ElideRight, room.width()));
 }
 
 } // namespace
@@ -94,9 +141,7 @@ void TDBGrid::PaintRow(QPainter& painter, int row, const QRect& rectangle) {
         }
         const TGridCell shown{cell,   FColumns[i], *FPaintedFields[i],
                               values, isSelected,  background};
-        DeseneazaTextCelula(painter, shown, CellText(shown));
-        if (IsMark(shown))
-            painter.fillRect(cell.adjusted(cell.width() - 5, 0, 0, 0), look.Accent);
+        PaintValue(painter, shown, *this);
         if (OnDrawCell) {
             painter.save();
             painter.setClipRect(cell.intersected(area));
@@ -108,12 +153,8 @@ void TDBGrid::PaintRow(QPainter& painter, int row, const QRect& rectangle) {
             painter.setBrush(Qt::NoBrush);
             painter.drawRect(cell.adjusted(0, 0, -1, -1));
         }
-        if (isCurrent && FColumns[i].EditButton && int(i) == FCurrentColumn) {
-            const QRect button = EditButtonRectangle(cell);
-            painter.fillRect(button, look.Accent);
-            painter.setPen(look.AccentText);
-            painter.drawText(button, Qt::AlignCenter, "…");
-        }
+        if (isCurrent && int(i) == FCurrentColumn && CanEdit(FCurrentColumn))
+            PaintButton(painter, shown);
         painter.setPen(FVerticalLines ? look.Line : background);
         painter.drawLine(cell.right() + 1, cell.top(), cell.right() + 1, cell.bottom());
     }
@@ -161,9 +202,7 @@ void TDBGrid::PaintTitles(QPainter& painter) {
                 text.setRight(text.right() - painter.fontMetrics().horizontalAdvance(place) - 3);
             }
         }
-        painter.drawText(
-            text, Qt::AlignVCenter | Qt::TextSingleLine,
-            painter.fontMetrics().elidedText(TitleOf(int(i)), Qt::ElideRight, text.width()));
+        PaintTitleText(painter, text, TitleOf(int(i)));
         painter.setPen(look.Border);
         painter.drawLine(title.right(), 4, title.right(), height - 5);
     }

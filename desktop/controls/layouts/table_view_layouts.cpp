@@ -10,13 +10,18 @@ constexpr int AtTheEnd = 10'000;
 enum TSavedOrder { NoOrder, Ascending, Descending };
 
 struct TSummaryKey {
-    const char* Key;
+    const char* Key; ///< before "Kind" and "Format"
     TSummaryKind TColumnView::*Kind;
+    QString TColumnView::*Format;
 };
 constexpr TSummaryKey SummaryKeys[] = {
-    {".Summary.FooterKind", &TColumnView::Footer},
-    {".Summary.GroupFooterKind", &TColumnView::GroupFooter},
-    {".Summary.GroupKind", &TColumnView::GroupRow},
+    {".Summary.Footer", &TColumnView::Footer, &TColumnView::FooterFormat},
+    {".Summary.GroupFooter", &TColumnView::GroupFooter, &TColumnView::GroupFooterFormat},
+    {".Summary.Group", &TColumnView::GroupRow, &TColumnView::GroupFormat},
+};
+constexpr std::pair<const char*, bool TColumnView::*> GroupOrderKeys[] = {
+    {".Summary.SortByGroupFooterSummary", &TColumnView::SortByGroupFooterSummary},
+    {".Summary.SortByGroupSummary", &TColumnView::SortByGroupSummary},
 };
 
 QList<TTableView*> ViewsOf(const QWidget& grid) {
@@ -54,8 +59,12 @@ void SaveView(const TTableView& view, const QString& section, TIniFile& ini) {
                          : shown.Descending ? Descending
                                             : Ascending);
         ini.WriteInteger(section, key + ".Index", index++);
-        for (const TSummaryKey& summary : SummaryKeys)
-            ini.WriteInteger(section, key + summary.Key, int(shown.*summary.Kind));
+        for (const TSummaryKey& summary : SummaryKeys) {
+            ini.WriteInteger(section, key + summary.Key + "Kind", int(shown.*summary.Kind));
+            ini.WriteString(section, key + summary.Key + "Format", shown.*summary.Format);
+        }
+        for (const auto& [order, isOn] : GroupOrderKeys)
+            ini.WriteBool(section, key + order, shown.*isOn);
     }
 }
 
@@ -88,9 +97,14 @@ void RestoreView(TTableView& view, const QString& section, const TIniFile& ini) 
         shown.SortIndex = ini.ReadInteger(section, key + ".SortIndex", shown.SortIndex);
         shown.Descending = ini.ReadInteger(section, key + ".SortOrder",
                                            shown.Descending ? Descending : NoOrder) == Descending;
-        for (const TSummaryKey& summary : SummaryKeys)
-            shown.*summary.Kind = ReadKind(ini, section, key + summary.Key, shown.*summary.Kind,
-                                           TSummaryKind::Average);
+        for (const TSummaryKey& summary : SummaryKeys) {
+            shown.*summary.Kind = ReadKind(ini, section, key + summary.Key + "Kind",
+                                           shown.*summary.Kind, TSummaryKind::Average);
+            shown.*summary.Format =
+                ini.ReadString(section, key + summary.Key + "Format", shown.*summary.Format);
+        }
+        for (const auto& [order, isOn] : GroupOrderKeys)
+            shown.*isOn = ini.ReadBool(section, key + order, shown.*isOn);
         if (!CanOrder(field.Def()))
             shown.GroupIndex = shown.SortIndex = -1;
         views[field.Name()] = shown;

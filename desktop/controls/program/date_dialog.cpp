@@ -7,7 +7,6 @@
 #include <QDialog>
 #include <QDialogButtonBox>
 #include <QFormLayout>
-#include <QPushButton>
 
 QDate AlegeData(QWidget* parent, const QString& label) {
     QDialog dialog(parent);
@@ -17,7 +16,6 @@ QDate AlegeData(QWidget* parent, const QString& label) {
     date->setObjectName("DateTimePicker1");
     date->SetValue(QDateTime::currentDateTime());
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    buttons->button(QDialogButtonBox::Cancel)->setText(Tradus("Anulează"));
     auto* form = new QFormLayout(&dialog);
     form->setContentsMargins(20, 20, 20, 20);
     form->setSpacing(10);

@@ -4,6 +4,7 @@
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/export/export.h"
 #include "desktop/controls/grid/grid.h"
+#include "platform/data/no_rows_error.h"
 #include "platform/data/query.h"
 
 #include <QFontDatabase>
@@ -20,6 +21,7 @@ struct TFormSQL::TParts {
     TSubscription Subscription;
     QPlainTextEdit* Statement = nullptr;
     QLabel* Count = nullptr;
+    TDBGrid* Grid = nullptr;
 };
 
 TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
@@ -34,11 +36,11 @@ TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
     FParts->Statement->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     FParts->Statement->setFixedHeight(100);
     FParts->Statement->setTabChangesFocus(true);
-    auto* run = new QPushButton(Tradus("Execută"));
+    auto* run = new QPushButton("Execută");
     run->setObjectName("btnExecuta");
     FParts->Count = new QLabel("...");
     FParts->Count->setObjectName("lblRecCount");
-    auto* grid = new TDBGrid;
+    TDBGrid* grid = FParts->Grid = new TDBGrid;
     grid->SetDataSet(&FParts->Query);
 
     auto* layout = new QVBoxLayout(this);
@@ -50,7 +52,7 @@ TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
     bar->addWidget(FParts->Count, 1);
 
     auto* menu = new QMenu(this);
-    menu->addAction(Tradus("Exportă în format Excel"), this, [this] {
+    menu->addAction("Exportă în format Excel", this, [this] {
         Attempt(this, [this] { ExportaDataSetInExcel(this, FParts->Query); });
     });
     grid->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -58,6 +60,7 @@ TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
             [menu] { menu->popup(QCursor::pos()); });
     connect(run, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Run(); }); });
     FParts->Subscription = FParts->Query.Subscribe([this](TDataSetNotice) { ShowCount(); });
+    TraduceControale(*this);
 }
 
 TFormSQL::~TFormSQL() = default;
@@ -67,8 +70,19 @@ void TFormSQL::SetStatement(const QString& sql) {
 }
 
 void TFormSQL::Run() {
+    FParts->Grid->SetColumns({});
+    FParts->Count->setText("...");
     FParts->Query.SetSQL(FParts->Statement->toPlainText());
-    FParts->Query.Open();
+    try {
+        FParts->Query.Open();
+    } catch (const ENoRowsError&) {
+        return FParts->Count->setText(Tradus("Instrucțiunea a fost executată."));
+    }
+    // Who writes statements needs the columns' own names.
+    std::vector<TGridColumn> columns;
+    for (int i = 0; i < FParts->Query.FieldCount(); ++i)
+        columns.push_back({FParts->Query.Field(i).Name(), FParts->Query.Field(i).Name()});
+    FParts->Grid->SetColumns(std::move(columns));
 }
 
 /// More rows are counted as they are scrolled to.

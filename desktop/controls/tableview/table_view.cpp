@@ -5,6 +5,7 @@
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/tableview/internal/footer.h"
 #include "desktop/controls/tableview/internal/groups.h"
+#include "desktop/controls/tableview/internal/summary.h"
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -53,7 +54,6 @@ void TTableView::SetOptions(const TViewOptions& options) {
     SetGridLines(
         options.GridLines != TGridLines::None && options.GridLines != TGridLines::Horizontal,
         options.GridLines != TGridLines::None && options.GridLines != TGridLines::Vertical);
-    FGroupByBox->setVisible(options.GroupByBox);
     FFooter->setVisible(options.Footer);
     ShowGroupByBox();
     RowsChanged();
@@ -92,8 +92,7 @@ void TTableView::OrderRows() {
     QStringList order;
     for (const QString& name : names)
         order += ColumnView(name).Descending ? name + " DESC" : name;
-    if (!order.isEmpty())
-        DataSet()->RecordCount(); // rows that come later would push themselves in between
+    DataSet()->RecordCount(); // groups and summaries are of all rows
     DataSet()->SetIndexFieldNames(order.join(';'));
     RowsChanged();
     LayOut();
@@ -123,11 +122,27 @@ void TTableView::OrderByTitle(const QString& fieldName, Qt::KeyboardModifiers mo
 // Lines
 
 void TTableView::RowsChanged() {
-    if (DataSet() && DataSet()->Active())
-        FGroups->Build(*DataSet(), GroupFields(), FOptions.GroupFooters);
-    else
-        FGroups->Clear();
     FFooter->update();
+    if (!DataSet() || !DataSet()->Active())
+        return FGroups->Clear();
+    if (!FFilters.empty() && !DataSet()->Filtered()) { // the program has ended them
+        FFilters.clear();
+        ShowGroupByBox();
+    }
+    TGroups::TGrouping grouping{*DataSet(), GroupFields(), FOptions.GroupFooters};
+    for (const TGridColumn& column : Columns()) {
+        const TColumnView view = ColumnView(column.FieldName);
+        const TField* field = DataSet()->FindField(column.FieldName);
+        if (!field || (!view.SortByGroupSummary && !view.SortByGroupFooterSummary))
+            continue;
+        const TSummaryKind kind = view.SortByGroupSummary ? view.GroupRow : view.GroupFooter;
+        grouping.Rank = [this, field, kind, &grouping](const TGroup& group) {
+            const double value =
+                SummaryValue(*DataSet(), *field, kind, group.FirstRow, group.EndRow).value_or(0);
+            return ColumnView(grouping.Fields[size_t(group.Level)]).Descending ? -value : value;
+        };
+    }
+    FGroups->Build(grouping);
 }
 
 int TTableView::LineCount() const {
@@ -184,7 +199,7 @@ void TTableView::mousePressEvent(QMouseEvent* event) {
 // What stands around the rows
 
 void TTableView::PlaceMargins() {
-    const int box = FOptions.GroupByBox ? FGroupByBox->sizeHint().height() : 0;
+    const int box = FGroupByBox->isHidden() ? 0 : Look().ControlHeight + 4;
     const int footer = FOptions.Footer ? fontMetrics().height() + 2 * Look().CellPadding + 2 : 0;
     setViewportMargins(0, box, 0, footer);
     const QRect lines = viewport()->geometry();
@@ -197,32 +212,51 @@ void TTableView::resizeEvent(QResizeEvent* event) {
     TDBGrid::resizeEvent(event);
 }
 
+void TTableView::changeEvent(QEvent* event) {
+    TDBGrid::changeEvent(event);
+    if (event->type() == QEvent::LanguageChange)
+        ShowGroupByBox();
+}
+
+/// A button for each group column and each filter, which ends it. Filters are always seen.
 void TTableView::ShowGroupByBox() {
-    QLayout& layout = *FGroupByBox->layout();
+    auto& layout = static_cast<QHBoxLayout&>(*FGroupByBox->layout());
     while (QLayoutItem* item = layout.takeAt(0)) {
         delete item->widget();
         delete item;
     }
-    const std::vector<QString> fields =
-        DataSet() && DataSet()->Active() ? GroupFields() : std::vector<QString>();
-    auto* hint = new QLabel(fields.empty() ? Tradus("Meniul unui titlu grupează după coloana lui")
-                                           : Tradus("Grupat după:"));
-    QPalette palette = hint->palette();
-    palette.setColor(QPalette::WindowText, Look().MutedText);
-    hint->setPalette(palette);
-    layout.addWidget(hint);
-    for (const QString& name : fields) {
-        auto* button = new QPushButton(DataSet()->FieldByName(name).DisplayLabel() + "  ×");
+    const auto addLabel = [&](const char* text) {
+        auto* label = new QLabel(Tradus(text));
+        label->setForegroundRole(QPalette::PlaceholderText);
+        layout.addWidget(label);
+    };
+    const auto addButton = [&](QString text, std::function<void()> end) {
+        auto* button = new QPushButton(text.replace('&', "&&") + "  ×");
         button->setFocusPolicy(Qt::NoFocus);
         layout.addWidget(button);
-        // Later, since the button goes with the group.
-        const auto ungroup = [this, name] {
+        // Later, since the button goes with what it ends.
+        connect(
+            button, &QPushButton::clicked, this, [this, end] { Attempt(this, end); },
+            Qt::QueuedConnection);
+    };
+    const std::vector<QString> fields =
+        DataSet() && DataSet()->Active() ? GroupFields() : std::vector<QString>();
+    if (!fields.empty())
+        addLabel("Grupat după:");
+    for (const QString& name : fields) {
+        addButton(TitluCamp(DataSet()->FieldByName(name)), [this, name] {
             TColumnView view = ColumnView(name);
             view.GroupIndex = -1;
-            Attempt(this, [&] { SetColumnView(name, view); });
-        };
-        connect(button, &QPushButton::clicked, this, ungroup, Qt::QueuedConnection);
+            SetColumnView(name, view);
+        });
     }
-    static_cast<QHBoxLayout&>(layout).addStretch();
+    if (!FFilters.empty())
+        addLabel("Filtrat după:");
+    for (const TFilter& filter : FFilters)
+        addButton(filter.Text, [this, name = filter.FieldName] { SetFilter({name, {}, {}}); });
+    if (layout.count() == 0)
+        addLabel("Click dreapta pe un titlu: filtrare, grupare, totaluri");
+    layout.addStretch();
+    FGroupByBox->setVisible(FOptions.GroupByBox || !FFilters.empty());
     PlaceMargins();
 }

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "desktop/controls/grid/grid.h"
+#include "platform/data/condition.h"
 
 #include <QHash>
+
+class QMenu;
 
 /// What is told about the values of a column. The numbers stand in layout files.
 enum class TSummaryKind { None, Sum, Min, Max, Count, Average };
@@ -16,6 +19,13 @@ struct TColumnView {
     TSummaryKind Footer = TSummaryKind::None;      ///< of all rows
     TSummaryKind GroupFooter = TSummaryKind::None; ///< below each group
     TSummaryKind GroupRow = TSummaryKind::None;    ///< beside the group's name
+    // How those three are written when they are numbers, such as "#,##0.0 h"; empty as usual
+    QString FooterFormat = {};
+    QString GroupFooterFormat = {};
+    QString GroupFormat = {};
+    // Groups stand in the order of that summary instead of that of their names.
+    bool SortByGroupFooterSummary = false;
+    bool SortByGroupSummary = false;
 
     bool operator==(const TColumnView&) const = default;
 };
@@ -27,9 +37,9 @@ struct TViewOptions {
     TGridLines GridLines = TGridLines::Both;
 };
 
-/// A grid whose rows the user orders, groups and sums up. A click on a title orders, first up, then
-/// down, then not at all; the menus of titles, cells and the footer have the rest, and that of
-/// cells also the widget's own actions. "+" and "-" open and close the current row's group.
+/// A grid whose rows the user orders, filters, groups and sums up. A click on a title orders, first
+/// up, then down, then not at all; the menus of titles, cells and the footer have the rest, and
+/// that of cells also the widget's own actions. "+" and "-" open and close the current row's group.
 class TTableView : public TDBGrid {
     Q_OBJECT
 public:
@@ -54,27 +64,41 @@ protected:
     void mousePressEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    void changeEvent(QEvent* event) override;
 
 private:
     struct TGroups;
     class TFooter;
+    /// What the user asks of a column's values.
+    struct TFilter {
+        QString FieldName;
+        QString Text; ///< as the user reads it
+        TCondition Condition;
+    };
 
     std::vector<QString> GroupFields() const; ///< by GroupIndex
     void OrderRows();
     void OrderByTitle(const QString& fieldName, Qt::KeyboardModifiers modifiers);
     void ToggleGroup(int group);
+    void SetFilters(std::vector<TFilter> filters);
+    void SetFilter(const TFilter& filter); ///< one without a condition ends that of its column
     void FilterByCell();
+    void AddSearchField(QMenu& menu, const QString& fieldName);
+    void AddSummaryMenus(QMenu& menu, const QString& fieldName);
+    void AddViewMenus(QMenu& menu);
     void ShowTitleMenu(const QString& fieldName, const QPoint& place);
     void ShowCellMenu(const QPoint& place);
     void ShowSummaries(const TColumnView& view);
-    QString Summary(const QString& fieldName, TSummaryKind kind, int group) const;
+    QString Summary(const QString& fieldName, TSummaryKind kind, const QString& format,
+                    int group) const;
     void PaintSummaries(QPainter& painter, const QRect& rectangle, int group) const;
     void PlaceMargins();
     void ShowGroupByBox();
 
     QHash<QString, TColumnView> FViews; ///< by upper-case field name
     TViewOptions FOptions;
+    std::vector<TFilter> FFilters;
     std::unique_ptr<TGroups> FGroups;
-    QWidget* FGroupByBox;
+    QWidget* FGroupByBox; ///< also names the filters
     TFooter* FFooter;
 };

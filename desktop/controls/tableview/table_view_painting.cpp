@@ -6,16 +6,18 @@
 #include <QPainter>
 
 /// The text is kept, since its rows may be many.
-QString TTableView::Summary(const QString& fieldName, TSummaryKind kind, int group) const {
+QString TTableView::Summary(const QString& fieldName, TSummaryKind kind, const QString& format,
+                            int group) const {
     const TField* field = DataSet()->FindField(fieldName);
     if (!field || kind == TSummaryKind::None)
         return {};
-    const QString key = QString("%1 %2 %3").arg(fieldName).arg(int(kind)).arg(group);
+    const QString key = QString("%1 %2 ").arg(int(kind)).arg(group) + fieldName + ' ' + format;
     auto known = FGroups->Summaries.find(key);
     if (known == FGroups->Summaries.end()) {
         const int first = group < 0 ? 0 : FGroups->Groups[size_t(group)].FirstRow;
         const int end = group < 0 ? DataSet()->RowCount() : FGroups->Groups[size_t(group)].EndRow;
-        known = FGroups->Summaries.insert(key, SummaryText(*DataSet(), *field, kind, first, end));
+        known = FGroups->Summaries.insert(
+            key, SummaryText(*DataSet(), *field, kind, first, end, format));
     }
     return *known;
 }
@@ -42,16 +44,15 @@ void TTableView::PaintLine(QPainter& painter, int line, const QRect& rectangle) 
         return;
     }
     QString text = QString("%1  %2: %3 (%4)")
-                       .arg(group.IsOpen ? "▾" : "▸", field->DisplayLabel(),
-                            field->DisplayText(DataSet()->RowAt(group.FirstRow)))
-                       .arg(group.EndRow - group.FirstRow);
-    for (const TGridColumn& column : Columns()) {
-        const TSummaryKind kind = ColumnView(column.FieldName).GroupRow;
-        if (const QString summary = Summary(column.FieldName, kind, shown.Group);
-            !summary.isEmpty())
-            text += QString("   %1 %2: %3")
-                        .arg(SummaryName(kind),
-                             DataSet()->FieldByName(column.FieldName).DisplayLabel(), summary);
+                       .arg(group.IsOpen ? "▾" : "▸", TitluCamp(*field),
+                            field->DisplayText(DataSet()->RowAt(group.FirstRow)),
+                            QString::number(group.EndRow - group.FirstRow));
+    for (int i = 0; i < int(Columns().size()); ++i) {
+        const QString& name = Columns()[size_t(i)].FieldName;
+        const TColumnView view = ColumnView(name);
+        const QString summary = Summary(name, view.GroupRow, view.GroupFormat, shown.Group);
+        if (!summary.isEmpty())
+            text += QString("   %1 %2: %3").arg(SummaryName(view.GroupRow), TitleOf(i), summary);
     }
     painter.drawText(rectangle.adjusted(6 + 18 * group.Level, 0, 0, 0),
                      Qt::AlignVCenter | Qt::TextSingleLine, text);
@@ -67,7 +68,8 @@ void TTableView::PaintSummaries(QPainter& painter, const QRect& rectangle, int g
         if (kind == TSummaryKind::None || title.isEmpty())
             continue;
         const QRect cell(title.left() + 4, rectangle.top(), title.width() - 9, rectangle.height());
-        const QString text = Summary(column.FieldName, kind, group);
+        const QString text = Summary(column.FieldName, kind,
+                                     group < 0 ? view.FooterFormat : view.GroupFooterFormat, group);
         painter.drawText(cell, Qt::AlignVCenter | Qt::AlignRight | Qt::TextSingleLine,
                          painter.fontMetrics().elidedText(text, Qt::ElideLeft, cell.width()));
     }

@@ -26,7 +26,6 @@ QString AskForPassword(QWidget* parent) {
     password->setObjectName("edtParola");
     again->setObjectName("edtParola2");
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    buttons->button(QDialogButtonBox::Cancel)->setText(Tradus("Anulează"));
     auto* form = new QFormLayout(&dialog);
     form->addRow(reason);
     form->addRow(Tradus("Parolă"), password);

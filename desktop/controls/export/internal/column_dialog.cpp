@@ -24,7 +24,6 @@ public:
         DoubleHeader = new QCheckBox(Tradus("Cap de tabel dublu"));
         List = new TZDCheckListBox;
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-        buttons->button(QDialogButtonBox::Cancel)->setText(Tradus("Anulează"));
         auto* layout = new QVBoxLayout(this);
         for (QWidget* widget :
              {static_cast<QWidget*>(List), static_cast<QWidget*>(All), static_cast<QWidget*>(DBF),
@@ -64,9 +63,10 @@ std::optional<TColoaneExport> AlegeColoaneExport(QWidget* parent, TDataSet& data
             settings.ReadBool(section, field.DisplayLabel(), options.DefaultFields == "*");
         form.List->AddItem(field.DisplayLabel(), isChosen);
     }
+    form.OK->setEnabled(!form.List->CheckedItemsText().isEmpty());
     form.List->setDisabled(options.AllFieldsFixed);
     form.All->setDisabled(options.AllFieldsFixed);
-    form.All->setChecked(options.AllFieldsFixed);
+    form.All->setChecked(form.List->CheckedItemsText().size() == form.List->count());
     form.DBF->setHidden(options.HideDBF);
     form.DBF->setChecked(options.HideDBF ? options.ForceDBF
                                          : settings.ReadBool(section, "swDBF", false));

@@ -21,10 +21,10 @@ QString Searched(const QString& text) {
 
 TColumnChooser::TColumnChooser(QWidget* parent) : QWidget(parent) {
     auto* accept = new QPushButton("OK");
-    auto* cancel = new QPushButton(Tradus("Anulează"));
-    auto* all = new QCheckBox(Tradus("Toate"));
+    auto* cancel = new QPushButton("Anulează");
+    FAll = new QCheckBox("Toate");
     FSearch = new QLineEdit;
-    FSearch->setPlaceholderText(Tradus("Caută"));
+    FSearch->setPlaceholderText("Caută");
     FSearch->setClearButtonEnabled(true);
     FList = new TZDCheckListBox;
     FList->SetSeveralColumns(true);
@@ -36,7 +36,7 @@ TColumnChooser::TColumnChooser(QWidget* parent) : QWidget(parent) {
     layout->addWidget(FList);
     bar->addWidget(accept);
     bar->addWidget(cancel);
-    bar->addWidget(all);
+    bar->addWidget(FAll);
     bar->addStretch();
     setFocusProxy(FSearch);
     hide();
@@ -46,7 +46,7 @@ TColumnChooser::TColumnChooser(QWidget* parent) : QWidget(parent) {
         emit Accepted();
     });
     connect(cancel, &QPushButton::clicked, this, &QWidget::hide);
-    connect(all, &QCheckBox::clicked, this,
+    connect(FAll, &QCheckBox::clicked, this,
             [this](bool checked) { FList->SetAllChecked(checked); });
     connect(FSearch, &QLineEdit::textChanged, this, &TColumnChooser::FillList);
     connect(FList, &QListWidget::itemChanged, this, &TColumnChooser::ReadList);
@@ -75,6 +75,7 @@ void TColumnChooser::FillList() {
         FList->AddItem(FChoices[i].Caption, FChoices[i].Visible);
         FList->item(FList->count() - 1)->setData(Qt::UserRole, int(i));
     }
+    FAll->setChecked(FList->CheckedItemsText().size() == FList->count());
 }
 
 void TColumnChooser::ReadList() {

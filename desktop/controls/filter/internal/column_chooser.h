@@ -4,6 +4,7 @@
 
 #include <functional>
 
+class QCheckBox;
 class QLineEdit;
 class TZDCheckListBox;
 
@@ -33,6 +34,7 @@ private:
     void ReadList();
 
     std::vector<TChoice> FChoices; ///< by caption
+    QCheckBox* FAll;
     QLineEdit* FSearch;
     TZDCheckListBox* FList;
 };

@@ -1,8 +1,13 @@
 #include "desktop/controls/grid/internal/cell_editor.h"
 
+#include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/inputs/date_edit.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/errors.h"
 
 #include <QPlainTextEdit>
+
+#include <cmath>
 
 namespace {
 
@@ -33,16 +38,28 @@ TCellEditor LinesEditor(const TField& field, QWidget* parent) {
             [edit](const QString& text) { edit->insertPlainText(text); }};
 }
 
-TCellEditor LineEditor(const TGridColumn& column, const TField& field, QWidget* parent) {
-    auto* edit = new QLineEdit(column.Masked ? field.AsString() : field.DisplayText(), parent);
-    if (column.Masked)
-        edit->setEchoMode(QLineEdit::Password);
+/// What was typed for a field that holds no text; null for nothing.
+QVariant TypedValue(const QString& text, TFieldKind kind) {
+    if (text.isEmpty())
+        return {};
+    bool isNumber = false;
+    const double number = QString(text).replace(',', '.').toDouble(&isNumber);
+    if (IsNumberKind(kind) && (!isNumber || !std::isfinite(number)))
+        throw EConvertError(FormatText(Tradus("„%s” nu este un număr"), {text}));
+    if (IsWholeNumberKind(kind) && number != std::trunc(number))
+        throw EConvertError(FormatText(Tradus("„%s” nu este un număr întreg"), {text}));
+    return IsNumberKind(kind) ? QString(text).replace(',', '.') : text;
+}
+
+TCellEditor LineEditor(const TField& field, QWidget* parent) {
+    auto* edit = new QLineEdit(field.DisplayText(), parent);
+    if (IsNumberKind(field.Kind()))
+        edit->setText(edit->text().remove(QLocale().groupSeparator()));
     if (IsTextKind(field.Kind()) && field.Size() > 0)
         edit->setMaxLength(field.Size());
     edit->selectAll();
-    const bool isText = IsTextKind(field.Kind());
-    const auto value = [edit, isText] {
-        return edit->text().isEmpty() && !isText ? QVariant() : edit->text();
+    const auto value = [edit, kind = field.Kind()] {
+        return IsTextKind(kind) ? edit->text() : TypedValue(edit->text().trimmed(), kind);
     };
     return {edit, value, [edit](const QString& text) { edit->setText(text); }};
 }
@@ -57,5 +74,5 @@ TCellEditor MakeCellEditor(const TGridColumn& column, const TField& field, QWidg
         return DateEditor(field, parent);
     if (kind == TFieldKind::Memo || kind == TFieldKind::WideMemo || field.AsString().contains('\n'))
         return LinesEditor(field, parent);
-    return LineEditor(column, field, parent);
+    return LineEditor(field, parent);
 }

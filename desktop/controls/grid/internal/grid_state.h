@@ -27,3 +27,13 @@ struct TDBGrid::TDrag {
 inline QRect EditButtonRectangle(const QRect& cell) {
     return cell.adjusted(cell.width() - std::min(cell.height(), cell.width()), 0, 0, 0);
 }
+
+/// A server may fill a flag that isn't set with a blank.
+inline bool IsChecked(const QString& flag) {
+    return !flag.trimmed().isEmpty();
+}
+
+/// Where a click turns the check box of a cell.
+inline QRect CheckBoxRectangle(const QRect& cell) {
+    return {cell.center().x() - cell.height() / 2, cell.top(), cell.height(), cell.height()};
+}

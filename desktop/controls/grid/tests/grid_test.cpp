@@ -216,6 +216,37 @@ TEST_F(Grid, ColumnsCanBeClosedToEditing) {
     EXPECT_EQ(asked, "Lungime");
 }
 
+TEST_F(Grid, NumbersAreTakenAsTheyAreMeantOrRefused) {
+    FGrid.SetReadOnly(false);
+    FGrid.SelectField("Lungime");
+    for (const auto& [typed, stored] :
+         {std::pair("12 ", "12"), {"1,5", "refused"}, {"1e999", "refused"}, {"-3", "-3"}}) {
+        Type(typed);
+        QString result = "refused";
+        try {
+            FGrid.Post();
+            result = FTable.Field(1).AsString();
+        } catch (const EConvertError&) {
+            FGrid.CancelCell();
+        }
+        EXPECT_EQ(result, stored) << typed;
+    }
+    Press(Qt::Key_Delete);
+    EXPECT_TRUE(FTable.Field(1).IsNull());
+}
+
+TEST_F(Grid, ACheckBoxIsTurnedByAClickOrBySpace) {
+    FGrid.SetReadOnly(false);
+    FGrid.SetColumns({{"Cod"}, {.FieldName = "Obs", .CheckBox = true}});
+    Click(2, 1);
+    EXPECT_EQ(Cod(), "p2");
+    EXPECT_EQ(FTable.Field(2).AsString(), "X");
+    Type("a");
+    EXPECT_FALSE(FGrid.IsEditingCell());
+    Press(Qt::Key_Space);
+    EXPECT_TRUE(FTable.Field(2).IsNull());
+}
+
 TEST_F(Grid, ColumnsAreMovedAndMadeWiderWithTheMouse) {
     const auto names = [this] {
         QStringList list;

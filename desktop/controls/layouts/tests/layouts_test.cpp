@@ -157,7 +157,11 @@ TEST_F(Layouts, ATableViewKeepsItsColumnsGroupsAndSummaries) {
     view.SetDataSet(&FTable);
     Open({"A", "B", "C"});
     view.SetColumns({{"B", {}, 90}, {"C", {}, 80, false}, {"A", {}, 70}});
-    const TColumnView grouped{.GroupIndex = 0, .Descending = true, .Footer = TSummaryKind::Sum};
+    const TColumnView grouped{.GroupIndex = 0,
+                              .Descending = true,
+                              .Footer = TSummaryKind::Sum,
+                              .FooterFormat = "0.0 h",
+                              .SortByGroupSummary = true};
     view.SetColumnView("B", grouped);
     view.SetColumnView("A", {.SortIndex = 0});
     view.SetOptions({.GroupByBox = false, .GridLines = TGridLines::Horizontal});

@@ -1,14 +1,12 @@
 #include "desktop/controls/grid/grid.h"
 #include "desktop/controls/sql/sql_window.h"
+#include "desktop/controls/testing/dialogs.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 
-#include <QApplication>
 #include <QLabel>
-#include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QTimer>
 
 #include <gtest/gtest.h>
 
@@ -29,12 +27,10 @@ TEST(SqlWindow, ShowsTheRowsOfAStatementAndTheErrorsOfOthers) {
     EXPECT_EQ(run("SELECT Nume FROM Posturi WHERE Cod = 2"), "1 records");
     EXPECT_EQ(grid.Columns().size(), 1u);
 
-    QString message;
-    QTimer::singleShot(0, [&] {
-        auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-        message = box->text();
-        box->accept();
-    });
+    EXPECT_EQ(run("DELETE FROM Posturi WHERE Cod = 1"), "Instrucțiunea a fost executată.");
+    EXPECT_EQ(connection->QueryValue("SELECT COUNT(*) FROM Posturi").toInt(), 1);
+
+    TDialogs dialogs;
     EXPECT_EQ(run("SELECT * FROM Lipsa"), "...");
-    EXPECT_TRUE(message.contains("Lipsa")) << message.toStdString();
+    EXPECT_TRUE(dialogs.TakeMessages().contains("Lipsa"));
 }

@@ -8,64 +8,56 @@ void TTableView::TGroups::Clear() {
     Summaries.clear();
 }
 
-void TTableView::TGroups::Build(const TDataSet& dataSet, const std::vector<QString>& fieldNames,
-                                bool hasFooters) {
+void TTableView::TGroups::Build(const TGrouping& grouping) {
     Clear();
-    Fields = fieldNames;
-    std::vector<int> fields;
-    for (const QString& name : fieldNames)
-        fields.push_back(dataSet.FieldByName(name).Index());
-    if (fields.empty())
+    Fields = grouping.Fields;
+    if (Fields.empty())
         return;
-    const int levels = int(fields.size());
-    const int count = dataSet.RowCount();
-    std::vector<int> current(fields.size(), -1); // the group of each level
-    int closedLevel = levels;                    // of the outermost closed group around the row
-    int closedLine = 0;
+    LinesOfRows.resize(size_t(grouping.DataSet.RowCount()));
+    AddContent(grouping, {-1, 0, grouping.DataSet.RowCount(), {}, true});
+}
 
-    const auto end = [&](int level, int row) {
-        TGroup& group = Groups[size_t(current[size_t(level)])];
-        group.EndRow = row;
-        if (closedLevel == level)
-            closedLevel = levels;
-        else if (hasFooters && closedLevel > level)
-            Lines.push_back({-1, current[size_t(level)], true});
-    };
-    const auto begin = [&](int level, int row) {
-        const QString value = dataSet.RowAt(row).AsString(fields[size_t(level)]);
-        const QString path =
-            level == 0 ? value : Groups[size_t(current[size_t(level) - 1])].Path + '\x1F' + value;
-        current[size_t(level)] = int(Groups.size());
-        Groups.push_back({level, row, row, path, !Closed.contains(path)});
-        if (closedLevel < levels)
-            return;
-        Lines.push_back({-1, current[size_t(level)]});
-        if (!Groups.back().IsOpen) {
-            closedLevel = level;
-            closedLine = int(Lines.size()) - 1;
-        }
-    };
-    const auto firstNewLevel = [&](int row) {
-        const TRowView previous = dataSet.RowAt(row - 1);
-        const TRowView values = dataSet.RowAt(row);
-        int level = 0;
-        while (level < levels &&
-               previous.Raw(fields[size_t(level)]) == values.Raw(fields[size_t(level)]))
-            ++level;
-        return level;
-    };
-
-    for (int row = 0; row < count; ++row) {
-        const int newLevel = row == 0 ? 0 : firstNewLevel(row);
-        for (int level = levels - 1; row > 0 && level >= newLevel; --level)
-            end(level, row);
-        for (int level = newLevel; level < levels; ++level)
-            begin(level, row);
-        const bool isSeen = closedLevel == levels;
-        LinesOfRows.push_back(isSeen ? int(Lines.size()) : closedLine);
-        if (isSeen)
-            Lines.push_back({row, -1});
+/// The groups of the next level.
+std::vector<TGroup> TTableView::TGroups::Split(const TGrouping& grouping,
+                                               const TGroup& outer) const {
+    const TDataSet& rows = grouping.DataSet;
+    const int level = outer.Level + 1;
+    const int field = rows.FieldByName(Fields[size_t(level)]).Index();
+    std::vector<std::pair<double, TGroup>> ranked;
+    for (int first = outer.FirstRow, end = first; first < outer.EndRow; first = end) {
+        while (end < outer.EndRow && rows.RowAt(end).Raw(field) == rows.RowAt(first).Raw(field))
+            ++end;
+        const QString path = outer.Path + '\x1F' + rows.RowAt(first).AsString(field);
+        const TGroup group{level, first, end, path, !Closed.contains(path)};
+        ranked.emplace_back(grouping.Rank ? grouping.Rank(group) : 0, group);
     }
-    for (int level = levels - 1; count > 0 && level >= 0; --level)
-        end(level, count);
+    std::ranges::stable_sort(ranked, {}, &std::pair<double, TGroup>::first);
+    std::vector<TGroup> groups;
+    for (const auto& [rank, group] : ranked)
+        groups.push_back(group);
+    return groups;
+}
+
+/// The lines within an open group.
+void TTableView::TGroups::AddContent(const TGrouping& grouping, const TGroup& outer) {
+    if (outer.Level + 1 == int(Fields.size())) {
+        for (int row = outer.FirstRow; row < outer.EndRow; ++row) {
+            LinesOfRows[size_t(row)] = int(Lines.size());
+            Lines.push_back({row, -1});
+        }
+        return;
+    }
+    for (const TGroup& group : Split(grouping, outer)) {
+        const int index = int(Groups.size());
+        Groups.push_back(group);
+        Lines.push_back({-1, index});
+        if (!group.IsOpen) {
+            std::fill(LinesOfRows.begin() + group.FirstRow, LinesOfRows.begin() + group.EndRow,
+                      int(Lines.size()) - 1);
+            continue;
+        }
+        AddContent(grouping, group);
+        if (grouping.HasFooters)
+            Lines.push_back({-1, index, true});
+    }
 }

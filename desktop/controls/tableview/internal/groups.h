@@ -28,8 +28,19 @@ struct TTableView::TGroups {
     QSet<QString> Closed;
     QHash<QString, QString> Summaries; ///< texts, made when they are first painted
 
-    /// The rows are ordered by the fields.
-    void Build(const TDataSet& dataSet, const std::vector<QString>& fieldNames, bool hasFooters);
+    /// How the rows of the dataset, which are ordered by the fields, are grouped.
+    struct TGrouping {
+        const TDataSet& DataSet;
+        std::vector<QString> Fields;
+        bool HasFooters;
+        /// What groups of a level stand in the order of, the smallest first; none: as they come.
+        std::function<double(const TGroup& group)> Rank = {};
+    };
+    void Build(const TGrouping& grouping);
     void Clear(); ///< which groups are closed is remembered
     bool IsEmpty() const { return Groups.empty(); }
+
+private:
+    std::vector<TGroup> Split(const TGrouping& grouping, const TGroup& outer) const;
+    void AddContent(const TGrouping& grouping, const TGroup& outer);
 };

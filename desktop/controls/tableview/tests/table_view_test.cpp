@@ -2,6 +2,10 @@
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
 
+#include <QContextMenuEvent>
+#include <QLineEdit>
+#include <QMenu>
+#include <QPushButton>
 #include <QTest>
 
 #include <gmock/gmock.h>
@@ -45,6 +49,12 @@ protected:
     void ClickTitle(int column, Qt::KeyboardModifiers modifiers = {}) {
         QTest::mouseClick(FView.viewport(), Qt::LeftButton, modifiers,
                           FView.TitleRectangle(column).center());
+    }
+    QMenu& TitleMenu(int column) {
+        QContextMenuEvent event(QContextMenuEvent::Mouse, FView.TitleRectangle(column).center(),
+                                {});
+        QApplication::sendEvent(FView.viewport(), &event);
+        return *qobject_cast<QMenu*>(QApplication::activePopupWidget());
     }
 
     TClientDataSet FTable;
@@ -94,6 +104,52 @@ TEST_F(TableView, GroupsNestAndFollowChangedRows) {
     FTable.Field(2).SetValue(5);
     FTable.Post();
     EXPECT_EQ(FView.Lines(), "--b-d--ac");
+}
+
+TEST_F(TableView, GroupsCanStandInTheOrderOfASummary) {
+    FView.SetColumnView("Culoare", {.GroupIndex = 0});
+    FView.SetColumnView("Nr", {.GroupRow = TSummaryKind::Sum, .SortByGroupSummary = true});
+    EXPECT_EQ(FView.Lines(), "-ac-bd");
+    FTable.Locate("Cod", "c");
+    QTest::keyClick(&FView, Qt::Key_Down);
+    EXPECT_EQ(FTable.Field(0).AsString(), "b");
+    ClickTitle(1);
+    EXPECT_EQ(FView.Lines(), "-bd-ac");
+}
+
+TEST_F(TableView, AFilterIsTypedInATitlesMenuAndIsSeenUntilItIsEnded) {
+    FView.SetOptions({.GroupByBox = false});
+    auto* search = TitleMenu(1).findChild<QLineEdit*>();
+    QTest::keyClicks(search, "nU");
+    QTest::keyClick(search, Qt::Key_Return);
+    EXPECT_EQ(FView.Lines(), "ac");
+    auto* end = FView.findChild<QPushButton*>();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return end->isVisible(); }));
+    end->click();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return FView.Lines() == "abcd"; }));
+}
+
+TEST_F(TableView, ColumnsAreHiddenInATitlesMenuButNeverTheLast) {
+    for (const int column : {0, 1, 2}) {
+        QMenu& menu = TitleMenu(2);
+        menu.findChildren<QMenu*>().last()->actions()[column]->trigger();
+        menu.close();
+        EXPECT_EQ(FView.Columns()[size_t(column)].Visible, column == 2);
+    }
+}
+
+TEST_F(TableView, SummariesFollowTheirFormat) {
+    const QLocale before;
+    QLocale::setDefault(QLocale::Romanian);
+    FTable.Edit();
+    FTable.Field(2).SetValue(49'990);
+    FTable.Post();
+    for (const auto& [format, text] : {std::pair("", "12500,50"),
+                                       {"0.000", "12500,500"},
+                                       {"#,##0.## h", "12.500,5 h"},
+                                       {"'Medie:' 0.0", "Medie: 12500,5"}})
+        EXPECT_EQ(SummaryText(FTable, FTable.Field(2), TSummaryKind::Average, 0, 4, format), text);
+    QLocale::setDefault(before);
 }
 
 TEST_F(TableView, SumsUp) {
