@@ -1,5 +1,6 @@
 #include "foundation/translation/process_translator.h"
 
+#include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
 
@@ -13,6 +14,14 @@ const TOVTrsEngineV2* ProcessTranslator() {
 
 void SetProcessTranslator(const TOVTrsEngineV2* engine) {
     CurrentTranslator = engine;
+}
+
+std::unique_ptr<TOVTrsEngineV2> CreeazaMotorTraducere(const QString& folder,
+                                                      const QString& language) {
+    const bool isKnown = IncarcaListaLimbi(folder).Contains(NumeLimbaNativ(language));
+    auto engine = std::make_unique<TOVTrsEngineV2>(folder, isKnown ? language : QString());
+    SetProcessTranslator(engine.get());
+    return engine;
 }
 
 QString NumeCampTradus(const QString& fieldName) {

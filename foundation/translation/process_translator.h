@@ -4,6 +4,8 @@
 
 #include <QString>
 
+#include <memory>
+
 class TOVTrsEngineV2;
 
 /// The engine that the controls of a desktop program translate with, since they know no other. Null
@@ -11,6 +13,10 @@ class TOVTrsEngineV2;
 /// that goes takes itself back.
 const TOVTrsEngineV2* ProcessTranslator();
 void SetProcessTranslator(const TOVTrsEngineV2* engine);
+/// The engine of a program that has no data module to bring one. It is the process's own until it
+/// is freed. A language that has no table in the folder gives English.
+std::unique_ptr<TOVTrsEngineV2> CreeazaMotorTraducere(const QString& folder,
+                                                      const QString& language);
 
 // Without an engine each answers what it was given.
 QString NumeCampTradus(const QString& fieldName); ///< what users read above a column

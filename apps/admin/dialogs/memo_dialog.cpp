@@ -1,23 +1,19 @@
 #include "apps/admin/dialogs/memo_dialog.h"
 
-#include "apps/admin/dialogs/internal/dialog_buttons.h"
+#include "apps/admin/dialogs/form_dialog.h"
 
-#include <QDialog>
+#include <QFormLayout>
 #include <QPlainTextEdit>
-#include <QVBoxLayout>
 
-std::optional<QString> EditeazaMemo(QWidget* parent, const QString& title, const QString& text) {
-    QDialog dialog(parent);
+void EditeazaMemo(QWidget* parent, const QString& title, const QString& explanation,
+                  const QString& text, const std::function<void(const QString& text)>& store) {
+    TFormDialog dialog(parent, title, explanation);
     dialog.setObjectName("FormEditareMemo");
-    dialog.setWindowTitle(title);
     dialog.resize(560, 420);
     auto* memo = new QPlainTextEdit(text);
     memo->setObjectName("Memo1");
     memo->setLineWrapMode(QPlainTextEdit::NoWrap);
-    auto* layout = new QVBoxLayout(&dialog);
-    layout->addWidget(memo);
-    layout->addLayout(DialogButtons(dialog, [&dialog] { dialog.accept(); }));
-    if (dialog.exec() != QDialog::Accepted)
-        return {};
-    return memo->toPlainText();
+    memo->setTabChangesFocus(true);
+    dialog.Form().addRow(memo);
+    dialog.Ask([&] { store(memo->toPlainText().replace('\n', "\r\n")); });
 }

@@ -1,12 +1,14 @@
 #include "apps/admin/main_window/main_window.h"
 
 #include "apps/admin/pages/export_errors_page.h"
-#include "apps/admin/pages/fields_page.h"
 #include "apps/admin/pages/log_page.h"
 #include "apps/admin/pages/servers_page.h"
 #include "apps/admin/pages/settings_page.h"
+#include "apps/admin/tables/hand_helds_table.h"
+#include "apps/admin/tables/summary_fields_table.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
+#include "desktop/controls/export/export.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/program/login_dialog.h"
 #include "desktop/controls/program/sql_chord.h"
@@ -28,88 +30,79 @@ QString SettingsFile() {
     return FolderSetari + "Korbel.INI";
 }
 
-QString StoredLanguage() {
-    FolderSetari = UserSettingsFolder() + "Tallox/";
+std::unique_ptr<TOVTrsEngineV2> TranslatorOfLastRun() {
+    FolderSetari = FolderSetariExport = UserSettingsFolder() + "Tallox/";
     NumeFisierSetari = "Korbel";
-    return TIniFile(SettingsFile()).ReadString("Main", "Lang");
+    return CreeazaMotorTraducere(TranslationFolder(),
+                                 TIniFile(SettingsFile()).ReadString("Main", "Lang"));
 }
-
-constexpr char AdminName[] = "Admin";
 
 } // namespace
 
 TFormKorbel::TFormKorbel()
-    : FTrsEngine({}, StoredLanguage()), FConnection(TSettingsScope::User, FTrsEngine.TS()),
+    : FTrsEngine(TranslatorOfLastRun()), FConnection(TSettingsScope::User, FTrsEngine->TS()),
       FLanguages(IncarcaListaLimbi(TranslationFolder())) {
     setObjectName("FormKorbel");
     setWindowTitle("Korbel");
     resize(1280, 760);
-    SetProcessTranslator(&FTrsEngine);
     if (!FConnection.SettingsError().isEmpty())
         ShowError(nullptr, FConnection.SettingsError());
-    Attempt(nullptr, [this] { FConnection.Connect(); });
+    Attempt(nullptr, [this] { Connect(); });
     MakePages();
-    new TSQLChord(*this, [this] {
-        if (!FConnection.Connected())
-            return;
-        auto* window = new TFormSQL(FConnection.ucDL(), this);
-        window->setAttribute(Qt::WA_DeleteOnClose);
-        window->show();
-    });
-    SchimbaLimba(FTrsEngine.LangUnicodeName());
+    SchimbaLimba(FTrsEngine->LangUnicodeName());
 }
 
 TFormKorbel::~TFormKorbel() {
-    delete PageControlBaza; // the pages stand on the connection
+    // These stand on the connection.
+    delete FFormSQL;
+    delete PageControlBaza;
+}
+
+void TFormKorbel::Connect() {
+    FConnection.Connect();
+    if (FConnection.TableExists_Tarkon(FConnection.TblNames().Posturi))
+        return;
+    FConnection.Disconnect();
+    throw EDoNotSendException(
+        FormatText(FTrsEngine->TS().rsBazaDeDateOVTarkonInvalidaX, {FConnection.Address.Database}));
 }
 
 void TFormKorbel::MakePages() {
-    const auto applyTo = [this](const QString TOVTarkonTableNames::*fields,
-                                const QString TOVTarkonTableNames::*summary) {
-        return [=, this] {
-            const TOVTarkonTableNames& names = FConnection.TblNames();
-            FConnection.ActualizeazaCampuriCentralizator(names.*fields, names.*summary);
-        };
-    };
+    using enum TSummaryFieldsTable::TSummary;
     PageControlBaza = new QTabWidget;
     PageControlBaza->setObjectName("PageControlBaza");
-    TabSetari = new TSettingsPage(FConnection, FTrsEngine.TS(), FLanguages);
-    TabSetariWebServer = new TServersPage;
-    TabSetariPocklet = new TFieldsPage(FConnection, "Configurații", "dbgConfigPocklet");
-    TabCampuriCentrComenzi = new TFieldsPage(
-        FConnection, "Câmpuri", "dbgCampuriCentrComenzi",
-        applyTo(&TOVTarkonTableNames::CampuriCentrComenzi, &TOVTarkonTableNames::CentrComenzi));
-    TabCampuriCentrCicluri = new TFieldsPage(FConnection, "Câmpuri", "dbgCampuriCentrCicluri",
-                                             applyTo(&TOVTarkonTableNames::CampuriCentrCicluriProd,
-                                                     &TOVTarkonTableNames::CentrCicluriProd));
-    for (TFieldsPage* page : {TabCampuriCentrComenzi, TabCampuriCentrCicluri})
-        page->Table().SetUpColumn = SetUpSummaryField;
-    TabLog = new TLogPage(FConnection);
-    TabExportWndDB = new TExportErrorsPage(FConnection);
-
-    AdaugaPagina(*PageControlBaza, TabSetari, "Setări");
-    AdaugaPagina(*PageControlBaza, TabSetariWebServer, "Setări servicii pe server");
-    AdaugaPagina(*PageControlBaza, TabSetariPocklet, "Setări Pocklet");
-    AdaugaPagina(*PageControlBaza, TabCampuriCentrComenzi, "Câmpuri Centralizator Comenzi");
-    AdaugaPagina(*PageControlBaza, TabCampuriCentrCicluri,
-                 "Câmpuri Centralizator Cicluri producție");
-    AdaugaPagina(*PageControlBaza, TabLog, "Log");
-    AdaugaPagina(*PageControlBaza, TabExportWndDB, "Comenzi cu eroare la export");
+    const auto add = [this]<class TPage>(TPage* page, const QString& title) {
+        const int margin = 12;
+        page->layout()->setContentsMargins(margin, margin, margin, margin);
+        AdaugaPagina(*PageControlBaza, page, title);
+        return page;
+    };
+    TabSetari = add(new TSettingsPage(FConnection, FTrsEngine->TS(), FLanguages), "Setări");
+    TabSetariWebServer = add(new TServersPage(FConnection.Server, FConnection.Connected()),
+                             "Setări servicii pe server");
+    TabSetariPocklet = add(new THandHeldsTable(FConnection), "Setări Pocklet");
+    TabCampuriCentrComenzi =
+        add(new TSummaryFieldsTable(FConnection, Orders), "Câmpuri Centralizator Comenzi");
+    TabCampuriCentrCicluri = add(new TSummaryFieldsTable(FConnection, Cycles),
+                                 "Câmpuri Centralizator Cicluri producție");
+    TabLog = add(new TLogPage(FConnection), "Log");
+    TabExportWndDB = add(new TExportErrorsPage(FConnection), "Comenzi cu eroare la export");
+    TabExportWndDB->setEnabled(FConnection.Connected());
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(4, 4, 4, 4);
     layout->addWidget(PageControlBaza);
 
     connect(TabSetari, &TSettingsPage::LanguageChosen, this, &TFormKorbel::SchimbaLimba);
-    TabSetariWebServer->SetSettings(FConnection.Server, FConnection.Connected());
-    TabSetariWebServer->OnSave = [this] {
-        SalveazaSetari(TSettingsScope::User);
-        SalveazaSetari(TSettingsScope::Machine);
+    TabSetariWebServer->OnSave = [this](const TServerSettings& settings) {
+        FConnection.Server = settings;
+        SalveazaSetariInRegistru(TSettingsScope::User);
+        SalveazaSetariInRegistru(TSettingsScope::Machine);
     };
 }
 
 std::vector<TTableEditor*> TFormKorbel::Tables() const {
-    return {&TabSetari->Users(), &TabSetari->Workstations(), &TabSetariPocklet->Table(),
-            &TabCampuriCentrComenzi->Table(), &TabCampuriCentrCicluri->Table()};
+    return {&TabSetari->Users(), &TabSetari->Workstations(), TabSetariPocklet,
+            TabCampuriCentrComenzi, TabCampuriCentrCicluri};
 }
 
 // Start
@@ -117,69 +110,81 @@ std::vector<TTableEditor*> TFormKorbel::Tables() const {
 bool TFormKorbel::Start() {
     if (FConnection.Connected() && !LoginAdministrator())
         return false;
-    RefacePozitieForma(*this, objectName(), SettingsFile());
-    if (FConnection.Connected())
+    Attempt(this, [this] { RefacePozitieForma(*this, objectName(), SettingsFile()); });
+    if (FConnection.Connected()) {
         Attempt(this, [this] { OpenTables(); });
+        new TSQLChord(*this, [this] { ShowSQLWindow(); });
+    }
     return true;
 }
 
 bool TFormKorbel::LoginAdministrator() {
-    TFormLogin dialog(FLanguages, FTrsEngine.LangUnicodeName());
-    dialog.SetOnlyUser(AdminName);
+    TFormLogin dialog(FLanguages, FTrsEngine->LangUnicodeName());
+    dialog.SetOnlyUser("Admin");
     dialog.cbxLimbaMainFormChange = [this](const QString& language) { SchimbaLimba(language); };
     TLoginAdministrator result = TLoginAdministrator::Refuzat;
-    if (dialog.exec() == QDialog::Accepted)
-        Attempt(this, [&] { result = FConnection.LoginAdministrator(dialog.Password()); });
+    if (dialog.exec() == QDialog::Accepted &&
+        !Attempt(this, [&] { result = FConnection.LoginAdministrator(dialog.Password()); }))
+        return false; // the password may have been right
     if (result == TLoginAdministrator::FaraParola) {
         QString badge;
         Attempt(this, [&] { badge = AlegeParolaAdmin(this, FConnection); });
         return !badge.isEmpty();
     }
     if (result != TLoginAdministrator::Admis)
-        ShowError(this, FTrsEngine.TS().rsUtilizatorSauParolaGresita);
+        ShowError(this, FTrsEngine->TS().rsUtilizatorSauParolaGresita);
     return result == TLoginAdministrator::Admis;
 }
 
 void TFormKorbel::OpenTables() {
-    const TOVTarkonTableNames& names = FConnection.TblNames();
-    TabSetari->OpenTables();
-    TabSetariPocklet->Table().Open(names.ConfigPocklet, "Cod", "Denumire");
-    TabCampuriCentrComenzi->Table().Open(names.CampuriCentrComenzi, "Nume", "Ordine");
-    TabCampuriCentrCicluri->Table().Open(names.CampuriCentrCicluriProd, "Nume", "Ordine");
+    TabSetari->Users().Open();
+    TabSetari->Workstations().Open();
+    TabSetariPocklet->Open();
+    TabCampuriCentrComenzi->Open();
+    TabCampuriCentrCicluri->Open();
     TabLog->ShowYears();
 }
 
 void TFormKorbel::SchimbaLimba(const QString& displayName) {
     Attempt(this, [&] {
-        FTrsEngine.SetLangUnicodeName(displayName);
-        FTrsEngine.TranslateForm(*this);
-        TabSetari->ShowLanguage(FTrsEngine.LangUnicodeName());
-        for (TTableEditor* table : Tables())
-            table->ShowTitles();
-        TIniFile(SettingsFile()).WriteString("Main", "Lang", FTrsEngine.LangASCIIName());
+        FTrsEngine->SetLangUnicodeName(displayName);
+        TraduceControale(*this);
+        TabSetari->ShowLanguage(FTrsEngine->LangUnicodeName());
+        TIniFile(SettingsFile()).WriteString("Main", "Lang", FTrsEngine->LangASCIIName());
     });
+}
+
+void TFormKorbel::ShowSQLWindow() {
+    if (!FFormSQL)
+        FFormSQL = new TFormSQL(FConnection.ucDL(), this);
+    FFormSQL->show();
+    FFormSQL->activateWindow();
 }
 
 // The end
 
 /// Only what was changed here is written.
-void TFormKorbel::SalveazaSetari(TSettingsScope scope) {
+void TFormKorbel::SalveazaSetariInRegistru(TSettingsScope scope) {
     FConnection.Address = TabSetari->Address();
-    FConnection.Server = TabSetariWebServer->Settings();
     FConnection.SaveSettings(scope);
 }
 
-/// A row that can't be written keeps the window open. Other errors are told, and keep neither the
-/// rest from being saved nor the window from closing.
-void TFormKorbel::closeEvent(QCloseEvent* event) {
-    const bool isPosted = Attempt(this, [this] {
-        for (TTableEditor* table : Tables())
-            table->Post();
-        TabExportWndDB->Post();
-    });
+/// Nothing that was typed is lost unless the user gives it up.
+bool TFormKorbel::MayClose() {
+    bool isPosted = Attempt(this, [this] { TabExportWndDB->Post(); });
+    for (TTableEditor* table : Tables())
+        isPosted &= Attempt(this, [table] { table->Post(); });
     if (!isPosted && !Confirm(this, Tradus("Închideți fără a salva rândul?")))
+        return false;
+    return !TabSetariWebServer->HasUnsavedChanges() ||
+           Confirm(this, Tradus("Închideți fără a salva setările serverelor?"));
+}
+
+/// Errors of saving are told, and keep neither the rest from being saved nor the window open.
+void TFormKorbel::closeEvent(QCloseEvent* event) {
+    if (!MayClose())
         return event->ignore();
-    Attempt(this, [this] { SalveazaSetari(TSettingsScope::User); });
+    Attempt(this, [this] { SalveazaSetariInRegistru(TSettingsScope::User); });
     Attempt(this, [this] { SaveLayouts(); });
 }
 

@@ -7,10 +7,12 @@
 
 class QTabWidget;
 class TExportErrorsPage;
-class TFieldsPage;
+class TFormSQL;
+class THandHeldsTable;
 class TLogPage;
 class TServersPage;
 class TSettingsPage;
+class TSummaryFieldsTable;
 class TTableEditor;
 
 /// Korbel: sets up workstations, users and servers.
@@ -28,24 +30,28 @@ protected:
     void closeEvent(QCloseEvent* event) override; ///< saves what was typed and laid out
 
 private:
+    void Connect();
     void MakePages();
     std::vector<TTableEditor*> Tables() const;
     bool LoginAdministrator();
     void OpenTables();
     void SchimbaLimba(const QString& displayName);
-    void SalveazaSetari(TSettingsScope scope);
+    void ShowSQLWindow();
+    bool MayClose();
+    void SalveazaSetariInRegistru(TSettingsScope scope);
     void SaveLayouts();
 
-    TOVTrsEngineV2 FTrsEngine;
+    std::unique_ptr<TOVTrsEngineV2> FTrsEngine;
     TOVConnection FConnection;
     TStringList FLanguages;
 
     QTabWidget* PageControlBaza;
     TSettingsPage* TabSetari;
     TServersPage* TabSetariWebServer;
-    TFieldsPage* TabSetariPocklet;
-    TFieldsPage* TabCampuriCentrComenzi;
-    TFieldsPage* TabCampuriCentrCicluri;
+    THandHeldsTable* TabSetariPocklet;
+    TSummaryFieldsTable* TabCampuriCentrComenzi;
+    TSummaryFieldsTable* TabCampuriCentrCicluri;
     TLogPage* TabLog;
     TExportErrorsPage* TabExportWndDB;
+    TFormSQL* FFormSQL = nullptr; ///< made when it is first asked for
 };

@@ -1,9 +1,13 @@
 #include "apps/admin/pages/export_errors_page.h"
 
 #include "desktop/controls/base/errors.h"
+#include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/layouts/layouts.h"
+#include "foundation/sql/text.h"
+#include "tracking/client-core/connection/connection.h"
 
 #include <QKeyEvent>
+#include <QLabel>
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -12,6 +16,14 @@ namespace {
 constexpr int MaxRows = 5000;
 constexpr int Refused = 500;
 constexpr char State[] = "StareExport";
+
+QString StateText(int, const QString& state) {
+    const char* meaning = state == "0"     ? "de trimis"
+                          : state == "200" ? "trimisă"
+                          : state == "500" ? "refuzată de server"
+                                           : nullptr;
+    return meaning ? state + " – " + Tradus(meaning) : state;
+}
 
 } // namespace
 
@@ -24,6 +36,9 @@ TExportErrorsPage::TExportErrorsPage(TOVConnection& connection)
     dbgfErrExportWndCode->SetFilterVisible(true);
     dbgfErrExportWndCode->EnableEditing();
     dbgfErrExportWndCode->SetCDS(&uqErrExportWndCode);
+    dbgfErrExportWndCode->DupaSchimbareArticoleMax = [this] { ShowOrders(); };
+    Grid().SetColumns({{.FieldName = "IDUnicOferta", .FirstWidth = 220},
+                       {.FieldName = State, .ShownText = StateText, .FirstWidth = 220}});
     Grid().OnKeyDown = [this](QKeyEvent& event) {
         if (event.key() != Qt::Key_F12)
             return false;
@@ -34,26 +49,38 @@ TExportErrorsPage::TExportErrorsPage(TOVConnection& connection)
     button->setObjectName("btnErrExportWndCode");
     connect(button, &QPushButton::clicked, this,
             [this] { Attempt(this, [this] { ShowOrders(); }); });
+    auto* help = new QLabel("Starea 0 trimite comanda din nou. F12 copiază starea în rândul următor.");
+    help->setForegroundRole(QPalette::PlaceholderText);
+    auto* bar = new QHBoxLayout;
+    bar->setSpacing(16);
+    bar->addWidget(button);
+    bar->addWidget(help, 1);
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(12, 12, 12, 12);
-    layout->addWidget(button, 0, Qt::AlignLeft);
+    layout->addLayout(bar);
     layout->addWidget(dbgfErrExportWndCode, 1);
 }
 
+void TExportErrorsPage::changeEvent(QEvent* event) {
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::LanguageChange)
+        TraduceTitluriColoane(Grid());
+}
+
 void TExportErrorsPage::ShowOrders() {
-    if (!FConnection.Connected())
-        return;
     Post();
     SaveLayout();
     dbgfErrExportWndCode->Close();
     const QString& table = FConnection.TblNames().IDUnicOferta;
-    uqErrExportWndCode.SetSQL("SELECT * FROM " + table + " WHERE " + State +
-                              "=:1 ORDER BY IDUnicOferta");
+    const QString select =
+        "SELECT * FROM " + table + " WHERE " + State + "=:1 ORDER BY IDUnicOferta";
+    uqErrExportWndCode.SetSQL(
+        PrimeleRanduriSQL(select, dbgfErrExportWndCode->NrArticoleMax(), FConnection.Dialect()));
     uqErrExportWndCode.SetParam("1", Refused);
     uqErrExportWndCode.SetUpdateTable(table, "IDUnicOferta");
     dbgfErrExportWndCode->Open();
     RefaceSetariDBGridFilter(*dbgfErrExportWndCode);
     SeteazaColoaneEditabile(Grid(), State);
+    dbgfErrExportWndCode->VerificaArticoleMax();
 }
 
 /// Pressed again and again it fills the column downwards.
@@ -61,22 +88,23 @@ void TExportErrorsPage::CopyIntoNextRow() {
     const QString fieldName = Grid().SelectedFieldName();
     if (fieldName.compare(State, Qt::CaseInsensitive) != 0 || uqErrExportWndCode.IsEmpty())
         return;
-    Post();
     const QVariant value = uqErrExportWndCode.FieldByName(fieldName).Value();
-    uqErrExportWndCode.Next();
+    // The next row is found first: the changed one may take another place, or leave the filter.
+    const int next = std::min(uqErrExportWndCode.RecNo(), uqErrExportWndCode.RowCount() - 1);
+    const TBookmark below = uqErrExportWndCode.BookmarkAt(next);
+    Post();
+    if (!uqErrExportWndCode.BookmarkValid(below))
+        return;
+    uqErrExportWndCode.GotoBookmark(below);
     uqErrExportWndCode.Edit();
     uqErrExportWndCode.FieldByName(fieldName).SetValue(value);
     uqErrExportWndCode.Post();
 }
 
 void TExportErrorsPage::Post() {
-    if (Grid().IsEditingCell() && !Grid().CommitCell())
-        return;
-    if (uqErrExportWndCode.IsEditing())
-        uqErrExportWndCode.Post();
+    Grid().Post();
 }
 
 void TExportErrorsPage::SaveLayout() {
-    if (dbgfErrExportWndCode->Active())
-        SalveazaSetariDBGridFilter(*dbgfErrExportWndCode);
+    SalveazaSetariDBGridFilter(*dbgfErrExportWndCode);
 }

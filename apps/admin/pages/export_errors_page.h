@@ -2,7 +2,8 @@
 
 #include "desktop/controls/filter/grid_filter.h"
 #include "platform/data/query.h"
-#include "tracking/client-core/connection/connection.h"
+
+class TOVConnection;
 
 /// Orders that the outside system refused. Setting their state back to 0 sends them again.
 class TExportErrorsPage : public QWidget {
@@ -10,12 +11,15 @@ class TExportErrorsPage : public QWidget {
 public:
     explicit TExportErrorsPage(TOVConnection& connection);
 
-    void ShowOrders();
     void Post();
     void SaveLayout();
-    TDBGrid& Grid() const { return dbgfErrExportWndCode->DBGrid(); }
+
+protected:
+    void changeEvent(QEvent* event) override;
 
 private:
+    TDBGrid& Grid() const { return dbgfErrExportWndCode->DBGrid(); }
+    void ShowOrders();
     void CopyIntoNextRow();
 
     TOVConnection& FConnection;

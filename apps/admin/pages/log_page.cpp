@@ -4,14 +4,31 @@
 #include "desktop/controls/layouts/layouts.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/sql/text.h"
+#include "tracking/client-core/connection/connection.h"
 
 #include <QComboBox>
+#include <QEvent>
 #include <QLabel>
+#include <QPushButton>
 #include <QVBoxLayout>
 
 namespace {
 
 constexpr int MaxRows = 2000;
+
+/// So that what is looked for most stands on one screen.
+std::vector<TGridColumn> FirstColumns() {
+    const std::pair<const char*, int> widths[] = {
+        {"ID", 70},      {"Data", 140},      {"Program", 90},    {"Utilizator", 110},
+        {"Actiune", 110}, {"CodBare", 140},  {"Obiect", 130},    {"Mesaj", 280},
+        {"CuloareMesaj", 115}, {"Utilizator2", 110}, {"CodUnicOferta", 125}, {"IDUnicOferta", 160},
+        {"Text", 200},   {"Calculator", 120}, {"Proces", 100},   {"Memorie", 100},
+    };
+    std::vector<TGridColumn> columns;
+    for (const auto& [fieldName, width] : widths)
+        columns.push_back({.FieldName = fieldName, .FirstWidth = width});
+    return columns;
+}
 
 } // namespace
 
@@ -25,30 +42,28 @@ TLogPage::TLogPage(TOVConnection& connection)
     dbgfLog->SetNrArticoleMax(MaxRows);
     dbgfLog->SetFilterVisible(true);
     dbgfLog->SetCDS(&uqLog);
+    dbgfLog->DBGrid().SetColumns(FirstColumns());
     dbgfLog->InainteDeFiltrare = [this](const TCondition& condition) {
-        if (condition == FFilter)
-            return false;
-        const TCondition before = std::exchange(FFilter, condition);
-        try {
-            DeschideLog();
-        } catch (...) {
-            FFilter = before; // it isn't what the rows show
-            throw;
-        }
+        if (condition != FFilter)
+            DeschideLog(condition);
         return false;
     };
-    const auto open = [this] { Attempt(this, [this] { DeschideLog(); }); };
+    const auto open = [this] { Attempt(this, [this] { DeschideLog(dbgfLog->Conditie()); }); };
     dbgfLog->DupaSchimbareArticoleMax = open;
     connect(cbxAnLog, &QComboBox::activated, this, open);
+    auto* btnRefresh = new QPushButton("Reîmprospătare");
+    btnRefresh->setObjectName("btnRefreshLog");
+    connect(btnRefresh, &QPushButton::clicked, this, open);
 
-    auto* year = new QHBoxLayout;
-    year->addWidget(new QLabel("An"));
-    year->addWidget(cbxAnLog);
-    year->addStretch();
+    auto* bar = new QHBoxLayout;
+    bar->addWidget(new QLabel("An"));
+    bar->addWidget(cbxAnLog);
+    bar->addWidget(btnRefresh);
+    bar->addStretch();
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(12, 12, 12, 12);
-    layout->addLayout(year);
+    layout->addLayout(bar);
     layout->addWidget(dbgfLog, 1);
+    setEnabled(false);
 }
 
 void TLogPage::ShowYears() {
@@ -56,33 +71,44 @@ void TLogPage::ShowYears() {
     for (int year = FConnection.DataDePeServer().date().year();
          FConnection.TableExists_Tarkon(YearlyName(FConnection.TblNames().Log, year)); --year)
         cbxAnLog->addItem(QString::number(year));
+    setEnabled(true);
 }
 
+/// Later, so that an error is told over a page that is there.
 void TLogPage::showEvent(QShowEvent*) {
-    if (!dbgfLog->Active())
-        Attempt(this, [this] { DeschideLog(); });
+    const auto open = [this] {
+        if (!dbgfLog->Active())
+            Attempt(this, [this] { DeschideLog(dbgfLog->Conditie()); });
+    };
+    QMetaObject::invokeMethod(this, open, Qt::QueuedConnection);
 }
 
-void TLogPage::DeschideLog() {
+void TLogPage::changeEvent(QEvent* event) {
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::LanguageChange)
+        TraduceTitluriColoane(dbgfLog->DBGrid());
+}
+
+/// After an error the grid is empty: rows never seem to be what wasn't read.
+void TLogPage::DeschideLog(const TCondition& filter) {
     if (cbxAnLog->currentIndex() < 0)
         return;
     SaveLayout();
     const QString table = YearlyName(FConnection.TblNames().Log, cbxAnLog->currentText().toInt());
-    const TConditionSQL where = FFilter.SQL(FConnection.Dialect());
+    const TConditionSQL where = filter.SQL(FConnection.Dialect());
     const QString select = "SELECT * FROM " + table +
                            (where.Text.isEmpty() ? "" : " WHERE " + where.Text) +
                            " ORDER BY ID DESC";
     dbgfLog->Close();
+    FFilter = filter;
     uqLog.SetSQL(PrimeleRanduriSQL(select, dbgfLog->NrArticoleMax(), FConnection.Dialect()));
     for (int i = 0; i < where.Values.size(); ++i)
         uqLog.SetParam(QString::number(i + 1), where.Values[i]);
     dbgfLog->Open();
-    if (!dbgfLog->SetariRefacute)
-        RefaceSetariDBGridFilter(*dbgfLog);
+    RefaceSetariDBGridFilter(*dbgfLog);
     dbgfLog->VerificaArticoleMax();
 }
 
 void TLogPage::SaveLayout() {
-    if (dbgfLog->Active() && dbgfLog->SetariRefacute)
-        SalveazaSetariDBGridFilter(*dbgfLog);
+    SalveazaSetariDBGridFilter(*dbgfLog);
 }

@@ -1,16 +1,20 @@
 #include "apps/admin/pages/servers_page.h"
 
-#include "apps/admin/pages/service_restart.h"
+#include "apps/mobile-server/protocol/device_login.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
+#include "desktop/controls/base/look.h"
+#include "desktop/controls/inputs/secret_edit.h"
+#include "foundation/text/lists.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/errors.h"
+#include "tracking/schema/tables.h"
 
-#include <QButtonGroup>
 #include <QCheckBox>
 #include <QDesktopServices>
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QLabel>
-#include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
@@ -20,114 +24,107 @@
 
 namespace {
 
-constexpr int RemoteMethodPort = 57001;
-constexpr int HighestWorkstation = 20;
+constexpr int HighestPort = 65535;
 constexpr int HighestWorkstationUnconnected = 1000;
+constexpr int FieldWidth = 110;
 
-/// With a blank line at the end left out, as people leave one.
-TStringList LinesOf(const QPlainTextEdit& memo) {
-    TStringList lines;
-    lines.SetText(memo.toPlainText().trimmed());
-    return lines;
-}
-
-void ShowLines(QPlainTextEdit& memo, const TStringList& lines) {
-    memo.setPlainText(lines.Lines().join('\n'));
-}
-
-QSpinBox* AddNumber(QFormLayout& form, const QString& label, const char* name, int least,
-                    int greatest) {
-    auto* number = new QSpinBox;
-    number->setObjectName(name);
-    number->setRange(least, greatest);
-    number->setFixedWidth(90);
+/// The label takes the room, so that the fields of a form stand in line at its right.
+void AddField(QFormLayout& form, const QString& label, QWidget* field) {
     auto* text = new QLabel(label);
     text->setWordWrap(true);
-    form.addRow(text, number);
-    return number;
+    auto* row = new QHBoxLayout;
+    row->addWidget(text, 1);
+    row->addWidget(field);
+    form.addRow(row);
 }
 
-QPlainTextEdit* AddLines(QFormLayout& form, const QString& label, const char* name) {
-    auto* memo = new QPlainTextEdit;
-    memo->setObjectName(name);
-    memo->setFixedHeight(4 * memo->fontMetrics().lineSpacing() + 12);
-    memo->setTabChangesFocus(true);
-    form.addRow(new QLabel(label));
-    form.addRow(memo);
-    return memo;
-}
-
-QButtonGroup* AddChoice(QFormLayout& form, const QString& title,
-                        std::initializer_list<const char*> choices) {
-    auto* box = new QGroupBox(title);
-    auto* layout = new QVBoxLayout(box);
-    auto* group = new QButtonGroup(box);
-    for (const char* text : choices) {
-        auto* button = new QRadioButton(text);
-        group->addButton(button, int(group->buttons().size()));
-        layout->addWidget(button);
-    }
-    form.addRow(box);
+QGroupBox* SideBySide(const QString& title, QLayout* left, QLayout* right, int spacing = 8) {
+    auto* group = new QGroupBox(title);
+    auto* layout = new QHBoxLayout(group);
+    layout->setSpacing(spacing);
+    layout->addLayout(left, 1);
+    layout->addLayout(right, 1);
     return group;
 }
 
 } // namespace
 
-TServersPage::TServersPage() {
+TServersPage::TServersPage(const TServerSettings& settings, bool isConnected)
+    : FSettings(settings), edtParolaDataSnap(new TSecretEdit), lblStare(new QLabel) {
+    try {
+        FRestart = ReadServiceRestart();
+    } catch (const EFileError&) {
+        // The user has heard of it when the other settings of that file couldn't be read.
+    }
     auto* btnSave = new QPushButton("Salvează setările pentru serverele Web");
     btnSave->setObjectName("Button1");
-    connect(btnSave, &QPushButton::clicked, this, [this] { Attempt(this, OnSave); });
+    connect(btnSave, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Save(); }); });
     auto* warning = new QLabel("Această salvare a setărilor trebuie făcută pe server !!!");
+    lblStare->setObjectName("lblStare");
+    for (const auto& [label, colour] : {std::pair(warning, Look().Error), {lblStare, Look().Good}}) {
+        QPalette palette = label->palette();
+        palette.setColor(QPalette::WindowText, colour);
+        label->setPalette(palette);
+    }
     auto* top = new QHBoxLayout;
+    top->setSpacing(16);
     top->addWidget(btnSave);
     top->addWidget(warning);
-    top->addStretch();
+    top->addWidget(lblStare, 1);
 
     auto* left = new QVBoxLayout;
     left->addWidget(MakeClientServer());
     left->addWidget(MakeWebServer());
     left->addStretch();
+    auto* right = new QVBoxLayout;
+    right->addWidget(MakePockletServer(isConnected ? NrMaximPosturi : HighestWorkstationUnconnected));
+    right->addStretch();
     auto* groups = new QWidget;
+    groups->setMaximumWidth(1360);
     auto* columns = new QHBoxLayout(groups);
-    columns->setContentsMargins(0, 0, 8, 0);
+    columns->setContentsMargins(0, 0, 0, 0);
     columns->setSpacing(16);
-    columns->addLayout(left);
-    columns->addWidget(MakePockletServer(), 0, Qt::AlignTop);
-    columns->addStretch();
+    columns->addLayout(left, 3);
+    columns->addLayout(right, 5);
     auto* scroll = new QScrollArea;
     scroll->setWidget(groups);
     scroll->setWidgetResizable(true);
     scroll->setFrameShape(QFrame::NoFrame);
 
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(12, 12, 12, 12);
     layout->addLayout(top);
     layout->addWidget(scroll, 1);
+    FSavedSettings = FSettings;
+    FSavedRestart = FRestart;
 }
+
+// The groups
 
 QGroupBox* TServersPage::MakeClientServer() {
     auto* group = new QGroupBox("Server TalloxSrv");
-    group->setFixedWidth(420);
     auto* form = new QFormLayout(group);
-    sedtClientSrv_Port =
-        AddNumber(*form, "Port interfață în browser", "sedtClientSrv_Port", 0, 65535);
-    sedtClientSrv_SessionTimeout =
-        AddNumber(*form, "Minute timeout în browser", "sedtClientSrv_SessionTimeout", 1, 1380);
-    memoClientSrv_WhiteIPList =
-        AddLines(*form, "IP-uri acceptate (WhiteList)", "memoClientSrv_WhiteIPList");
+    AddNumber(*form, "Port interfață în browser", "sedtClientSrv_Port", FSettings.ClientSrv_Port, 0,
+              HighestPort);
+    AddNumber(*form, "Minute timeout în browser", "sedtClientSrv_SessionTimeout",
+              FSettings.ClientSrv_SessionTimeout, 1, 1380);
+    AddNumber(*form, "Număr maxim de sesiuni", "sedtClientSrv_MaxSessions",
+              FSettings.ClientSrv_MaxSessions, 1, 1000)
+        ->setToolTip("Fiecare sesiune ține o conexiune la serverul bazei de date.");
+    form->addRow(Lines("IP-uri acceptate (WhiteList)", "memoClientSrv_WhiteIPList",
+                       FSettings.ClientSrv_WhiteIPList));
     return group;
 }
 
 QGroupBox* TServersPage::MakeWebServer() {
     auto* group = new QGroupBox("WebServer (vizualizarea stadiului comenzilor din browser)");
-    group->setFixedWidth(420);
     auto* form = new QFormLayout(group);
-    sedtPortWebServer = AddNumber(*form, "Port", "sedtPortWebServer", 0, 65535);
-    auto* finals = new QGroupBox("Posturi afișate ca final");
-    auto* finalsForm = new QFormLayout(finals);
-    MemoPosturiFinal = AddLines(*finalsForm, "Pentru ferestre:", "MemoPosturiFinal");
-    MemoPosturiFinalAcc = AddLines(*finalsForm, "Pentru accesorii:", "MemoPosturiFinalAcc");
-    form->addRow(finals);
+    AddNumber(*form, "Port", "sedtPortWebServer", FSettings.PortWebServer, 0, HighestPort);
+    form->addRow(SideBySide(
+        "Posturi afișate ca final",
+        Lines("Pentru ferestre:", "MemoPosturiFinal", FSettings.PosturiFinalWebServer),
+        Lines("Pentru accesorii:", "MemoPosturiFinalAcc", FSettings.PosturiFinalAccWebServer)));
+    AddText(*form, "Numele serviciului", "edtServiciuWebServer", FRestart.Service);
+    AddText(*form, "Comanda de repornire", "edtComandaRepornire", FRestart.Command);
 
     btnRestartWebServer = new QPushButton("Salvează și repornește serviciul WebServer");
     btnRestartWebServer->setObjectName("btnRestartWebServer");
@@ -135,103 +132,174 @@ QGroupBox* TServersPage::MakeWebServer() {
             [this] { Attempt(this, [this] { RestartWebServer(); }); });
     auto* btnStartWeb = new QPushButton("Deschide în browser");
     btnStartWeb->setObjectName("btnStartWeb");
-    connect(btnStartWeb, &QPushButton::clicked, this, [this] {
-        QDesktopServices::openUrl(QString("http://127.0.0.1:%1").arg(sedtPortWebServer->value()));
-    });
+    connect(btnStartWeb, &QPushButton::clicked, this, &TServersPage::OpenWebServer);
     form->addRow(btnRestartWebServer);
     form->addRow(btnStartWeb);
     return group;
 }
 
-QGroupBox* TServersPage::MakePockletServer() {
-    auto* group = new QGroupBox("Server PockletSrv (gestiune produse finite)");
-    group->setFixedWidth(500);
-    auto* form = new QFormLayout(group);
-    sedtPortPockletSrv =
-        AddNumber(*form, "Port interfață în browser", "sedtPortPockletSrv", 0, 65535);
-    sedtPockletSrv_SessionTimeout =
-        AddNumber(*form, "Minute timeout în browser", "sedtPockletSrv_SessionTimeout", 1, 2000);
-    QSpinBox* port = AddNumber(*form, "Port dispozitiv mobil", "sedtPortPockletMobil", 0, 65535);
-    port->setValue(RemoteMethodPort);
+QGroupBox* TServersPage::MakePockletServer(int highestWorkstation) {
+    return SideBySide("Server PockletSrv (gestiune produse finite)",
+                      MakeHandHeldLogin(highestWorkstation), MakeHandHeldWork(), 24);
+}
+
+QFormLayout* TServersPage::MakeHandHeldLogin(int highestWorkstation) {
+    auto* form = new QFormLayout;
+    form->setSpacing(6);
+    AddNumber(*form, "Port interfață în browser", "sedtPortPockletSrv", FSettings.PortPockletSrv, 0,
+              HighestPort);
+    AddNumber(*form, "Minute timeout în browser", "sedtPockletSrv_SessionTimeout",
+              FSettings.PockletSrv_SessionTimeout, 1, 2000);
+    auto* port = new QLineEdit(QString::number(PortDataSnap));
+    port->setObjectName("sedtPortPockletMobil");
+    port->setFixedWidth(FieldWidth);
     port->setEnabled(false);
-    sedtNumarPostPockletSrv = AddNumber(*form, "Număr post Tarkon", "sedtNumarPostPockletSrv", 0,
-                                        HighestWorkstationUnconnected);
-    sedtNumarPostRefuzLivrarePockletSrv = AddNumber(
-        *form, "Număr post Tarkon care trebuie să fie obligatoriu marcat ca să permită livrarea",
-        "sedtNumarPostRefuzLivrarePockletSrv", 0, HighestWorkstationUnconnected);
-    cbxLaFerUsaDoarCodBareTocPockletSrv =
-        new QCheckBox("La ferestre acceptă doar codul de bare al tocului");
-    cbxLaFerUsaDoarCodBareTocPockletSrv->setObjectName("cbxLaFerUsaDoarCodBareTocPockletSrv");
-    form->addRow(cbxLaFerUsaDoarCodBareTocPockletSrv);
-    memoSeriiExceptateCodbareTocPocklet =
-        AddLines(*form, "Serii de profile exceptate", "memoSeriiExceptateCodbareTocPocklet");
-    FAfisProdLiv =
-        AddChoice(*form, "Ordinea afișării produselor pentru livrare",
-                  {"Locație, CodIntern, Produs", "Locație, Nume, Produs", "CodIntern, Produs",
-                   "Locație, CodUnicOferta, Produs", "CodUnicOferta, Produs"});
-    FCodUnicitate = AddChoice(*form, "Cod unicitate", {"Cod Intern", "Cod Unic Ofertă"});
-    auto* places = new QGroupBox("Coduri de bare pentru locații");
-    auto* placesForm = new QFormLayout(places);
-    memoPrefixeLocatii = AddLines(*placesForm, "Prefixe acceptate", "memoPrefixeLocatii");
-    memoSufixeLocatii = AddLines(*placesForm, "Sufixe acceptate", "memoSufixeLocatii");
-    form->addRow(places);
-    return group;
+    AddField(*form, "Port dispozitiv mobil", port);
+    edtParolaDataSnap->setObjectName("edtParolaDataSnap");
+    edtParolaDataSnap->setFixedWidth(FieldWidth);
+    edtParolaDataSnap->setToolTip("Aceeași parolă se introduce în setările fiecărui dispozitiv.");
+    ShowHandHeldPassword();
+    AddField(*form, "Parola dispozitivelor mobile", edtParolaDataSnap);
+    AddNumber(*form, "Număr post Tarkon", "sedtNumarPostPockletSrv", FSettings.NumarPostPockletSrv,
+              0, highestWorkstation);
+    AddNumber(*form,
+              "Număr post Tarkon care trebuie să fie obligatoriu marcat ca să permită livrarea",
+              "sedtNumarPostRefuzLivrarePockletSrv", FSettings.NumarPostRefuzLivrarePockletSrv, 0,
+              highestWorkstation);
+    auto* onlyFrames = new QCheckBox("La ferestre acceptă doar codul de bare al tocului");
+    onlyFrames->setObjectName("cbxLaFerUsaDoarCodBareTocPockletSrv");
+    onlyFrames->setChecked(FSettings.LaFerUsaDoarCodBareTocPockletSrv);
+    connect(onlyFrames, &QCheckBox::toggled, this,
+            [this](bool isOn) { FSettings.LaFerUsaDoarCodBareTocPockletSrv = isOn; });
+    form->addRow(onlyFrames);
+    form->addRow(Lines("Serii de profile exceptate", "memoSeriiExceptateCodbareTocPocklet",
+                       FSettings.SeriiExceptateCodbareTocPocklet));
+    return form;
 }
 
-void TServersPage::SetSettings(const TServerSettings& settings, bool isConnected) {
-    FSettings = settings;
-    const int highest = isConnected ? HighestWorkstation : HighestWorkstationUnconnected;
-    sedtNumarPostPockletSrv->setMaximum(highest);
-    sedtNumarPostRefuzLivrarePockletSrv->setMaximum(highest);
-
-    sedtClientSrv_Port->setValue(settings.ClientSrv_Port);
-    sedtClientSrv_SessionTimeout->setValue(settings.ClientSrv_SessionTimeout);
-    ShowLines(*memoClientSrv_WhiteIPList, settings.ClientSrv_WhiteIPList);
-    sedtPortWebServer->setValue(settings.PortWebServer);
-    ShowLines(*MemoPosturiFinal, settings.PosturiFinalWebServer);
-    ShowLines(*MemoPosturiFinalAcc, settings.PosturiFinalAccWebServer);
-    sedtPortPockletSrv->setValue(settings.PortPockletSrv);
-    sedtPockletSrv_SessionTimeout->setValue(settings.PockletSrv_SessionTimeout);
-    sedtNumarPostPockletSrv->setValue(settings.NumarPostPockletSrv);
-    sedtNumarPostRefuzLivrarePockletSrv->setValue(settings.NumarPostRefuzLivrarePockletSrv);
-    cbxLaFerUsaDoarCodBareTocPockletSrv->setChecked(settings.LaFerUsaDoarCodBareTocPockletSrv);
-    ShowLines(*memoSeriiExceptateCodbareTocPocklet, settings.SeriiExceptateCodbareTocPocklet);
-    FAfisProdLiv->button(int(settings.AfisProdLiv))->setChecked(true);
-    FCodUnicitate->button(int(settings.CodUnicitatePocklet))->setChecked(true);
-    ShowLines(*memoPrefixeLocatii, settings.PrefixeLocatii);
-    ShowLines(*memoSufixeLocatii, settings.SufixeLocatii);
+QFormLayout* TServersPage::MakeHandHeldWork() {
+    auto* form = new QFormLayout;
+    form->setSpacing(6);
+    AddChoice(*form, "Ordinea afișării produselor pentru livrare", FSettings.AfisProdLiv,
+              {"Locație, CodIntern, Produs", "Locație, Nume, Produs", "CodIntern, Produs",
+               "Locație, CodUnicOferta, Produs", "CodUnicOferta, Produs"});
+    AddChoice(*form, "Cod unicitate", FSettings.CodUnicitatePocklet,
+              {"Cod Intern", "Cod Unic Ofertă"});
+    form->addRow(
+        SideBySide("Coduri de bare pentru locații",
+                   Lines("Prefixe acceptate", "memoPrefixeLocatii", FSettings.PrefixeLocatii),
+                   Lines("Sufixe acceptate", "memoSufixeLocatii", FSettings.SufixeLocatii)));
+    return form;
 }
 
-TServerSettings TServersPage::Settings() const {
-    TServerSettings settings = FSettings;
-    settings.ClientSrv_Port = sedtClientSrv_Port->value();
-    settings.ClientSrv_SessionTimeout = sedtClientSrv_SessionTimeout->value();
-    settings.ClientSrv_WhiteIPList = LinesOf(*memoClientSrv_WhiteIPList);
-    settings.PortWebServer = sedtPortWebServer->value();
-    settings.PosturiFinalWebServer = LinesOf(*MemoPosturiFinal);
-    settings.PosturiFinalAccWebServer = LinesOf(*MemoPosturiFinalAcc);
-    settings.PortPockletSrv = sedtPortPockletSrv->value();
-    settings.PockletSrv_SessionTimeout = sedtPockletSrv_SessionTimeout->value();
-    settings.NumarPostPockletSrv = sedtNumarPostPockletSrv->value();
-    settings.NumarPostRefuzLivrarePockletSrv = sedtNumarPostRefuzLivrarePockletSrv->value();
-    settings.LaFerUsaDoarCodBareTocPockletSrv = cbxLaFerUsaDoarCodBareTocPockletSrv->isChecked();
-    settings.SeriiExceptateCodbareTocPocklet = LinesOf(*memoSeriiExceptateCodbareTocPocklet);
-    settings.AfisProdLiv = TAfisProdLivrare(FAfisProdLiv->checkedId());
-    settings.CodUnicitatePocklet = TCodUnicitatePocklet(FCodUnicitate->checkedId());
-    settings.PrefixeLocatii = LinesOf(*memoPrefixeLocatii);
-    settings.SufixeLocatii = LinesOf(*memoSufixeLocatii);
-    return settings;
+// Fields
+
+QSpinBox* TServersPage::AddNumber(QFormLayout& form, const QString& label, const char* name,
+                                  int& setting, int least, int greatest) {
+    auto* number = new QSpinBox;
+    number->setObjectName(name);
+    number->setRange(least, greatest);
+    number->setValue(setting);
+    number->setFixedWidth(FieldWidth);
+    connect(number, &QSpinBox::valueChanged, this, [&setting](int value) { setting = value; });
+    AddField(form, label, number);
+    return number;
+}
+
+void TServersPage::AddText(QFormLayout& form, const QString& label, const char* name,
+                           QString& setting) {
+    auto* edit = new QLineEdit(setting);
+    edit->setObjectName(name);
+    edit->setFixedWidth(2 * FieldWidth);
+    connect(edit, &QLineEdit::textChanged, this,
+            [&setting](const QString& text) { setting = text.trimmed(); });
+    AddField(form, label, edit);
+}
+
+QLayout* TServersPage::Lines(const QString& label, const char* name, TStringList& setting) {
+    auto* memo = new QPlainTextEdit(setting.Lines().join('\n'));
+    memo->setObjectName(name);
+    memo->setFixedHeight(4 * memo->fontMetrics().lineSpacing() + 12);
+    memo->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    memo->setTabChangesFocus(true);
+    connect(memo, &QPlainTextEdit::textChanged, this, [memo, &setting] {
+        const bool dropEmpty = true;
+        setting = ImparteTextInLista(memo->toPlainText().trimmed(), '\n', dropEmpty);
+    });
+    auto* layout = new QVBoxLayout;
+    layout->setSpacing(4);
+    layout->addWidget(new QLabel(label));
+    layout->addWidget(memo);
+    return layout;
+}
+
+template <class TChoice>
+void TServersPage::AddChoice(QFormLayout& form, const QString& title, TChoice& setting,
+                             std::initializer_list<const char*> choices) {
+    auto* box = new QGroupBox(title);
+    auto* layout = new QVBoxLayout(box);
+    layout->setSpacing(2);
+    for (const char* text : choices) {
+        const auto choice = TChoice(layout->count());
+        auto* button = new QRadioButton(text);
+        layout->addWidget(button);
+        button->setChecked(choice == setting);
+        connect(button, &QRadioButton::toggled, this, [&setting, choice](bool isOn) {
+            if (isOn)
+                setting = choice;
+        });
+    }
+    form.addRow(box);
+}
+
+void TServersPage::ShowHandHeldPassword() {
+    try {
+        edtParolaDataSnap->ShowStored(!ParolaDataSnap().isEmpty());
+    } catch (const EFileError&) { // only the machine's administrator may know
+        edtParolaDataSnap->ShowStored(true);
+    }
+}
+
+// What the buttons do
+
+bool TServersPage::HasUnsavedChanges() const {
+    return FSettings != FSavedSettings || FRestart != FSavedRestart ||
+           !edtParolaDataSnap->text().isEmpty();
+}
+
+void TServersPage::Tell(const QString& romanian) {
+    lblStare->setText(romanian);
+    TraduceControale(*lblStare);
+}
+
+/// An empty field leaves the hand-helds their password: without one none would be let in.
+void TServersPage::Save() {
+    Tell({});
+    OnSave(FSettings);
+    FSavedSettings = FSettings;
+    if (FRestart != FSavedRestart)
+        WriteServiceRestart(FRestart);
+    FSavedRestart = FRestart;
+    if (!edtParolaDataSnap->text().isEmpty())
+        SetParolaDataSnap(edtParolaDataSnap->text());
+    ShowHandHeldPassword();
+    Tell("Salvat. Serverele folosesc setările după repornire.");
 }
 
 void TServersPage::RestartWebServer() {
-    if (OnSave)
-        OnSave();
+    Save();
     btnRestartWebServer->setEnabled(false);
-    RestartService(this, WebServerRestartCommand(), [this](const QString& error) {
+    Tell("Serviciul repornește…");
+    RestartService(this, FRestart, [this](const QString& error) {
         btnRestartWebServer->setEnabled(true);
-        if (error.isEmpty())
-            QMessageBox::information(this, windowTitle(), Tradus("Serviciul a fost repornit."));
-        else
-            ShowError(this, error);
+        Tell(error.isEmpty() ? "Serviciul a fost repornit." : "");
+        if (!error.isEmpty())
+            ShowError(this, Tradus("Serviciul nu a putut fi repornit.") + "\n\n" + error);
     });
+}
+
+void TServersPage::OpenWebServer() {
+    const QString address = QString("http://127.0.0.1:%1").arg(FSettings.PortWebServer);
+    if (!QDesktopServices::openUrl(address))
+        ShowError(this, FormatText(Tradus("Niciun browser nu a putut deschide %s"), {address}));
 }

@@ -4,23 +4,36 @@
 
 #include <QProcess>
 
-QStringList WebServerRestartCommand() {
-    constexpr char section[] = "\\SOFTWARE\\Norvend\\OVTarkon";
+namespace {
+
+constexpr char Section[] = R"(\SOFTWARE\Norvend\OVTarkon)";
+constexpr char CommandKey[] = "ComandaRepornire";
+constexpr char ServiceKey[] = "ServiciuWebServer";
+
+} // namespace
+
+TServiceRestart ReadServiceRestart() {
     const TMemIniFile settings = MachineSettings();
-    return QProcess::splitCommand(
-               settings.ReadString(section, "ComandaRepornire", "systemctl restart")) +
-           QStringList(settings.ReadString(section, "ServiciuWebServer", "OVTarkon_WebServer"));
+    const TServiceRestart usual;
+    return {settings.ReadString(Section, CommandKey, usual.Command),
+            settings.ReadString(Section, ServiceKey, usual.Service)};
 }
 
-void RestartService(QObject* owner, const QStringList& command,
+void WriteServiceRestart(const TServiceRestart& restart) {
+    TMemIniFile settings = MachineSettings();
+    settings.WriteString(Section, CommandKey, restart.Command);
+    settings.WriteString(Section, ServiceKey, restart.Service);
+    settings.UpdateFile();
+}
+
+void RestartService(QObject* owner, const TServiceRestart& restart,
                     const std::function<void(const QString& error)>& done) {
-    auto* process = new QProcess(owner);
+    const QStringList command = QProcess::splitCommand(restart.Command) << restart.Service;
+    auto* process = new QProcess; // its own master: killed halfway it would leave the service down
     process->setProcessChannelMode(QProcess::MergedChannels);
     QObject::connect(process, &QProcess::errorOccurred, owner, [=](QProcess::ProcessError error) {
-        if (error != QProcess::FailedToStart)
-            return; // whatever else happens ends the process, which is told below
-        done(command.first() + ": " + process->errorString());
-        process->deleteLater();
+        if (error == QProcess::FailedToStart) // whatever else happens ends the process
+            done(command.first() + ": " + process->errorString());
     });
     QObject::connect(
         process, &QProcess::finished, owner, [=](int code, QProcess::ExitStatus status) {
@@ -29,7 +42,10 @@ void RestartService(QObject* owner, const QStringList& command,
                 done({});
             else
                 done(output.isEmpty() ? command.join(' ') + ": " + QString::number(code) : output);
-            process->deleteLater();
         });
+    QObject::connect(process, &QProcess::stateChanged, process, [=](QProcess::ProcessState state) {
+        if (state == QProcess::NotRunning)
+            process->deleteLater();
+    });
     process->start(command.first(), command.mid(1), QIODevice::ReadOnly);
 }

@@ -68,6 +68,7 @@ public:
 
 signals:
     void TitleClicked(const QString& fieldName, Qt::KeyboardModifiers modifiers);
+    void FieldSelected(); ///< the current cell may be in another column
     void CellClicked(const QString& fieldName);
     void CellDoubleClicked(const QString& fieldName);
     void ColumnMoved();

@@ -43,6 +43,7 @@ void TDBGrid::GoToColumn(int column) {
         bar.setValue(bar.value() +
                      std::min(title.right() - area.right(), title.left() - area.left()));
     viewport()->update();
+    emit FieldSelected();
 }
 
 /// The first visible column from there on, to the right or left; −1 when there is none.

@@ -1,5 +1,8 @@
 #include "desktop/controls/program/connection_box.h"
 
+#include "desktop/controls/inputs/secret_edit.h"
+#include "foundation/network/port_knocking.h"
+
 #include <QButtonGroup>
 #include <QFormLayout>
 #include <QLabel>
@@ -33,14 +36,13 @@ TConnectionBox::TConnectionBox(QWidget* parent)
     edtNumeServer = add("Server", "edtNumeServer");
     edtBazaDateOrvanta = add("Bază de date Orvanta", "edtBazaDateOrvanta");
     edtUser = add("Utilizator", "edtUser");
-    edtParola = add("Parolă", "edtParola");
-    edtParola->setEchoMode(QLineEdit::Password);
+    edtParola = new TSecretEdit;
+    edtParola->setObjectName("edtParola");
+    form->addRow("Parolă", edtParola);
     edtPort = add("Port (0 pentru implicit)", "edtPort");
     auto* hint = new QLabel("(separație cu virgulă pentru \"Port knocking\")");
     hint->setWordWrap(true);
     form->addRow("", hint);
-    connect(edtParola, &QLineEdit::textEdited, edtParola,
-            [this] { edtParola->setPlaceholderText({}); });
 }
 
 void TConnectionBox::SetAddress(const TServerAddress& address) {
@@ -51,9 +53,7 @@ void TConnectionBox::SetAddress(const TServerAddress& address) {
     edtBazaDateOrvanta->setText(address.Database);
     edtUser->setText(address.UserN);
     edtPort->setText(address.PortList);
-    edtParola->clear();
-    edtParola->setModified(false);
-    edtParola->setPlaceholderText(address.Password.isEmpty() ? "" : "neschimbată");
+    edtParola->ShowStored(!address.Password.isEmpty());
 }
 
 TServerAddress TConnectionBox::Address() const {
@@ -63,7 +63,10 @@ TServerAddress TConnectionBox::Address() const {
     address.Database = edtBazaDateOrvanta->text().trimmed();
     address.UserN = edtUser->text();
     address.PortList = edtPort->text().trimmed();
-    if (edtParola->isModified())
-        address.Password = edtParola->text();
+    address.Password = edtParola->Typed().value_or(address.Password);
+    // Other programs that read the address may not know the usual port of PostgreSQL.
+    const bool hasPort = ParseazaListaPorturi(address.PortList).Port != 0;
+    if (address != FAddress && address.ServerType == "PostgreSQL" && !hasPort)
+        address.PortList = address.PortList.left(address.PortList.lastIndexOf(',') + 1) + "5432";
     return address;
 }

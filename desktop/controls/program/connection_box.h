@@ -6,6 +6,7 @@
 
 class QButtonGroup;
 class QLineEdit;
+class TSecretEdit;
 
 /// Where the database is, to be changed. The password is never shown: its field is empty, and the
 /// password stays unless something is typed there.
@@ -23,6 +24,6 @@ private:
     QLineEdit* edtNumeServer;
     QLineEdit* edtBazaDateOrvanta;
     QLineEdit* edtUser;
-    QLineEdit* edtParola;
+    TSecretEdit* edtParola;
     QLineEdit* edtPort;
 };

@@ -75,4 +75,15 @@ TEST(ConnectionBox, KeepsAPasswordThatItNeverShows) {
     EXPECT_EQ(box.Address().Password, "");
 }
 
+TEST(ConnectionBox, AChangedAddressOfPostgreSqlGetsItsPort) {
+    TConnectionBox box;
+    box.SetAddress({"PostgreSQL", "plant", "orvanta", "ana", "", "0"});
+    EXPECT_EQ(box.Address().PortList, "0");
+    for (const auto& [typed, saved] :
+         {std::pair("", "5432"), {"7,8,0", "7,8,5432"}, {"7,6000", "7,6000"}}) {
+        box.findChild<QLineEdit*>("edtPort")->setText(typed);
+        EXPECT_EQ(box.Address().PortList, saved);
+    }
+}
+
 } // namespace

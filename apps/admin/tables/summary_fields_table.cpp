@@ -1,0 +1,67 @@
+#include "apps/admin/tables/summary_fields_table.h"
+
+#include "platform/data/spelling.h"
+#include "tracking/client-core/connection/connection.h"
+
+TSummaryFieldsTable::TSummaryFieldsTable(TOVConnection& connection, TSummary summary)
+    : TTableEditor(connection.ucDL(), "Câmpuri",
+                   summary == TSummary::Orders ? "dbgCampuriCentrComenzi" : "dbgCampuriCentrCicluri"),
+      FConnection(connection), FIsOfOrders(summary == TSummary::Orders) {
+    AddButton("Aplică modificările",
+              FIsOfOrders ? "btnAplicaCampuriComenzi" : "btnAplicaCampuriCicluri",
+              [this] { Apply(); });
+    FQuery.OnNewRecord = [this](TDataSet& row) {
+        int last = 0;
+        for (const QVariant& place : OtherValues("Ordine"))
+            last = std::max(last, place.toInt());
+        row.FieldByName("Ordine").SetValue(last + 1);
+        row.FieldByName("Tip").SetValue("String");
+    };
+}
+
+QString TSummaryFieldsTable::FieldsTable() const {
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    return FIsOfOrders ? names.CampuriCentrComenzi : names.CampuriCentrCicluriProd;
+}
+
+void TSummaryFieldsTable::Open() {
+    OpenTable(FieldsTable(), "Nume", "Ordine");
+}
+
+void TSummaryFieldsTable::Apply() {
+    Refresh();
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    FConnection.ActualizeazaCampuriCentralizator(
+        FieldsTable(), FIsOfOrders ? names.CentrComenzi : names.CentrCicluriProd);
+    Tell("Centralizatorul are acum toate aceste câmpuri.");
+}
+
+void TSummaryFieldsTable::SetUpColumn(TGridColumn& column) const {
+    if (column.Is("Tip"))
+        column.PickList = {"Binary", "Boolean", "Date", "DateTime", "Decimal", "Integer", "String"};
+    if (column.Is("Contor_TabelSursa"))
+        column.PickList = {"Ferestre", "Rame", "ProfileUnice", "Termopan", "Accesorii"};
+    if (column.Is("Contor_Tip"))
+        column.PickList = {"NumarCititePerTotal", "NumarTotal", "OreCititePerTotal", "OreTotal",
+                           "NumarCompletatePerTotal"};
+    column.FirstWidth = column.Is("Contor_Filtru")                    ? 260
+                        : column.Is("Nume") || column.Is("Contor_Tip") ? 200
+                                                                       : 130;
+}
+
+QString TSummaryFieldsTable::Explanation(const QString& fieldName) const {
+    if (fieldName.startsWith("Nume", Qt::CaseInsensitive))
+        return "Numele coloanei: litere fără diacritice, cifre și _, fără spații.";
+    if (fieldName.startsWith("Lungime", Qt::CaseInsensitive))
+        return "Câte caractere încap într-un câmp de tip String.";
+    if (fieldName.startsWith("Contor_", Qt::CaseInsensitive))
+        return "Doar pentru câmpurile care se calculează singure; celelalte se completează de mână.";
+    return {};
+}
+
+void TSummaryFieldsTable::CheckRow() {
+    Require("Nume");
+    Require("Tip");
+    if (!IsPlainName(FQuery.FieldByName("Nume").AsString()))
+        Refuse(Explanation("Nume"));
+}

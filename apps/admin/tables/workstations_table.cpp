@@ -1,0 +1,142 @@
+#include "apps/admin/tables/workstations_table.h"
+
+#include "desktop/controls/inputs/db_combo_box.h"
+#include "desktop/controls/inputs/db_memo.h"
+#include "foundation/drawing/tools.h"
+#include "foundation/translation/messages.h"
+#include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/tables.h"
+
+#include <QColorDialog>
+#include <QLabel>
+#include <QPainter>
+#include <QVBoxLayout>
+
+namespace {
+
+/// By how the column's name begins; the first that fits.
+constexpr std::pair<const char*, const char*> Explanations[] = {
+    {"CoduriTabPr", ""},
+    {"MinuteLogout", "După atâtea minute fără citiri utilizatorul este delogat; 0 pentru niciodată."},
+    {"CoduriManopere", "Codurile manoperelor care se fac la acest post, câte unul pe rând."},
+    {"MinuteManopera", "Minutele unei bucăți, când postul nu are coduri de manoperă."},
+    {"FiltruCitiri", "Contoarele numără doar ce îndeplinește condiția, de exemplu: NrFer > 10"},
+    {"UtilizatoriPermisi", "Câte un nume de utilizator pe rând; fără niciunul pot lucra toți."},
+    {"BlocarePeUtilizator", "O citire poate fi repetată sau anulată doar de cel care a făcut-o."},
+    {"TexteDefect", "Textele codurilor DEFECT1, DEFECT2 …, câte unul pe rând."},
+    {"LocatiiCcvBandou", "Arată și unde se află cercevelele și bandourile ferestrei citite."},
+    {"Nr", "Numere separate prin virgulă, de exemplu: 1,3"},
+    {"Doc", "Un rând pentru fiecare document: stânga, dreapta, sus și jos, cu spații între ele."},
+    {"Cod", "Numărul postului, de la 1 la 20."},
+};
+
+QStringList KindsOfReads() {
+    return {"0", "1", "2", "3", "4", "5"};
+}
+
+bool IsLongText(const TGridColumn& column) {
+    static const QStringList names{"CoduriTabPr",   "CoduriManopere", "DocFerBorder", "DocAccBorder",
+                                   "DocTermBorder", "TexteDefect",    "UtilizatoriPermisi"};
+    return column.FieldName.startsWith("TextLabel", Qt::CaseInsensitive) ||
+           names.contains(column.FieldName, Qt::CaseInsensitive);
+}
+
+void PaintColour(QPainter& painter, const TGridCell& cell) {
+    if (!cell.Column.Is("Culoare") || cell.Row.IsNull(cell.Field.Index()))
+        return;
+    DeseneazaTextCelula(painter, cell, {}); // no number, only the colour
+    const int side = cell.Rectangle.height();
+    painter.setBrush(QColor(TCuloareDesen(TColor(cell.Row.AsInt64(cell.Field.Index())))));
+    painter.drawRect(QRect(cell.Rectangle.topLeft(), QSize(side, side)).adjusted(4, 3, -3, -4));
+}
+
+} // namespace
+
+TWorkstationsTable::TWorkstationsTable(TOVConnection& connection, const TOVTrsStringsV2& texts)
+    : TTableEditor(connection.ucDL(), "Posturi de lucru", "dbgPosturi"), FConnection(connection),
+      FTexts(texts) {
+    Grid().SetTitleLines(2);
+    Grid().OnDrawCell = PaintColour;
+    FQuery.OnNewRecord = [this](TDataSet& row) {
+        const QVariantList taken = OtherValues("Cod");
+        int number = 1;
+        while (taken.contains(number))
+            ++number;
+        row.FieldByName("Cod").SetValue(number);
+    };
+}
+
+void TWorkstationsTable::Open() {
+    OpenTable(FConnection.TblNames().Posturi, "Cod", "Cod");
+}
+
+QWidget* TWorkstationsTable::MakeDetails() {
+    auto* details = new QWidget;
+    auto* layout = new QVBoxLayout(details);
+    layout->setContentsMargins(0, 0, 0, 0);
+    auto* kind = new TZDDBComboBox;
+    kind->setObjectName("ZDDBComboBox1");
+    kind->addItems(KindsOfReads());
+    kind->SetExt_TraduceLocal(KindOfReads());
+    kind->SetDataField(&FQuery, "TipCitiri");
+    layout->addWidget(new QLabel("Tip citiri"));
+    layout->addWidget(kind);
+    for (const auto& [label, fieldName] :
+         {std::pair("Texte defect", "TexteDefect"), {"Utilizatori permiși", "UtilizatoriPermisi"}}) {
+        auto* memo = new TDBMemo;
+        memo->setObjectName(QString("dbmemo") + fieldName);
+        memo->setToolTip(Explanation(fieldName));
+        memo->setLineWrapMode(QPlainTextEdit::NoWrap);
+        memo->setTabChangesFocus(true);
+        memo->SetDataField(&FQuery, fieldName);
+        layout->addWidget(new QLabel(label));
+        layout->addWidget(memo, 1);
+    }
+    return details;
+}
+
+TItemTranslator TWorkstationsTable::KindOfReads() const {
+    return [&texts = FTexts](int, const QString& number) {
+        return QStringList{texts.rsFerestre, texts.rsRame, texts.rsProfile, texts.rsTermopane,
+                           texts.rsAccesorii}
+            .value(number.toInt() - 1);
+    };
+}
+
+void TWorkstationsTable::SetUpColumn(TGridColumn& column) const {
+    column.EditButton = column.Is("Culoare") || IsLongText(column);
+    column.FirstWidth = column.Is("Cod")       ? 48
+                        : column.Is("Culoare") ? 64
+                        : column.Is("Nume") || column.Is("FiltruCitiri") || IsLongText(column) ? 140
+                                                                                               : 100;
+    if (column.Is("TipCitiri") || column.Is("TipCitiri2")) {
+        column.PickList = KindsOfReads();
+        column.ShownText = KindOfReads();
+    }
+}
+
+QString TWorkstationsTable::Explanation(const QString& fieldName) const {
+    for (const auto& [beginning, text] : Explanations) {
+        if (fieldName.startsWith(beginning, Qt::CaseInsensitive))
+            return text;
+    }
+    return {};
+}
+
+/// Reads can only be kept for workstations that have columns in the tables of elements.
+void TWorkstationsTable::CheckRow() {
+    Require("Cod");
+    const int number = FQuery.FieldByName("Cod").AsInteger();
+    if (OldValue("Cod") != number && (number < 1 || number > NrMaximPosturi))
+        Refuse("Codul unui post este între 1 și %s.", {QString::number(NrMaximPosturi)});
+}
+
+void TWorkstationsTable::EditInDialog(const QString& fieldName) {
+    if (fieldName.compare("Culoare", Qt::CaseInsensitive) != 0)
+        return TTableEditor::EditInDialog(fieldName);
+    const TField& field = FQuery.FieldByName(fieldName);
+    const QColor colour = QColorDialog::getColor(
+        field.IsNull() ? QColor(Qt::white) : QColor(TCuloareDesen(TColor(field.AsInteger()))), this);
+    if (colour.isValid())
+        Store(fieldName, colour.red() | colour.green() << 8 | colour.blue() << 16);
+}
