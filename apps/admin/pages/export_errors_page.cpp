@@ -49,7 +49,8 @@ TExportErrorsPage::TExportErrorsPage(TOVConnection& connection)
     button->setObjectName("btnErrExportWndCode");
     connect(button, &QPushButton::clicked, this,
             [this] { Attempt(this, [this] { ShowOrders(); }); });
-    auto* help = new QLabel("Starea 0 trimite comanda din nou. F12 copiază starea în rândul următor.");
+    auto* help =
+        new QLabel("Starea 0 trimite comanda din nou. F12 copiază starea în rândul următor.");
     help->setForegroundRole(QPalette::PlaceholderText);
     auto* bar = new QHBoxLayout;
     bar->setSpacing(16);

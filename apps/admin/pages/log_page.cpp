@@ -19,10 +19,12 @@ constexpr int MaxRows = 2000;
 /// So that what is looked for most stands on one screen.
 std::vector<TGridColumn> FirstColumns() {
     const std::pair<const char*, int> widths[] = {
-        {"ID", 70},      {"Data", 140},      {"Program", 90},    {"Utilizator", 110},
-        {"Actiune", 110}, {"CodBare", 140},  {"Obiect", 130},    {"Mesaj", 280},
-        {"CuloareMesaj", 115}, {"Utilizator2", 110}, {"CodUnicOferta", 125}, {"IDUnicOferta", 160},
-        {"Text", 200},   {"Calculator", 120}, {"Proces", 100},   {"Memorie", 100},
+        {"ID", 70},           {"Data", 140},          {"Program", 90},
+        {"Utilizator", 110},  {"Actiune", 110},       {"CodBare", 140},
+        {"Obiect", 130},      {"Mesaj", 280},         {"CuloareMesaj", 115},
+        {"Utilizator2", 110}, {"CodUnicOferta", 125}, {"IDUnicOferta", 160},
+        {"Text", 200},        {"Calculator", 120},    {"Proces", 100},
+        {"Memorie", 100},
     };
     std::vector<TGridColumn> columns;
     for (const auto& [fieldName, width] : widths)

@@ -61,7 +61,8 @@ TServersPage::TServersPage(const TServerSettings& settings, bool isConnected)
     connect(btnSave, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Save(); }); });
     auto* warning = new QLabel("Această salvare a setărilor trebuie făcută pe server !!!");
     lblStare->setObjectName("lblStare");
-    for (const auto& [label, colour] : {std::pair(warning, Look().Error), {lblStare, Look().Good}}) {
+    for (const auto& [label, colour] :
+         {std::pair(warning, Look().Error), {lblStare, Look().Good}}) {
         QPalette palette = label->palette();
         palette.setColor(QPalette::WindowText, colour);
         label->setPalette(palette);
@@ -77,7 +78,8 @@ TServersPage::TServersPage(const TServerSettings& settings, bool isConnected)
     left->addWidget(MakeWebServer());
     left->addStretch();
     auto* right = new QVBoxLayout;
-    right->addWidget(MakePockletServer(isConnected ? NrMaximPosturi : HighestWorkstationUnconnected));
+    right->addWidget(
+        MakePockletServer(isConnected ? NrMaximPosturi : HighestWorkstationUnconnected));
     right->addStretch();
     auto* groups = new QWidget;
     groups->setMaximumWidth(1360);
@@ -219,7 +221,7 @@ void TServersPage::AddText(QFormLayout& form, const QString& label, const char* 
 QLayout* TServersPage::Lines(const QString& label, const char* name, TStringList& setting) {
     auto* memo = new QPlainTextEdit(setting.Lines().join('\n'));
     memo->setObjectName(name);
-    memo->setFixedHeight(4 * memo->fontMetrics().lineSpacing() + 12);
+    memo->setFixedHeight(5 * memo->fontMetrics().lineSpacing() + 12);
     memo->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     memo->setTabChangesFocus(true);
     connect(memo, &QPlainTextEdit::textChanged, this, [memo, &setting] {

@@ -37,7 +37,6 @@ TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& t
       FWorkstations(new TWorkstationsTable(connection, texts)) {
     gboxDateTarkon->SetAddress(connection.Address);
     auto* when = new QLabel("Se salvează la închidere, pentru următoarea pornire.");
-    when->setForegroundRole(QPalette::PlaceholderText);
     static_cast<QFormLayout*>(gboxDateTarkon->layout())->addRow(when);
 
     auto* tables = new QSplitter(Qt::Vertical);

@@ -5,7 +5,8 @@
 
 TSummaryFieldsTable::TSummaryFieldsTable(TOVConnection& connection, TSummary summary)
     : TTableEditor(connection.ucDL(), "Câmpuri",
-                   summary == TSummary::Orders ? "dbgCampuriCentrComenzi" : "dbgCampuriCentrCicluri"),
+                   summary == TSummary::Orders ? "dbgCampuriCentrComenzi"
+                                               : "dbgCampuriCentrCicluri"),
       FConnection(connection), FIsOfOrders(summary == TSummary::Orders) {
     AddButton("Aplică modificările",
               FIsOfOrders ? "btnAplicaCampuriComenzi" : "btnAplicaCampuriCicluri",
@@ -44,9 +45,8 @@ void TSummaryFieldsTable::SetUpColumn(TGridColumn& column) const {
     if (column.Is("Contor_Tip"))
         column.PickList = {"NumarCititePerTotal", "NumarTotal", "OreCititePerTotal", "OreTotal",
                            "NumarCompletatePerTotal"};
-    column.FirstWidth = column.Is("Contor_Filtru")                    ? 260
-                        : column.Is("Nume") || column.Is("Contor_Tip") ? 200
-                                                                       : 130;
+    const bool isLong = column.Is("Nume") || column.Is("Contor_Tip") || column.Is("Contor_Filtru");
+    column.FirstWidth = isLong ? 220 : column.FieldName.startsWith("Contor_") ? 140 : 85;
 }
 
 QString TSummaryFieldsTable::Explanation(const QString& fieldName) const {
@@ -55,7 +55,8 @@ QString TSummaryFieldsTable::Explanation(const QString& fieldName) const {
     if (fieldName.startsWith("Lungime", Qt::CaseInsensitive))
         return "Câte caractere încap într-un câmp de tip String.";
     if (fieldName.startsWith("Contor_", Qt::CaseInsensitive))
-        return "Doar pentru câmpurile care se calculează singure; celelalte se completează de mână.";
+        return "Doar pentru câmpurile care se calculează singure; celelalte se completează de "
+               "mână.";
     return {};
 }
 

@@ -46,7 +46,7 @@ void TUsersTable::SetUpColumn(TGridColumn& column) const {
     const bool isBadge = column.Is("PrefixLogin") || column.Is("Parola");
     column.ReadOnly = column.Is("ID");
     column.EditButton = isBadge || IsListOfFields(column.FieldName);
-    column.FirstWidth = column.Is("ID") ? 44 : isBadge ? 84 : column.Is("UserName") ? 120 : 160;
+    column.FirstWidth = column.Is("ID") ? 44 : isBadge ? 84 : column.Is("NumeIntreg") ? 160 : 140;
 }
 
 QString TUsersTable::Explanation(const QString& fieldName) const {

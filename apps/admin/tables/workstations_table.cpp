@@ -1,5 +1,6 @@
 #include "apps/admin/tables/workstations_table.h"
 
+#include "desktop/controls/base/look.h"
 #include "desktop/controls/inputs/db_combo_box.h"
 #include "desktop/controls/inputs/db_memo.h"
 #include "foundation/drawing/tools.h"
@@ -10,6 +11,7 @@
 #include <QColorDialog>
 #include <QLabel>
 #include <QPainter>
+#include <QPointer>
 #include <QVBoxLayout>
 
 namespace {
@@ -17,7 +19,8 @@ namespace {
 /// By how the column's name begins; the first that fits.
 constexpr std::pair<const char*, const char*> Explanations[] = {
     {"CoduriTabPr", ""},
-    {"MinuteLogout", "După atâtea minute fără citiri utilizatorul este delogat; 0 pentru niciodată."},
+    {"MinuteLogout",
+     "După atâtea minute fără citiri utilizatorul este delogat; 0 pentru niciodată."},
     {"CoduriManopere", "Codurile manoperelor care se fac la acest post, câte unul pe rând."},
     {"MinuteManopera", "Minutele unei bucăți, când postul nu are coduri de manoperă."},
     {"FiltruCitiri", "Contoarele numără doar ce îndeplinește condiția, de exemplu: NrFer > 10"},
@@ -35,8 +38,9 @@ QStringList KindsOfReads() {
 }
 
 bool IsLongText(const TGridColumn& column) {
-    static const QStringList names{"CoduriTabPr",   "CoduriManopere", "DocFerBorder", "DocAccBorder",
-                                   "DocTermBorder", "TexteDefect",    "UtilizatoriPermisi"};
+    static const QStringList names{"CoduriTabPr",       "CoduriManopere", "DocFerBorder",
+                                   "DocAccBorder",      "DocTermBorder",  "TexteDefect",
+                                   "UtilizatoriPermisi"};
     return column.FieldName.startsWith("TextLabel", Qt::CaseInsensitive) ||
            names.contains(column.FieldName, Qt::CaseInsensitive);
 }
@@ -74,6 +78,17 @@ QWidget* TWorkstationsTable::MakeDetails() {
     auto* details = new QWidget;
     auto* layout = new QVBoxLayout(details);
     layout->setContentsMargins(0, 0, 0, 0);
+    // The grid's first columns are soon scrolled out of sight.
+    auto* name = new QLabel;
+    name->setTextFormat(Qt::PlainText);
+    name->setFont(QFont(font().families(), font().pointSize(), QFont::Bold));
+    name->setFixedHeight(Look().ControlHeight);
+    FShowsName = FQuery.Subscribe([this, label = QPointer(name)](TDataSetNotice) {
+        if (label && FQuery.Active())
+            label->setText(FQuery.FieldByName("Cod").AsString() + "   " +
+                           FQuery.FieldByName("Nume").AsString());
+    });
+    layout->addWidget(name);
     auto* kind = new TZDDBComboBox;
     kind->setObjectName("ZDDBComboBox1");
     kind->addItems(KindsOfReads());
@@ -81,8 +96,8 @@ QWidget* TWorkstationsTable::MakeDetails() {
     kind->SetDataField(&FQuery, "TipCitiri");
     layout->addWidget(new QLabel("Tip citiri"));
     layout->addWidget(kind);
-    for (const auto& [label, fieldName] :
-         {std::pair("Texte defect", "TexteDefect"), {"Utilizatori permiși", "UtilizatoriPermisi"}}) {
+    for (const auto& [label, fieldName] : {std::pair("Texte defect", "TexteDefect"),
+                                           {"Utilizatori permiși", "UtilizatoriPermisi"}}) {
         auto* memo = new TDBMemo;
         memo->setObjectName(QString("dbmemo") + fieldName);
         memo->setToolTip(Explanation(fieldName));
@@ -107,8 +122,9 @@ void TWorkstationsTable::SetUpColumn(TGridColumn& column) const {
     column.EditButton = column.Is("Culoare") || IsLongText(column);
     column.FirstWidth = column.Is("Cod")       ? 48
                         : column.Is("Culoare") ? 64
-                        : column.Is("Nume") || column.Is("FiltruCitiri") || IsLongText(column) ? 140
-                                                                                               : 100;
+                        : column.Is("Nume") || column.Is("FiltruCitiri") || IsLongText(column)
+                            ? 140
+                            : 100;
     if (column.Is("TipCitiri") || column.Is("TipCitiri2")) {
         column.PickList = KindsOfReads();
         column.ShownText = KindOfReads();
@@ -136,7 +152,8 @@ void TWorkstationsTable::EditInDialog(const QString& fieldName) {
         return TTableEditor::EditInDialog(fieldName);
     const TField& field = FQuery.FieldByName(fieldName);
     const QColor colour = QColorDialog::getColor(
-        field.IsNull() ? QColor(Qt::white) : QColor(TCuloareDesen(TColor(field.AsInteger()))), this);
+        field.IsNull() ? QColor(Qt::white) : QColor(TCuloareDesen(TColor(field.AsInteger()))),
+        this);
     if (colour.isValid())
         Store(fieldName, colour.red() | colour.green() << 8 | colour.blue() << 16);
 }

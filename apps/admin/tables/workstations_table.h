@@ -27,4 +27,5 @@ private:
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;
+    TSubscription FShowsName;
 };

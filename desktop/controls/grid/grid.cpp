@@ -4,6 +4,7 @@
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/grid/internal/grid_state.h"
+#include "foundation/translation/process_translator.h"
 
 #include <QEvent>
 #include <QScrollBar>
@@ -98,8 +99,10 @@ const TField* TDBGrid::FieldOf(int column) const {
 
 QString TDBGrid::TitleOf(int column) const {
     const TGridColumn& shown = FColumns[size_t(column)];
-    const TField* field = shown.Title.isEmpty() ? FieldOf(column) : nullptr;
-    return field ? TitluCamp(*field) : shown.Title.isEmpty() ? shown.FieldName : shown.Title;
+    if (!shown.Title.isEmpty())
+        return shown.Title;
+    const TField* field = FieldOf(column);
+    return field ? TitluCamp(*field) : NumeCampTradus(shown.FieldName);
 }
 
 QString TDBGrid::SelectedFieldName() const {

@@ -3,6 +3,7 @@
 #include "desktop/controls/grid/internal/grid_state.h"
 #include "desktop/controls/inputs/date_edit.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QPlainTextEdit>
 
@@ -158,7 +159,9 @@ bool TDBGrid::eventFilter(QObject* object, QEvent* event) {
         return QAbstractScrollArea::eventFilter(object, event);
     if (event->type() == QEvent::FocusOut) {
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
-        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
+        // A list that drops down takes the focus for a reason of its own.
+        const bool hasPopup = reason == Qt::PopupFocusReason || QApplication::activePopupWidget();
+        if (!hasPopup && reason != Qt::ActiveWindowFocusReason)
             CommitCell();
         return false;
     }

@@ -41,8 +41,9 @@ TConnectionBox::TConnectionBox(QWidget* parent)
     form->addRow("Parolă", edtParola);
     edtPort = add("Port (0 pentru implicit)", "edtPort");
     auto* hint = new QLabel("(separație cu virgulă pentru \"Port knocking\")");
-    hint->setWordWrap(true);
-    form->addRow("", hint);
+    hint->setAlignment(Qt::AlignRight);
+    hint->setForegroundRole(QPalette::PlaceholderText);
+    form->addRow(hint);
 }
 
 void TConnectionBox::SetAddress(const TServerAddress& address) {

@@ -235,6 +235,17 @@ TEST_F(Grid, NumbersAreTakenAsTheyAreMeantOrRefused) {
     EXPECT_TRUE(FTable.Field(1).IsNull());
 }
 
+TEST_F(Grid, AValueIsChosenFromAList) {
+    FGrid.SetReadOnly(false);
+    FGrid.SetColumns({{.FieldName = "Cod", .PickList = {"p0", "toc", "cercevea"}}});
+    Press(Qt::Key_F2);
+    ASSERT_TRUE(QApplication::activePopupWidget() && FGrid.IsEditingCell());
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Return);
+    EXPECT_FALSE(FGrid.IsEditingCell());
+    EXPECT_EQ(Cod(), "toc");
+}
+
 TEST_F(Grid, ACheckBoxIsTurnedByAClickOrBySpace) {
     FGrid.SetReadOnly(false);
     FGrid.SetColumns({{"Cod"}, {.FieldName = "Obs", .CheckBox = true}});

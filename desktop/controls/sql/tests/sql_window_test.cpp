@@ -7,6 +7,8 @@
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QScrollBar>
+#include <QTest>
 
 #include <gtest/gtest.h>
 
@@ -33,4 +35,22 @@ TEST(SqlWindow, ShowsTheRowsOfAStatementAndTheErrorsOfOthers) {
     TDialogs dialogs;
     EXPECT_EQ(run("SELECT * FROM Lipsa"), "...");
     EXPECT_TRUE(dialogs.TakeMessages().contains("Lipsa"));
+}
+
+TEST(SqlWindow, FetchesALongListAsItIsScrolled) {
+    const TTestDatabase database(TDialect::PostgreSql);
+    const auto connection = database.Connect();
+    TFormSQL window(*connection);
+    window.show();
+    window.SetStatement("SELECT n FROM generate_series(1, 100000) n");
+    window.findChild<QPushButton*>("btnExecuta")->click();
+    const QLabel& count = *window.findChild<QLabel*>("lblRecCount");
+    EXPECT_EQ(count.text(), "5000+ records");
+
+    TDBGrid& grid = *window.findChild<TDBGrid*>();
+    grid.verticalScrollBar()->triggerAction(QScrollBar::SliderToMaximum);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return count.text() == "10000+ records"; }));
+    QTest::keyClick(&grid, Qt::Key_End, Qt::ControlModifier);
+    EXPECT_EQ(count.text(), "100000 records");
+    EXPECT_EQ(grid.DataSet()->Field(0).AsInteger(), 100'000);
 }

@@ -1,0 +1,107 @@
+#include "apps/admin/main_window/tests/korbel.h"
+#include "apps/mobile-server/protocol/device_login.h"
+#include "platform/base/files.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QTest>
+
+namespace {
+
+class KorbelServers : public TKorbelTest {};
+INSTANTIATE_TEST_SUITE_P(Servers, KorbelServers, testing::Values(TDialect::PostgreSql));
+
+TEST_P(KorbelServers, EachFieldIsSavedAsItsOwnSetting) {
+    ASSERT_TRUE(Start());
+    TServerSettings expected;
+    const auto number = [&](const char* field, int& setting, int value) {
+        Type(*Window, field, QString::number(setting = value));
+    };
+    const auto lines = [&](const char* field, TStringList& setting, const QString& text) {
+        Type(*Window, field, text + "\n\n");
+        setting.SetText(text);
+    };
+    number("sedtClientSrv_Port", expected.ClientSrv_Port, 1001);
+    number("sedtClientSrv_SessionTimeout", expected.ClientSrv_SessionTimeout, 1380);
+    number("sedtClientSrv_MaxSessions", expected.ClientSrv_MaxSessions, 250);
+    number("sedtPortWebServer", expected.PortWebServer, 1002);
+    number("sedtPortPockletSrv", expected.PortPockletSrv, 1003);
+    number("sedtPockletSrv_SessionTimeout", expected.PockletSrv_SessionTimeout, 2000);
+    number("sedtNumarPostPockletSrv", expected.NumarPostPockletSrv, 20);
+    number("sedtNumarPostRefuzLivrarePockletSrv", expected.NumarPostRefuzLivrarePockletSrv, 8);
+    lines("memoClientSrv_WhiteIPList", expected.ClientSrv_WhiteIPList, "10.0.0.1\n10.1.0.0/16");
+    lines("MemoPosturiFinal", expected.PosturiFinalWebServer, "5\n7");
+    lines("MemoPosturiFinalAcc", expected.PosturiFinalAccWebServer, "9");
+    lines("memoSeriiExceptateCodbareTocPocklet", expected.SeriiExceptateCodbareTocPocklet, "AL 60");
+    lines("memoPrefixeLocatii", expected.PrefixeLocatii, "R");
+    lines("memoSufixeLocatii", expected.SufixeLocatii, "-1");
+    Click("cbxLaFerUsaDoarCodBareTocPockletSrv");
+    expected.LaFerUsaDoarCodBareTocPockletSrv = true;
+    for (QRadioButton* choice : Window->findChildren<QRadioButton*>()) {
+        if (choice->text() == "CodIntern, Produs" || choice->text() == "Cod Unic Ofertă")
+            choice->click();
+    }
+    expected.AfisProdLiv = TAfisProdLivrare::DirectCodIntern;
+    expected.CodUnicitatePocklet = TCodUnicitatePocklet::CodUnicOferta;
+
+    Dialogs.Agrees = false;
+    EXPECT_FALSE(Window->close());
+    EXPECT_EQ(Dialogs.TakeMessages(), "Închideți fără a salva setările serverelor?");
+    Click("Button1");
+    EXPECT_TRUE(ReadServerSettings() == expected);
+    EXPECT_TRUE(Window->close());
+}
+
+TEST_P(KorbelServers, ThePasswordOfHandHeldsIsNeverShownAndStaysUnlessAnotherIsTyped) {
+    SetParolaDataSnap("veche");
+    ASSERT_TRUE(Start());
+    const auto& field = Find<QLineEdit>("edtParolaDataSnap");
+    EXPECT_EQ(field.text(), "");
+    for (const auto& [typed, stored] : {std::pair("", "veche"), {"noua", "noua"}}) {
+        Type(*Window, "edtParolaDataSnap", typed);
+        Click("Button1");
+        EXPECT_EQ(ParolaDataSnap(), stored);
+        EXPECT_EQ(field.text(), "");
+    }
+}
+
+TEST_P(KorbelServers, SettingsThatCannotBeWrittenAreToldAndStayUnsaved) {
+    ASSERT_TRUE(Start());
+    const QTemporaryDir folder;
+    ReplaceFile(folder.filePath("file"), {});
+    qputenv("PLANT_SETTINGS", folder.filePath("file/settings").toLocal8Bit());
+    Type(*Window, "sedtPortWebServer", "1002");
+    Click("Button1");
+    EXPECT_TRUE(Dialogs.TakeMessages().startsWith(Texts.rsEroareLaSalvareFaraDrepturi));
+    EXPECT_EQ(Find<QLabel>("lblStare").text(), "");
+    Dialogs.Agrees = false;
+    EXPECT_FALSE(Window->close());
+}
+
+TEST_P(KorbelServers, ARestartRunsBesideTheWindowAndItsOutcomeIsShown) {
+    ASSERT_TRUE(Start());
+    Type(*Window, "edtServiciuWebServer", "stadiu");
+    const auto& button = Find<QPushButton>("btnRestartWebServer");
+    for (const auto& [command, outcome] :
+         {std::pair("test stadiu =", "Serviciul a fost repornit."),
+          {"sh -c \"echo no $0; exit 5\"", "Serviciul nu a putut fi repornit.\n\nno stadiu"},
+          {"/no/such/program", "Serviciul nu a putut fi repornit.\n\n/no/such/program: "}}) {
+        Type(*Window, "edtComandaRepornire", command);
+        Click("btnRestartWebServer");
+        ASSERT_TRUE(QTest::qWaitFor([&] { return button.isEnabled(); }, 60'000));
+        const QString told = Find<QLabel>("lblStare").text() + Dialogs.TakeMessages();
+        EXPECT_TRUE(told.startsWith(outcome)) << qPrintable(told);
+    }
+
+    const QTemporaryDir folder;
+    Type(*Window, "edtComandaRepornire", "sh -c \"sleep 0.3; touch $0\"");
+    Type(*Window, "edtServiciuWebServer", folder.filePath("restarted"));
+    Click("btnRestartWebServer");
+    Window.reset();
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return QFile::exists(folder.filePath("restarted")); }, 60'000));
+}
+
+} // namespace
