@@ -108,7 +108,7 @@ TEST_P(KorbelTables, AWorkstationNeedsAFreeNumberThatReadsCanBeKeptFor) {
     TDBGrid& grid = NewRow("dbgPosturi");
     EXPECT_EQ(Shown(grid, "Cod"), "1,2");
     for (const auto& [number, message] : {std::pair("21", "Codul unui post este între 1 și 20."),
-                                          {"1", "Există deja un rând cu acest cod sau nume."},
+                                          {"1", "Există deja o înregistrare cu aceeași cheie."},
                                           {"20", ""}}) {
         Type(grid, "Cod", number);
         Click("btnSave");
