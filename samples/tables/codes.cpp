@@ -97,7 +97,8 @@ TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDat
     codes.WindowInWork = finder.FindWindow(inWork + " AND " + IsNotRead(PostFeronerie));
     codes.WindowFinished = finder.FindWindow(
         IsRead(PostDepozit) + " AND " + IsNotRead(PostIncarcare) + " AND e.Defect_user IS NULL");
-    codes.WindowDelivered = finder.FindWindow("e.DataLivrare IS NOT NULL");
+    // The first cycle is what a small plant has of last year.
+    codes.WindowDelivered = finder.FindWindow("e.DataLivrare IS NOT NULL AND e.CodCicluProd > 1");
     codes.WindowDefect = finder.FindWindow("e.Defect_user IS NOT NULL");
     codes.WindowOfLastYear = finder.FindInYear(names.Ferestre, "p.NrRama = 0", finder.Year() - 1);
 

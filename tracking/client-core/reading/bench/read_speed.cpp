@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int Post = 12;
-constexpr char UnknownCode[] = "999999999999";
 
 using TAction = std::function<void(const QString& code)>;
 
@@ -164,10 +163,14 @@ void MeasureOne(const QString& server, const TConnectionSettings& settings,
     Report(server + ", a complete read", times[0], times[1]);
 
     times = Compare(codes, {[&](auto& code) { bare.FindInYear(code); },
-                            [&](auto& code) { data->CautaCodBare(code); },
-                            [&](auto&) { data->CautaCodBare(UnknownCode); }});
+                            [&](auto& code) { data->CautaCodBare(code); }});
     Report(server + ", finding a code, beside one year's statement", times[0], times[1]);
-    Report(server + ", a code that is in none of the years", times[0], times[2]);
+    // Beyond all barcodes, among those of an old year, like a glass unit's, like none
+    for (const QString unknown : {"999999999999", "001500099999", "T001500099999", "OP-12345678"}) {
+        times = Compare(codes, {[&](auto& code) { bare.FindInYear(code); },
+                                [&](auto&) { data->CautaCodBare(unknown); }});
+        Report(server + ", " + unknown + " is in none of the years", times[0], times[1]);
+    }
 }
 
 /// Each workstation in a thread of its own, with its own windows.

@@ -1,6 +1,5 @@
 #include "tracking/client-core/reading/found/found_element.h"
 
-#include "platform/data/row_reader.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/schema/tables.h"
 
@@ -88,15 +87,6 @@ bool TFoundElement::CautaInAni(const QString& code) {
     return FYearsAreFresh.hasExpired() && ReadYears() && OpenCodBare(code);
 }
 
-/// Every table costs the server a quarter of the look-up, so closed years are left out when their
-/// barcodes lie elsewhere. Only digits have the same order here as on every server.
-bool TFoundElement::TYear::MayHave(const QString& code) const {
-    const bool isNumber = std::all_of(code.begin(), code.end(), [](QChar character) {
-        return character >= '0' && character <= '9';
-    });
-    return First.isEmpty() || !isNumber || (First <= code && code <= Last);
-}
-
 /// Learns which years there are and what lies in them; false when nothing is new.
 bool TFoundElement::ReadYears() {
     TDbConnection& db = FConnection.ucDL();
@@ -121,24 +111,20 @@ bool TFoundElement::ReadYears() {
                            "NrRama, NrOpti, NrFisierCNC FROM %2 WHERE CodBare=:1")
                        .arg(number)
                        .arg(table);
-        if (years.size() <= GrowingYears)
-            continue;
-        TRowReader range(db, "SELECT MIN(CodBare), MAX(CodBare) FROM " + table +
-                                 " WHERE CodBare BETWEEN '0' AND '99999999999999999999'");
-        range.Next();
-        year.First = range.Row().AsString(0);
-        year.Last = range.Row().AsString(1);
+        if (years.size() > GrowingYears)
+            year.Ranges.emplace(db, table);
     }
-    FYearsAreFresh.setRemainingTime(60'000);
-    const QDateTime newYear = QDate(numbers.value(0) + 1, 1, 1).startOfDay();
-    FNewestYearLasts.setRemainingTime(std::max<qint64>(db.ServerTime().msecsTo(newYear) - 1000, 0));
+    // The tables of this year and the last are noticed as soon as they come.
+    const QDateTime now = db.ServerTime(), newYear = QDate(numbers.value(0) + 1, 1, 1).startOfDay();
+    FYearsAreFresh.setRemainingTime(numbers.contains(now.date().year() - 1) ? 60'000 : 0);
+    FNewestYearLasts.setRemainingTime(std::max<qint64>(now.msecsTo(newYear) - 1000, 0));
     return std::exchange(FYears, years) != years;
 }
 
 bool TFoundElement::OpenCodBare(const QString& code) {
     QStringList statements;
     for (const TYear& year : FYears) {
-        if (year.MayHave(code))
+        if (!year.Ranges || year.Ranges->MayHave(code))
             statements.append(year.SQL);
     }
     if (statements.isEmpty())

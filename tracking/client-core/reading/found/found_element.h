@@ -1,8 +1,11 @@
 #pragma once
 
 #include "platform/data/query.h"
+#include "tracking/client-core/reading/found/barcode_ranges.h"
 
 #include <QDeadlineTimer>
+
+#include <optional>
 
 class TOVConnection;
 
@@ -75,10 +78,8 @@ private:
 
     /// The barcodes of a year.
     struct TYear {
-        QString SQL; ///< finds one
-        // Between which those of digits lie; empty when that isn't known
-        QString First, Last;
-        bool MayHave(const QString& code) const;
+        QString SQL;                          ///< finds one
+        std::optional<TBarcodeRanges> Ranges; ///< of a closed year
         bool operator==(const TYear&) const = default;
     };
 

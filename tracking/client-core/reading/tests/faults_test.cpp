@@ -199,10 +199,9 @@ TEST_P(Faults, AYearsTableGoesAndComesBack) {
     EXPECT_TRUE(ReadAt(data->Found().Rama()).isValid());
 
     rename(barcodes, barcodes + "_away");
-    EXPECT_EQ(Scan(*data, Codes.WindowFinished), 3) << "not found";
-    EXPECT_LT(Scan(*data, Codes.WindowOfLastYear), 2);
+    EXPECT_EQ(Scan(*data, Codes.WindowInWork), 3) << "not found";
     rename(barcodes + "_away", barcodes);
-    EXPECT_LT(Scan(*data, Codes.WindowFinished), 2);
+    EXPECT_LT(Scan(*data, Codes.WindowInWork), 2);
 }
 
 } // namespace

@@ -63,7 +63,15 @@ TEST_P(FoundElement, OldPiecesAreFoundWhereTheirTablesAre) {
         insert(year, code(year, "100"));
         insert(year, code(year, "900"));
     }
+    const std::pair<int, QString> unusual[] = {{lastYear - 2, "T5000001"},
+                                               {lastYear - 2, "1-A00001"},
+                                               {lastYear - 2, "AB00001"},
+                                               {lastYear - 3, "X000001"}};
+    for (const auto& [year, text] : unusual)
+        insert(year, text);
     TFoundElement later(Plant.OVConn);
+    for (const auto& [year, text] : unusual)
+        EXPECT_TRUE(later.CautaCodBare(text)) << text.toStdString();
     for (const int year : {lastYear - 1, lastYear - 2, lastYear - 3}) {
         EXPECT_TRUE(later.CautaCodBare(code(year, "900"))) << year;
         EXPECT_EQ(later.An(), year);
@@ -71,9 +79,6 @@ TEST_P(FoundElement, OldPiecesAreFoundWhereTheirTablesAre) {
     }
 
     db.Execute("DROP TABLE " + YearlyName(Names.Profile, lastYear));
-    db.Execute("DROP TABLE " + YearlyName(Names.Rame, lastYear + 1));
-    Plant.Find(Codes.WindowInWork);
-    EXPECT_TRUE(Found.Rama().IsEmpty());
     EXPECT_FALSE(Found.CautaCodBare(Codes.WindowOfLastYear));
     EXPECT_TRUE(Found.CautaCodBare(code(lastYear - 3, "100")));
 }

@@ -69,17 +69,19 @@ protected:
         explicit TPlant(TDialect dialect) : Database(dialect) {
             const auto db = Database.Connect();
             const TOVTarkonTableNames names(dialect, Database.Settings().Database);
-            const int year = db->ServerTime().date().year();
+            const int thisYear = db->ServerTime().date().year();
             QStringList changes{"Locatie=NULL", "LocatiiTrecute=NULL", "Defect_user=NULL"};
             for (int post = 1; post <= NrMaximPosturi; ++post)
                 changes.append(QString("Post%1='NO', Post%1Data=NULL").arg(post));
-            for (const QString& table : {names.Ferestre, names.Rame})
-                db->Execute("UPDATE " + YearlyName(table, year) + " SET " + changes.join(", "));
-            db->Execute("DELETE FROM " + YearlyName(names.Log, year));
-            TRowReader rows(*db, "SELECT MIN(CodBare) FROM " + YearlyName(names.Profile, year) +
-                                     " WHERE NrRama=1 GROUP BY IDUnicOferta, CodUnicElement");
-            while (rows.Next())
-                Sashes.append(rows.Row().AsString(0));
+            db->Execute("DELETE FROM " + YearlyName(names.Log, thisYear));
+            for (const int year : {thisYear, thisYear - 1}) {
+                for (const QString& table : {names.Ferestre, names.Rame})
+                    db->Execute("UPDATE " + YearlyName(table, year) + " SET " + changes.join(", "));
+                TRowReader rows(*db, "SELECT MIN(CodBare) FROM " + YearlyName(names.Profile, year) +
+                                         " WHERE NrRama=1 GROUP BY IDUnicOferta, CodUnicElement");
+                while (rows.Next())
+                    Sashes.append(rows.Row().AsString(0));
+            }
         }
         TTestPlant Database;
         QStringList Sashes;
