@@ -41,6 +41,7 @@ TMainForm::TMainForm(TWebSession& session, TUniMainModule& module)
     BuildMessages();
     InstallScreen();
     ApplyConfiguration();
+    FToFill.push_back([this] { FdmTarkonC.Found().WarmUp(); });
     FdmTarkonC.PrintDocXAuto = session.Cookie(cookies::PrintDocXAuto).toInt();
     FPrintAgent.ConnectTo(session.Cookie(cookies::PrinterSrv));
 }

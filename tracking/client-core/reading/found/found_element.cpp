@@ -63,6 +63,17 @@ void TFoundElement::Reseteaza() {
     FAn = 0;
 }
 
+void TFoundElement::WarmUp() {
+    TDbConnection& db = FConnection.ucDL();
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    const int year = FConnection.DataDePeServer().date().year();
+    CautaCodBare("-");
+    for (const QString& table : {names.Ferestre, names.Rame, names.ProfileUnice})
+        if (const QString yearly = YearlyName(table, year); FConnection.TableExists_Tarkon(yearly))
+            db.QueryValue("SELECT " + ColumnsWithoutBlobs(table) + " FROM " + yearly +
+                          " WHERE IDUnicOferta='-' AND CodUnicElement=0");
+}
+
 // The barcode
 
 bool TFoundElement::CautaCodBare(const QString& code) {

@@ -39,6 +39,9 @@ public:
     bool CautaRame(bool allFrames); ///< the barcode's own frame, or all of its window
     bool CautaProfileUnice();
     void Reseteaza();
+    /// Looks for nothing, so that the server opens the tables now: the first read of a connection
+    /// costs it several times as much as later ones.
+    void WarmUp();
 
     // The tables in which something was found; empty when nothing was.
     QString GasitProfile() const { return FProfil.Key.Table; }
