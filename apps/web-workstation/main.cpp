@@ -1,6 +1,6 @@
 // The workstation of the shop floor, in any browser.
 
-#include "apps/web-workstation/pages/server.h"
+#include "apps/web-workstation/server/server.h"
 #include "foundation/log/log.h"
 #include "platform/service/service.h"
 #include "platform/settings/settings.h"

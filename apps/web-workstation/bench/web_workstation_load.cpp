@@ -7,15 +7,11 @@
 
 #include "foundation/schema/period_names.h"
 #include "foundation/translation/messages.h"
-#include "platform/web/http/tests/test_client.h"
+#include "platform/web/tests/wire_browser.h"
 #include "tracking/client-core/connection/connection.h"
 
 #include <QCoreApplication>
-#include <QDeadlineTimer>
 #include <QElapsedTimer>
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
 #include <QProcess>
 #include <QThread>
 
@@ -26,98 +22,47 @@
 namespace {
 
 constexpr int ScanInterval = 2000;
-constexpr int Patience = 20'000;
 
 std::atomic<int> Pictures = 0; ///< that all have loaded
 
-/// A browser at a workstation, as far as the server can tell: it also says how large its pictures
-/// are, and loads them.
+/// A browser at a workstation, which also says how large its pictures are, and loads them.
 class TWorkstation {
 public:
     TWorkstation(int port, const QByteArray& station, const QByteArray& configuration)
-        : FSocket(port), FFiles(port) {
-        const QByteArray cookies = "Origin: http://plant\r\nCookie: TalloxSrv_Statie=" + station +
-                                   "; TalloxSrv_CodConfig=" + configuration;
-        const auto answer = FFiles.Ask("POST", "/session", cookies + "\r\n", "{}");
-        FHeaders = cookies + "; " +
-                   answer.Head.mid(answer.Head.indexOf("plant_web_")).split(';')[0] + "\r\n";
-        FSocket.Upgrade(QJsonDocument::fromJson(answer.Body)["socket"].toString().toLatin1(),
-                        FHeaders);
-        FSocket.SendFrame(R"({"t":"hello","isNew":true,"ratio":1})");
-        Listen(QDeadlineTimer(Patience));
+        : FBrowser(port, "TalloxSrv_Statie=" + station + "; TalloxSrv_CodConfig=" + configuration) {
+        FBrowser.OnChange = [this](const QJsonObject& change) {
+            if (change["kind"] == "image")
+                FBrowser.Send(change["id"], "size", {{"width", 640}, {"height", 400}});
+            if (!change["address"].toString().isEmpty())
+                FToLoad += change["address"].toString();
+        };
     }
-
-    ~TWorkstation() { FSocket.SendFrame(QByteArray("\x03\xE9", 2), 8); } // leaves the page
 
     /// Milliseconds until the answer; negative when none comes.
     double Scan(const QString& code) {
-        Send(FReader, "start");
+        const QJsonValue reader = FBrowser.State("edtInput")["id"];
+        FBrowser.Heard.clear();
+        FBrowser.Send(reader, "start");
         QElapsedTimer timer;
         timer.start();
-        const int number = Send(FReader, "code", {{"code", code}});
-        while (FDone < number)
-            if (!Listen(QDeadlineTimer(Patience)))
-                return -1;
-        return double(timer.nsecsElapsed()) / 1e6;
+        FBrowser.Send(reader, "code", {{"code", code}});
+        return FBrowser.WaitForAnswer() ? double(timer.nsecsElapsed()) / 1e6 : -1;
     }
 
-    bool IsAccepted() const { return FColor == "#00ff00"; }
+    bool IsAccepted() const { return FBrowser.State("edtInput")["color"] == "#00ff00"; }
 
     void Idle(QDeadlineTimer until) {
         while (!until.hasExpired()) {
             for (const QString& address : std::exchange(FToLoad, {}))
-                Pictures += FFiles.Ask("GET", address.toLatin1(), FHeaders).Status == 200;
-            if (!Listen(until))
+                Pictures += FBrowser.Load(address).Status == 200;
+            if (!FBrowser.Listen(until))
                 QThread::msleep(1);
         }
     }
 
 private:
-    int Send(int id, const QString& event, QJsonObject message = {}) {
-        message["t"] = "event";
-        message["event"] = event;
-        message["id"] = id;
-        message["n"] = ++FNumber;
-        message["seen"] = FSeen;
-        FSocket.SendFrame(QJsonDocument(message).toJson(QJsonDocument::Compact));
-        return FNumber;
-    }
-
-    bool Listen(QDeadlineTimer until) {
-        const auto text = FSocket.ReadText(int(until.remainingTime()));
-        const QJsonObject batch = QJsonDocument::fromJson(text.value_or("")).object();
-        FSeen = batch["n"].toInt(FSeen);
-        FDone = batch["done"].toInt(FDone);
-        for (const QJsonValue& message : batch["m"].toArray())
-            if (message["t"] == "open")
-                Draw(message["page"]["id"].toInt(), message["page"]);
-            else if (message["t"] == "set")
-                Draw(message["id"].toInt(), message["state"]);
-        return text.has_value();
-    }
-
-    void Draw(int id, const QJsonValue& state) {
-        if (state["kind"] == "reader")
-            FReader = id;
-        if (state["kind"] == "image")
-            Send(id, "size", {{"width", 640}, {"height", 400}});
-        if (id == FReader)
-            FColor = state["color"].toString(FColor);
-        if (!state["address"].toString().isEmpty())
-            FToLoad += state["address"].toString();
-        for (const QJsonValue& child : state["children"].toArray())
-            Draw(child["id"].toInt(), child);
-    }
-
-    TTestConnection FSocket;
-    TTestConnection FFiles;
-    QByteArray FHeaders;
-    int FReader = 0;
-    QString FColor; ///< the reader's
+    TWireBrowser FBrowser;
     QStringList FToLoad;
-    int FNumber = 0;
-    int FSeen = 0;
-    int FDone = 0;
 };
 
 /// Of the process that listens on the port.
@@ -213,7 +158,7 @@ int main(int argc, char** argv) {
                 workstation.Idle(begin + scan * ScanInterval + i * ScanInterval / count);
                 const double time = workstation.Scan(code(i, scan));
                 refused += time < 0 || !workstation.IsAccepted();
-                times[size_t(i)].push_back(time < 0 ? Patience : time);
+                times[size_t(i)].push_back(time < 0 ? TWireBrowser::Patience : time);
             }
             workstation.Idle(QDeadlineTimer(ScanInterval));
             done.count_down();

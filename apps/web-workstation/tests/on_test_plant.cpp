@@ -1,6 +1,6 @@
 // Serves the workstation on a copy of the sample plant, and tells as JSON where, and what to scan.
 
-#include "apps/web-workstation/pages/server.h"
+#include "apps/web-workstation/server/server.h"
 #include "platform/service/service.h"
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/testing/test_settings.h"

@@ -66,8 +66,9 @@ public:
         if (size < 126) {
             frame += char(0x80 | size);
         } else {
-            frame += char(0x80 | 127);
-            for (int shift = 56; shift >= 0; shift -= 8)
+            const bool isLong = size > 0xFFFF;
+            frame += char(0x80 | (isLong ? 127 : 126));
+            for (int shift = isLong ? 56 : 8; shift >= 0; shift -= 8)
                 frame += char(size >> shift);
         }
         Send(frame + QByteArray(4, 0) + content); // a mask of zeros leaves the content as it is
@@ -80,11 +81,16 @@ public:
                 if (!ReadMore(milliseconds))
                     return {};
             const int opcode = FReceived[0] & 0x0F;
+            const bool isLast = FReceived[0] & 0x80;
             const auto [head, size] = FrameSize();
             const QByteArray content = FReceived.mid(head, size);
             FReceived.remove(0, head + size);
-            if (opcode == 1)
-                return content;
+            if (opcode <= 1)
+                FText += content;
+            if (opcode <= 1 && isLast)
+                return std::exchange(FText, {});
+            if (opcode == 9) // a ping
+                SendFrame(content, 10);
             if (opcode == 8)
                 return {};
         }
@@ -125,4 +131,5 @@ private:
 
     QTcpSocket FSocket;
     QByteArray FReceived;
+    QByteArray FText; ///< that comes in several frames
 };

@@ -1,4 +1,4 @@
-#include "apps/web-workstation/pages/server.h"
+#include "apps/web-workstation/server/server.h"
 
 #include "apps/web-workstation/pages/login_page.h"
 #include "apps/web-workstation/pages/main_page.h"

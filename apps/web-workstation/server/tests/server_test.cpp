@@ -1,0 +1,197 @@
+// The whole server against browsers, networks and databases that don't behave.
+
+#include "apps/web-workstation/server/server.h"
+#include "foundation/log/log.h"
+#include "foundation/schema/period_names.h"
+#include "platform/base/files.h"
+#include "platform/testing/network/tcp_proxy.h"
+#include "platform/testing/print.h"
+#include "platform/web/tests/wire_browser.h"
+#include "samples/testing/test_plant.h"
+#include "tracking/client-core/testing/test_settings.h"
+
+#include <QDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr char Accepted[] = "#00ff00";
+constexpr char Refused[] = "#ff0000";
+
+class WorkstationServer : public testing::Test {
+protected:
+    WorkstationServer() {
+        TServerSettings settings;
+        settings.ClientSrv_Port = 0;
+        WriteServerSettings(settings, {});
+        Server.emplace();
+    }
+
+    const TTestPlant Plant;
+    const TSampleCodes& Codes = Plant.Codes();
+    TTcpProxy Database{Plant.Settings().Host, Plant.Settings().Port};
+    const TTestSettings Settings{ThroughProxy()};
+    const QTemporaryDir LogFolder;
+    const TOVLog Log{LogFolder.path()};
+    std::optional<TUniServerModule> Server;
+
+    TWireBrowser Open(const QByteArray& configuration = "P5") const {
+        return {Server->Port(), "TalloxSrv_Lang=Romana; TalloxSrv_CodConfig=" + configuration};
+    }
+
+    /// Answers the colour of the reader's field.
+    static QString Scan(TWireBrowser& browser, const QString& code) {
+        const QJsonValue reader = browser.State("edtInput")["id"];
+        browser.Send(reader, "start");
+        browser.Send(reader, "code", {{"code", code}});
+        EXPECT_TRUE(browser.WaitForAnswer());
+        return browser.State("edtInput")["color"].toString();
+    }
+
+    static bool IsLoggedIn(const TWireBrowser& browser) {
+        return !browser.State("MainForm").isEmpty();
+    }
+
+    /// Of a read, or whatever else the operation log has but logins.
+    int Operations() const {
+        return Plant.Connect()
+            ->QueryValue("SELECT COUNT(*) FROM " +
+                         YearlyName("ovtarkon.Log", QDate::currentDate().year()) +
+                         " WHERE Actiune<>'Login' AND Text LIKE 'Statie=127.0.0.1%'")
+            .toInt();
+    }
+
+    QByteArray LogText() const {
+        QByteArray text;
+        for (const QFileInfo& file : QDir(LogFolder.path()).entryInfoList(QDir::Files))
+            text += ReadWholeFile(file.filePath());
+        return text;
+    }
+
+private:
+    TConnectionSettings ThroughProxy() const {
+        TConnectionSettings settings = Plant.Settings();
+        settings.Host = "127.0.0.1";
+        settings.Port = Database.Port();
+        return settings;
+    }
+};
+
+} // namespace
+
+TEST_F(WorkstationServer, HostileScansAreRefused) {
+    const QString hostile[] = {
+        "' OR '1'='1",
+        "0'; DROP TABLE ovtarkon.Posturi; --",
+        "%%%%%%%%%%%%",
+        ":1 $1 %1 %s %n \\",
+        "<img src=x onerror=alert(1)>",
+        "../../../etc/passwd",
+        "line\r\nforged line",
+        "0010" + QString(QChar(0)) + "0100101",
+        "0010" + QString(QChar(0xD800)) + "0100101",
+        Codes.Badge + QChar(0) + "secret",
+        QString(500'000, '9'),
+        "DOC99999999999999999999",
+    };
+    TWireBrowser browser = Open();
+    for (const QString& code : hostile)
+        EXPECT_EQ(Scan(browser, code), Refused) << qPrintable(code.left(40));
+    EXPECT_FALSE(IsLoggedIn(browser));
+    Scan(browser, Codes.Badge);
+    for (const QString& code : hostile)
+        EXPECT_EQ(Scan(browser, code), Refused) << qPrintable(code.left(40));
+    EXPECT_EQ(Operations(), 0);
+
+    EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
+    for (const char* number : {"0", "-1", "2147483647", "-2147483648"})
+        for (const char* keyword : {"DOC", "PRINTDOC"})
+            Scan(browser, QString(keyword) + number);
+    EXPECT_EQ(Operations(), 1);
+    EXPECT_FALSE(LogText().contains(Codes.Badge.toUtf8()));
+    EXPECT_FALSE(LogText().contains("Thread")) << "nothing was unexpected";
+}
+
+TEST_F(WorkstationServer, ForgedEventsOpenNoDoor) {
+    TWireBrowser admin = Open(), browser = Open();
+    Scan(admin, Codes.AdminBadge);
+    admin.Send(admin.State("btnSetari")["id"], "click");
+    admin.WaitForAnswer();
+    ASSERT_FALSE(admin.State("tabConfiguratii").isEmpty());
+
+    // Widgets have the same numbers in both sessions.
+    browser.Send(admin.State("btnSetari")["id"], "click");
+    browser.Send(admin.State("edtInput")["id"], "code", {{"code", Codes.WindowNotStarted}});
+    browser.Send(browser.State("LoginForm")["id"], "escape");
+    browser.WaitForAnswer();
+    EXPECT_FALSE(IsLoggedIn(browser));
+
+    Scan(browser, Codes.Badge);
+    const QJsonValue logout = browser.State("btnLogout")["id"];
+    for (int id = 0; id <= admin.States.rbegin()->first; id++)
+        for (const char* event : {"click", "change", "size", "gridFetch", "gridEdit", "gridView"})
+            if (logout != id) {
+                const int most = INT_MAX;
+                browser.Send(id, event,
+                             {{"text", "x"},
+                              {"width", most},
+                              {"height", most},
+                              {"from", most},
+                              {"count", most},
+                              {"row", -5},
+                              {"column", most},
+                              {"ratio", 1e300}});
+                ASSERT_TRUE(browser.WaitForAnswer()) << event << " for " << id;
+            }
+    EXPECT_TRUE(browser.State("tabConfiguratii").isEmpty());
+    EXPECT_EQ(Operations(), 0);
+    EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
+}
+
+TEST_F(WorkstationServer, AScanWhoseAnswerGotLostCountsOnce) {
+    TWireBrowser browser = Open();
+    Scan(browser, Codes.Badge);
+    const QJsonObject scan =
+        browser.Send(browser.State("edtInput")["id"], "code", {{"code", Codes.WindowNotStarted}});
+    browser.Connect();
+    browser.Say(scan);
+    ASSERT_TRUE(browser.WaitForAnswer());
+    EXPECT_EQ(browser.State("edtInput")["color"].toString(), Accepted);
+    Scan(browser, "PGUP"); // behind the scan that was said again
+    EXPECT_EQ(Operations(), 1);
+}
+
+TEST_F(WorkstationServer, WorkGoesOnWhenTheDatabaseIsBack) {
+    TWireBrowser worker = Open(), waiting = Open("P3");
+    Scan(worker, Codes.Badge);
+    Database.SetAway(true);
+    Database.Cut();
+    TWireBrowser newcomer = Open();
+    EXPECT_EQ(Scan(worker, Codes.WindowNotStarted), Refused);
+    Scan(waiting, "CONF:P5");
+    for (TWireBrowser* browser : {&waiting, &newcomer}) {
+        EXPECT_EQ(Scan(*browser, Codes.Badge), Refused);
+        EXPECT_EQ(browser->State("lblMesaj")["caption"].toString(),
+                  "Conexiunea la serverul SQL nu poate fi făcută!");
+        EXPECT_FALSE(browser->Heard.contains("127.0.0.1"));
+        EXPECT_FALSE(browser->Heard.contains("\"dialog\"")) << "no box for somebody to press away";
+    }
+    EXPECT_TRUE(LogText().contains("127.0.0.1"));
+
+    Database.SetAway(false);
+    EXPECT_EQ(Scan(worker, Codes.WindowNotStarted), Accepted);
+    EXPECT_EQ(Operations(), 1);
+    for (TWireBrowser* browser : {&waiting, &newcomer}) {
+        Scan(*browser, Codes.Badge);
+        EXPECT_EQ(browser->State("lblPost")["caption"].toString(), "Feronerie");
+    }
+}
+
+TEST_F(WorkstationServer, BeforeTheLoginOnlyTheLogHasTheServersErrors) {
+    TWireBrowser browser = Open();
+    Plant.Connect()->Execute("DELETE FROM ovtarkon.SetariOVTarkon");
+    EXPECT_EQ(Scan(browser, Codes.Badge), Refused);
+    EXPECT_TRUE(LogText().contains("salt"));
+    EXPECT_FALSE(browser.Heard.contains("salt"));
+}
