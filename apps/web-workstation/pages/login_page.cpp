@@ -51,8 +51,10 @@ void TLoginForm::BuildChoices() {
     FLanguage.SetItems(FdmTarkonC.LimbiUnicodeV2().Lines());
     FLanguage.OnChange = [this] { ChooseLanguage(NumeLimbaASCII(FLanguage.Value())); };
     FConfig.OnChange = [this] {
-        FdmTarkonC.ConfigClientSrv().SetDenConfig(FConfig.Value());
-        NoteConfiguration();
+        Try([this] {
+            FdmTarkonC.ConfigClientSrv().SetDenConfig(FConfig.Value());
+            NoteConfiguration();
+        });
     };
     FFullScreen.OnChange = [this] {
         cookies::Keep(Session(), cookies::FullScr, FFullScreen.Checked() ? "yes" : "no");
@@ -78,21 +80,35 @@ void TLoginForm::ReadCookies() {
 }
 
 /// The server may start before its database, or lose it. Why stands in the log only.
-void TLoginForm::Connect() {
+bool TLoginForm::Try(const std::function<void()>& run) {
     try {
+        run();
+        return true;
+    } catch (const EDoNotSendException& error) { // the user may not work here
+        ShowMessage(error.Message());
+    } catch (const Exception& error) {
+        if (!FConnecting.Active())
+            TOVLog::SalveazaInLog(error.Message());
+        FConnecting.Start();
+        ShowMessage(FModule.TS().rsConexiuneaLaServerulSQLNuPoateFiFacuta);
+    }
+    return false;
+}
+
+bool TLoginForm::Connect() {
+    return Try([this] {
         FdmTarkonC.VerificaConectareaLaServer();
         ShowConfigurations();
         FConnecting.Stop();
         ShowMessage({});
-    } catch (const Exception& error) {
-        TOVLog::SalveazaInLog(error.Message());
-        FConnecting.Start();
-        ShowMessage(FModule.TS().rsConexiuneaLaServerulSQLNuPoateFiFacuta);
-    }
+    });
 }
 
+/// Also carries out a choice that a lost connection has cut short.
 void TLoginForm::ShowConfigurations() {
     TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
+    if (!configurations.CodConfig().isEmpty())
+        NoteConfiguration();
     const QString code = Session().Cookie(cookies::CodConfig);
     if (!code.isEmpty())
         configurations.SetCodConfig(code);
@@ -123,32 +139,24 @@ void TLoginForm::NoteConfiguration() {
 
 void TLoginForm::ReadCode(const QString& code) {
     FInput.SetValue({});
-    if (code.startsWith(ConfigurationPrefix)) {
+    FInput.SetColor(input_colours::Refused); // unless it is accepted
+    if (FConnecting.Active() && !Connect())
+        return;
+    Try([&] {
+        if (!code.startsWith(ConfigurationPrefix))
+            return LogIn(code);
         FdmTarkonC.ConfigClientSrv().SetCodConfig(code.mid(int(strlen(ConfigurationPrefix))));
         NoteConfiguration();
         FInput.SetColor({});
         ShowMessage({});
-        return;
-    }
-    LogIn(code);
+    });
 }
 
 void TLoginForm::LogIn(const QString& badge) {
-    FInput.SetColor(input_colours::Refused);
-    if (FConnecting.Active())
-        Connect();
-    if (FConnecting.Active())
-        return;
-    try {
-        const bool reloadUsers = true;
-        if (!FdmTarkonC.LoginOVTarkon(badge, reloadUsers))
-            return ShowMessage(FdmTarkonC.pnlMesajMare.Text);
-    } catch (const EDatabaseError& error) {
-        TOVLog::SalveazaInLog(error.Message());
-        return ShowMessage(FModule.TS().rsConexiuneaLaServerulSQLNuPoateFiFacuta);
-    } catch (const Exception& error) { // the user may not work here
-        return ShowMessage(error.Message());
-    }
+    FdmTarkonC.VerificaConectareaLaServer();
+    const bool reloadUsers = true;
+    if (!FdmTarkonC.LoginOVTarkon(badge, reloadUsers))
+        return ShowMessage(FdmTarkonC.pnlMesajMare.Text);
     if (FFullScreen.Checked())
         Session().FullScreen();
     Close(TWebResult::OK);

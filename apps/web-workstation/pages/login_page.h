@@ -13,7 +13,8 @@ private:
     void BuildCard();
     void BuildChoices();
     void ReadCookies();
-    void Connect();
+    bool Try(const std::function<void()>& run); ///< false after an error, which is shown
+    bool Connect();
     void ShowConfigurations();
     void ShowMessage(const QString& text); ///< none when empty
 

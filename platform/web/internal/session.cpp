@@ -33,12 +33,6 @@ bool IsState(const QString& event) {
     return event == "change" || IsReport(event);
 }
 
-/// The others come by themselves, also at night.
-bool IsFromUser(const QJsonObject& message) {
-    return message["id"].toInt() > 0 && message["event"] != "connection" &&
-           message["event"] != "size";
-}
-
 } // namespace
 
 TSession::TSession(TStart start, const TWebServer::TMakeModule& makeModule)
@@ -98,7 +92,7 @@ void TSession::Receive(const std::shared_ptr<TWebSocket>& socket, const QByteArr
     if (number <= FLastReceived) // it was sent again, since its answer got lost
         return;
     FLastReceived = number;
-    if (IsFromUser(message))
+    if (message["id"].toInt() > 0 && !IsReport(message["event"].toString())) // by the user
         FIdle.start();
     if (message.contains("ratio"))
         TakePixelRatio(message);

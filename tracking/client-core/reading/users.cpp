@@ -27,7 +27,7 @@ bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUser
         TOVLog::SalveazaInLog(error.Message()); // nobody is kept from working by that
     }
     if (!isAllowed)
-        throw Exception(
+        throw EDoNotSendException(
             FormatText(TS().rsNuAvetiDreptulDeAFolosiAcestPost, {QString::number(NrPost())}));
     return true;
 }
