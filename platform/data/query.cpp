@@ -43,7 +43,7 @@ QVariantList TQuery::TLiveRows::Values(const QStringList& places) {
 }
 
 void TQuery::TLiveRows::Run() {
-    const int portion = AreUpdatesCached ? 0 : FetchRows;
+    const int portion = FetchRows > 0 && !AreUpdatesCached && IsPlainSelect(SQL) ? FetchRows : 0;
     auto statement = std::make_unique<TRunningStatement>(Connection.Statements(), SQL);
     statement->Execute(Values(statement->Places()), portion);
     Reading = std::move(statement);

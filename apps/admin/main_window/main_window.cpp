@@ -128,7 +128,7 @@ bool TFormKorbel::LoginAdministrator() {
         return false; // the password may have been right
     if (result == TLoginAdministrator::FaraParola) {
         QString badge;
-        Attempt(this, [&] { badge = AlegeParolaAdmin(this, FConnection); });
+        Attempt(this, [&] { badge = AlegeParolaAdmin(nullptr, FConnection); });
         return !badge.isEmpty();
     }
     if (result != TLoginAdministrator::Admis)

@@ -5,9 +5,10 @@
 
 #include <QMessageBox>
 
+/// A window that isn't shown yet has no place that the message could stand over.
 void ShowError(QWidget* widget, const QString& text) {
-    QMessageBox box(QMessageBox::Warning, Tradus("Eroare"), text, QMessageBox::Ok,
-                    widget ? widget->window() : nullptr);
+    QWidget* window = widget && widget->window()->isVisible() ? widget->window() : nullptr;
+    QMessageBox box(QMessageBox::Warning, Tradus("Eroare"), text, QMessageBox::Ok, window);
     box.setTextFormat(Qt::PlainText);
     box.exec();
 }

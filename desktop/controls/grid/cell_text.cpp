@@ -4,6 +4,7 @@
 #include "desktop/controls/grid/grid_column.h"
 #include "foundation/translation/process_translator.h"
 
+#include <QLocale>
 #include <QPainter>
 
 QString TitluCamp(const TField& field) {
@@ -20,6 +21,22 @@ QString CellText(const TGridCell& cell) {
     return text.replace("\r\n", ", ").replace('\n', ", ");
 }
 
+QString NumberThatFits(const QString& text, const QFontMetrics& metrics, int width) {
+    QLocale locale;
+    locale.setNumberOptions(QLocale::OmitGroupSeparator);
+    bool isNumber = false;
+    const double number = locale.toDouble(text, &isNumber);
+    const qsizetype point = isNumber ? text.indexOf(locale.decimalPoint()) : -1;
+    QString shown = text;
+    for (qsizetype decimals = point < 0 ? 0 : text.size() - point - 1;
+         metrics.horizontalAdvance(shown) > width;) {
+        if (--decimals < 1)
+            return QString(std::max(width, 0) / metrics.horizontalAdvance('#'), '#');
+        shown = locale.toString(number, 'f', int(decimals));
+    }
+    return shown;
+}
+
 void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString& text,
                          const TCellColours& colours) {
     painter.fillRect(cell.Rectangle, colours.Brush.value_or(cell.Background));
@@ -32,11 +49,8 @@ void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString
     const QFontMetrics metrics = painter.fontMetrics();
     QString line = text;
     line.replace("\r\n", ", ").replace('\n', ", ");
-    if (!isNumber)
-        line = metrics.elidedText(line, Qt::ElideRight, rectangle.width());
-    else if (metrics.horizontalAdvance(line) > rectangle.width())
-        line =
-            QString(rectangle.width() / metrics.horizontalAdvance('#'), '#'); // none is half read
+    line = isNumber ? NumberThatFits(line, metrics, rectangle.width())
+                    : metrics.elidedText(line, Qt::ElideRight, rectangle.width());
     painter.drawText(
         rectangle,
         Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextSingleLine, line);

@@ -8,6 +8,7 @@
 
 #include <optional>
 
+class QFontMetrics;
 class QPainter;
 struct TGridColumn;
 
@@ -27,6 +28,9 @@ QString TitluCamp(const TField& field);
 
 /// What the cell says, on one line.
 QString CellText(const TGridCell& cell);
+
+/// Rounded to fewer decimals where it must be, else "###": no number is half read.
+QString NumberThatFits(const QString& text, const QFontMetrics& metrics, int width);
 
 struct TCellColours {
     std::optional<QColor> Font = {};

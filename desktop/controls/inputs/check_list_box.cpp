@@ -44,7 +44,6 @@ private:
 TZDCheckListBox::TZDCheckListBox(QWidget* parent) : QListWidget(parent) {
     setItemDelegate(new TColouredItemDelegate(
         this, [this](int index) { return ItemTextToShow(index); }, FOnGetColors));
-    setUniformItemSizes(true);
 }
 
 void TZDCheckListBox::AddItem(const QString& text, bool checked) {

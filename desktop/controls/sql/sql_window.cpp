@@ -47,9 +47,9 @@ TFormSQL::TFormSQL(TDbConnection& connection, QWidget* parent)
     auto* bar = new QHBoxLayout;
     layout->addWidget(FParts->Statement);
     layout->addLayout(bar);
-    layout->addWidget(grid, 1);
     bar->addWidget(run);
     bar->addWidget(FParts->Count, 1);
+    layout->addWidget(grid, 1);
 
     auto* menu = new QMenu(this);
     menu->addAction("Exportă în format Excel", this, [this] {

@@ -152,6 +152,19 @@ bool IsAboutRows(const QString& sql) {
     return false;
 }
 
+bool IsPlainSelect(const QString& sql) {
+    static const QSet<QString> first{"select", "with", "values"};
+    static const QSet<QString> writing{"into", "update", "delete"};
+    QStringList words;
+    for (TStatementReader reader(sql, TDialect::PostgreSql); !reader.AtEnd();) {
+        const QStringView piece = reader.Next();
+        if (IsNameCharacter(piece[0]))
+            words += piece.toString().toLower();
+    }
+    return first.contains(words.value(0)) &&
+           std::ranges::none_of(words, [](const QString& word) { return writing.contains(word); });
+}
+
 QHash<QString, QString> SpellingsIn(const QString& sql) {
     QHash<QString, QString> spellings;
     TStatementReader reader(sql, TDialect::PostgreSql);

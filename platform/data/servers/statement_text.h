@@ -20,6 +20,9 @@ QVariantList NumberedValues(const QStringList& places, const QVariantList& value
 /// don't prepare all of those.
 bool IsAboutRows(const QString& sql);
 
+/// Whether it only reads rows, so that a server can hand them out in portions.
+bool IsPlainSelect(const QString& sql);
+
 /// The names of columns and tables that a statement spells with capital letters, by their
 /// lower-case form.
 QHash<QString, QString> SpellingsIn(const QString& sql);

@@ -37,12 +37,6 @@ QString TToolkitTexts::translate(const char*, const char* english, const char*, 
         {"Scroll down", "Derulează în jos"},
         {"Scroll left", "Derulează la stânga"},
         {"Scroll right", "Derulează la dreapta"},
-        // Windows inside a window
-        {"Restore", "Restabilește"},
-        {"Move", "Mută"},
-        {"Minimize", "Minimizează"},
-        {"Maximize", "Maximizează"},
-        {"Stay on Top", "Mereu deasupra"},
         // Colours
         {"Select Color", "Alegeți culoarea"},
         {"Basic colors", "Culori de bază"},

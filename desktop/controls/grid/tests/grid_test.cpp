@@ -298,3 +298,12 @@ TEST_F(Grid, CopiesWhatUsersRead) {
     Press(Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QApplication::clipboard()->text(), "p0\t0\tone, two\t");
 }
+
+TEST(GridCell, ANumberWithoutRoomIsRoundedButNeverCut) {
+    const QFontMetrics metrics(QApplication::font());
+    const QLocale locale;
+    const QString rounded = locale.toString(28.57, 'f', 2);
+    const int room = metrics.horizontalAdvance(rounded);
+    EXPECT_EQ(NumberThatFits(locale.toString(28.5689, 'f', 4), metrics, room), rounded);
+    EXPECT_TRUE(NumberThatFits("1234567", metrics, room).startsWith('#'));
+}

@@ -12,17 +12,22 @@
 
 #include <gtest/gtest.h>
 
-TEST(SqlWindow, ShowsTheRowsOfAStatementAndTheErrorsOfOthers) {
-    const TTestDatabase database(TDialect::Sqlite);
+class SqlWindowOnServer : public testing::TestWithParam<TDialect> {};
+INSTANTIATE_TEST_SUITE_P(Servers, SqlWindowOnServer,
+                         testing::Values(TDialect::PostgreSql, TDialect::MySql));
+
+TEST_P(SqlWindowOnServer, RunsAnyStatementAndShowsItsRowsOrItsError) {
+    TDialogs dialogs;
+    const TTestDatabase database(GetParam());
     const auto connection = database.Connect();
-    connection->Execute("CREATE TABLE Posturi (Cod INTEGER, Nume VARCHAR(20))");
-    connection->Execute("INSERT INTO Posturi VALUES (1, 'Debitare'), (2, 'Sudură')");
     TFormSQL window(*connection);
     const auto run = [&](const char* sql) {
         window.findChild<QPlainTextEdit*>("Memo1")->setPlainText(sql);
         window.findChild<QPushButton*>("btnExecuta")->click();
         return window.findChild<QLabel*>("lblRecCount")->text();
     };
+    run("CREATE TABLE Posturi (Cod INTEGER, Nume VARCHAR(20))");
+    run("INSERT INTO Posturi VALUES (1, 'Debitare'), (2, 'Sudură');");
     EXPECT_EQ(run("SELECT * FROM Posturi WHERE Cod > 0"), "2 records");
     TDBGrid& grid = *window.findChild<TDBGrid*>();
     EXPECT_EQ(grid.Columns().size(), 2u);
@@ -32,9 +37,9 @@ TEST(SqlWindow, ShowsTheRowsOfAStatementAndTheErrorsOfOthers) {
     EXPECT_EQ(run("DELETE FROM Posturi WHERE Cod = 1"), "Instrucțiunea a fost executată.");
     EXPECT_EQ(connection->QueryValue("SELECT COUNT(*) FROM Posturi").toInt(), 1);
 
-    TDialogs dialogs;
+    EXPECT_EQ(dialogs.TakeMessages(), "");
     EXPECT_EQ(run("SELECT * FROM Lipsa"), "...");
-    EXPECT_TRUE(dialogs.TakeMessages().contains("Lipsa"));
+    EXPECT_TRUE(dialogs.TakeMessages().contains("Lipsa", Qt::CaseInsensitive));
 }
 
 TEST(SqlWindow, FetchesALongListAsItIsScrolled) {
