@@ -27,6 +27,8 @@ public:
         return Find(FNames.Ferestre, "p.NrRama = 0 AND " + condition);
     }
     QString FindInYear(const QString& table, const QString& condition, int year) {
+        if (!HasYear(year))
+            return {};
         return Value(
             QString("SELECT p.CodBare FROM %1 e JOIN %2 p ON p.IDUnicOferta = e.IDUnicOferta "
                     "AND p.CodUnicElement = e.CodUnicElement WHERE %3 ORDER BY p.CodBare")
@@ -37,12 +39,15 @@ public:
     }
     /// One that waits in the store.
     QString FindPackage() {
-        for (const int year : {FYear, FYear - 1})
-            if (const QString package =
-                    Value("SELECT Pachet FROM " + YearlyName(FNames.Accesorii, year) +
-                          " WHERE Pachet <> '' AND DataLivrare IS NULL ORDER BY Pachet");
-                !package.isEmpty())
+        for (const int year : {FYear, FYear - 1}) {
+            if (!HasYear(year))
+                continue;
+            const QString package =
+                Value("SELECT Pachet FROM " + YearlyName(FNames.Accesorii, year) +
+                      " WHERE Pachet <> '' AND DataLivrare IS NULL ORDER BY Pachet");
+            if (!package.isEmpty())
                 return package;
+        }
         return {};
     }
     /// The oldest one whose remnants nobody has taken out of the stock.
@@ -62,6 +67,13 @@ public:
     const TOVTarkonTableNames& Names() const { return FNames; }
 
 private:
+    /// The plant may have been made before New Year.
+    bool HasYear(int year) const {
+        return FConnection.TableExists(
+            YearlyName(FNames.Profile.section('.', -1), year),
+            TrackingDatabase(FConnection.Dialect(), FConnection.Settings().Database));
+    }
+
     TDbConnection& FConnection;
     TOVTarkonTableNames FNames;
     QDate FToday;

@@ -1,6 +1,7 @@
 #include "platform/testing/print.h"
 #include "samples/tables/make_plant.h"
 #include "samples/testing/test_plant.h"
+#include "tracking/client-core/testing/test_settings.h"
 
 #include <QThread>
 
@@ -33,6 +34,13 @@ TEST(TestPlant, HasSomethingToScanForEveryCase) {
         EXPECT_EQ(all.indexOf(QString()), -1);
         EXPECT_EQ(QSet<QString>(all.begin(), all.end()).size(), all.size());
     }
+}
+
+TEST(TestPlant, CodesAreLookedForAlsoInAYearWithoutTables) {
+    const TTestPlant plant;
+    const auto db = plant.Connect();
+    SetServerClock(*db, QDate(QDate::currentDate().year() + 1, 1, 1).startOfDay());
+    EXPECT_NO_THROW(FindSampleCodes(*db, plant.Settings().Database));
 }
 
 TEST(Generator, WritesTheSameAtAnyTime) {

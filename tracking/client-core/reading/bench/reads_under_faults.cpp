@@ -43,7 +43,7 @@ bool IsWhole(TDataModuleTarkonClient& data, const QString& code) {
 
 /// All read the same few windows, so that they meet.
 TOutcome Work(int post, const TSampleCodes& codes, QDeadlineTimer end) {
-    const QStringList windows{codes.WindowNotStarted, codes.WindowInWork, codes.WindowOfLastYear};
+    const QStringList windows{codes.WindowNotStarted, codes.WindowInWork, codes.WindowFinished};
     TDataModuleTarkonClient data(nullptr, "English", TSettingsScope::Machine);
     data.SetNrPost(post);
     TOutcome outcome;
