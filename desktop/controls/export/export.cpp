@@ -25,7 +25,8 @@ public:
 
 /// Empty when the user has cancelled.
 QString AskFileName(QWidget* parent, const QString& proposed) {
-    QFileDialog dialog(parent, {}, proposed, "Excel (*.xls *.xlsx)");
+    QFileDialog dialog(parent, {}, {}, "Excel (*.xls *.xlsx)"); // in the folder that was used last
+    dialog.selectFile(proposed);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("xlsx");
     dialog.setWindowTitle(Tradus("Exportă în format Excel"));

@@ -55,3 +55,10 @@ void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString
         rectangle,
         Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextSingleLine, line);
 }
+
+void DeseneazaBaraCelula(QPainter& painter, const TGridCell& cell, QColor colour, double part) {
+    QRect bar = cell.Rectangle.adjusted(1, 1, -1, -1);
+    bar.setWidth(qRound(bar.width() * std::clamp(part, 0.0, 1.0)));
+    colour.setAlphaF(0.28F);
+    painter.fillRect(bar, colour);
+}

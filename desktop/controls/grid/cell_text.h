@@ -40,3 +40,6 @@ struct TCellColours {
 /// Fills the cell and writes the text into it, on one line and shortened to fit.
 void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString& text,
                          const TCellColours& colours = {});
+
+/// A bar over a part of the cell, from 0 to 1. The text shines through.
+void DeseneazaBaraCelula(QPainter& painter, const TGridCell& cell, QColor colour, double part);

@@ -1,4 +1,3 @@
-#include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/layouts/internal/widget_size.h"
 #include "desktop/controls/tableview/table_view.h"
 #include "platform/settings/ini_file.h"
@@ -89,8 +88,7 @@ void RestoreView(TTableView& view, const QString& section, const TIniFile& ini) 
             std::find_if(view.Columns().begin(), view.Columns().end(),
                          [&](const TGridColumn& column) { return column.Is(field.Name()); });
         TGridColumn column = *known;
-        column.Width =
-            ini.ReadInteger(section, key + ".Width", LatimeImplicitaColoana(&field, view));
+        column.Width = ini.ReadInteger(section, key + ".Width", column.Width);
         column.Visible = ini.ReadBool(section, key + ".Visible", column.Visible);
         TColumnView shown = view.ColumnView(field.Name());
         shown.GroupIndex = ini.ReadInteger(section, key + ".GroupIndex", shown.GroupIndex);
