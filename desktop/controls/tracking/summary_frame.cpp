@@ -1,10 +1,16 @@
 #include "desktop/controls/tracking/summary_frame.h"
 
 #include "desktop/controls/base/errors.h"
+#include "desktop/controls/base/form_controls.h"
+#include "desktop/controls/base/look.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/grid/column_width.h"
+#include "desktop/controls/grid/kept_place.h"
 #include "desktop/controls/layouts/layouts.h"
+#include "foundation/translation/process_translator.h"
 #include "platform/settings/ini_file.h"
 
+#include <QEvent>
 #include <QSplitter>
 #include <QTimer>
 #include <QVBoxLayout>
@@ -12,6 +18,24 @@
 namespace {
 
 constexpr char Section[] = R"(\Software\Norvend\Tallox 5.0)";
+
+/// A bar behind a counter such as "7/10".
+void DrawProgress(QPainter& painter, const TGridCell& cell) {
+    if (!cell.Field.ReadOnly() || !IsTextKind(cell.Field.Kind()))
+        return;
+    const QStringList numbers = cell.Row.AsString(cell.Field.Index()).split('/');
+    const double done = numbers[0].toDouble(), total = numbers.value(1).toDouble();
+    if (numbers.size() == 2 && total > 0)
+        DeseneazaBaraCelula(painter, cell, done < total ? Look().Mark : Look().Good, done / total);
+}
+
+/// For the columns that tell who changed another one, and when; empty for the rest.
+QString TitleOfChange(const QString& fieldName) {
+    const char* change = fieldName.endsWith("_date")   ? "modificat la"
+                         : fieldName.endsWith("_user") ? "modificat de"
+                                                       : nullptr;
+    return change ? NumeCampTradus(fieldName.chopped(5)) + ": " + Tradus(change) : QString();
+}
 
 } // namespace
 
@@ -23,6 +47,7 @@ struct TFrameCentr::TParts {
     QSplitter* Splitter = nullptr;
     TDBGridFilter* Lista = nullptr;
     TDBGrid* Linii = nullptr;
+    QTimer Timer;
 
     QString SplitterKey() const { return Lista->objectName() + "Splitter"; }
 };
@@ -38,28 +63,30 @@ TFrameCentr::TFrameCentr(TOVConnection& connection, TTipCentralizator kind,
     // Both kinds may share a file.
     const QString suffix = kind == TTipCentralizator::Comezi ? "Comenzi" : "Cicluri";
     parts.Lista->setObjectName("dbgfListaCentr" + suffix);
-    parts.Lista->DBGrid().setObjectName(parts.Lista->objectName() + "DBGrid");
     parts.Linii->setObjectName("dbgCentr" + suffix);
     parts.Lista->SetCDS(&parts.Centralizator.uqListaCentr());
     parts.Lista->EnableEditing();
+    parts.Lista->HideColumn("ID");
     parts.Linii->SetDataSet(&parts.Centralizator.uqCentr());
     parts.Linii->SetReadOnly(false);
+    parts.Linii->SetTitleLines(2);
+    parts.Linii->OnDrawCell = DrawProgress;
 
     parts.Splitter->addWidget(parts.Lista);
     parts.Splitter->addWidget(parts.Linii);
     parts.Splitter->setStretchFactor(0, 1);
-    parts.Splitter->setStretchFactor(1, 2);
+    parts.Splitter->setStretchFactor(1, 3);
     parts.Splitter->setChildrenCollapsible(false);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(parts.Splitter);
 
-    auto* timer = new QTimer(this);
-    timer->start(TCentralizator::IntervalRecalculare);
-    connect(timer, &QTimer::timeout, this, [this] {
-        TCentralizator& centralizator = FParts->Centralizator;
-        if (isVisible() && centralizator.uqListaCentr().Active())
-            Attempt(this, [&] { centralizator.RefreshSauRecalculeazaCentralizator(); });
+    // A little longer, or the counters of its last turn would never be quite old enough.
+    parts.Timer.setTimerType(Qt::PreciseTimer);
+    parts.Timer.setInterval(TCentralizator::IntervalRecalculare + 2000);
+    connect(&parts.Timer, &QTimer::timeout, this, [this] {
+        if (isVisible())
+            Attempt(this, [this] { RefreshLines(); });
     });
 }
 
@@ -69,10 +96,48 @@ void TFrameCentr::InitAndOpenListaCentr() {
     TParts& parts = *FParts;
     parts.Centralizator.Open();
     parts.Lista->Open();
+    FitColumnsToValues(parts.Lista->DBGrid());
+    ShowColumns();
     RefaceSetariDBGridFilter(*parts.Lista, Section, parts.LayoutFile);
     RefaceSetariDBGrid(*parts.Linii, Section, parts.LayoutFile);
     const TMemIniFile ini = CreeazaIniCuReincercare(parts.LayoutFile);
     parts.Splitter->restoreState(ini.ReadBinary(Section, parts.SplitterKey()));
+    parts.Timer.start();
+}
+
+void TFrameCentr::RefreshLines() {
+    TParts& parts = *FParts;
+    if (parts.Linii->IsEditingCell() || parts.Lista->DBGrid().IsEditingCell())
+        return;
+    const TKeptPlace place(*parts.Linii);
+    parts.Centralizator.RefreshSauRecalculeazaCentralizator();
+    ShowColumns(); // an administrator may have added one
+}
+
+void TFrameCentr::ShowColumns() {
+    TDBGrid& lines = *FParts->Linii;
+    if (!lines.DataSet()->Active())
+        return;
+    TraduceTitluriColoane(lines);
+    lines.SetColumnsFromFields();
+    std::vector<TGridColumn> columns = lines.Columns();
+    for (TGridColumn& column : columns) {
+        column.Title = TitleOfChange(column.FieldName);
+        const TField& field = lines.DataSet()->FieldByName(column.FieldName);
+        column.CheckBox = IsTextKind(field.Kind()) && field.Size() == 1;
+        if (column.Is("Numar")) // the list tells it
+            column.Visible = false;
+    }
+    lines.SetColumns(std::move(columns));
+    FitColumnsToValues(lines);
+}
+
+void TFrameCentr::changeEvent(QEvent* event) {
+    QWidget::changeEvent(event);
+    if (event->type() != QEvent::LanguageChange)
+        return;
+    TraduceTitluriColoane(FParts->Lista->DBGrid());
+    ShowColumns();
 }
 
 void TFrameCentr::SaveSettings() {

@@ -19,14 +19,22 @@ public:
 
     // These raise what the server raises.
     void InitAndOpenListaCentr(); ///< opens the list as it was laid out last
-    void SaveSettings();          ///< the layout
+    /// Reads the list and the lines again, unless somebody is typing. Old counters are
+    /// recalculated.
+    void RefreshLines();
+    void SaveSettings(); ///< the layout
 
     /// Adds summaries and lines, and reads them again.
     TCentralizator& Centralizator() const;
     TDBGridFilter& dbgfListaCentr() const;
     TDBGrid& dbgCentr() const; ///< the lines
 
+protected:
+    void changeEvent(QEvent* event) override;
+
 private:
+    void ShowColumns();
+
     struct TParts;
     std::unique_ptr<TParts> FParts;
 };

@@ -18,7 +18,7 @@ struct TCentralizator::TState {
         Lista.BeforeScroll = [this](TDataSet&) { Linii.EndEditing(); };
         Lista.AfterScroll = [this](TDataSet&) {
             if (!CitesteLista)
-                ReadLines();
+                ReadFreshLines();
         };
     }
 
@@ -26,7 +26,9 @@ struct TCentralizator::TState {
     int Numar() const { ///< of the current summary; 0 for none
         return Lista.Active() && !Lista.IsEmpty() ? Lista.FieldByName("Numar").AsInteger() : 0;
     }
+    void ReadList();
     void ReadLines();
+    void ReadFreshLines();
     void MarkReadOnly();
     bool IsManager() const;
     void Count(std::optional<int> line);
@@ -63,31 +65,23 @@ void TCentralizator::Open() {
         list.SetUpdateTable(tables.Lista, "Numar");
         list.Open();
     }
-    FState->ReadLines();
+    FState->ReadFreshLines();
 }
 
 void TCentralizator::Refresh() {
     if (!FState->Lista.Active())
         return Open();
-    {
-        const QScopedValueRollback isReading(FState->CitesteLista, true);
-        FState->Lista.Refresh();
-    }
+    FState->ReadList();
     FState->ReadLines();
 }
 
 void TCentralizator::RefreshSauRecalculeazaCentralizator() {
     if (FState->Linii.IsEditing() || FState->Lista.IsEditing()) // somebody is typing
         return;
-    Refresh();
-    if (FState->Numar() == 0)
-        return;
-    const QDateTime counted = FState->Lista.FieldByName("UltimulRefresh").AsDateTime();
-    if (!counted.isValid() ||
-        counted.msecsTo(FState->Connection.DataDePeServer()) > IntervalRecalculare) {
-        FState->Count({});
-        Refresh();
-    }
+    if (!FState->Lista.Active())
+        return Open();
+    FState->ReadList();
+    FState->ReadFreshLines();
 }
 
 int TCentralizator::AdaugaCentralizator(const QDate& executionDate) {
@@ -121,11 +115,32 @@ void TCentralizator::RefaceReadOnly_Centr() {
     FState->MarkReadOnly();
 }
 
+void TCentralizator::TState::ReadList() {
+    const QScopedValueRollback isReading(CitesteLista, true);
+    Lista.Refresh();
+}
+
 // The lines
+
+/// With counters that are recalculated when they are old.
+void TCentralizator::TState::ReadFreshLines() {
+    ReadLines();
+    if (Numar() == 0)
+        return;
+    const QDateTime counted = Lista.FieldByName("UltimulRefresh").AsDateTime();
+    if (counted.isValid() && counted.msecsTo(Connection.DataDePeServer()) <= IntervalRecalculare)
+        return;
+    Count({});
+    Lista.RefreshRecord();
+    ReadLines();
+}
 
 void TCentralizator::TState::ReadLines() {
     Linii.EndEditing();
     const TTabeleCentralizator tables = Tables();
+    const QVariant current = Linii.Active() ? Linii.FieldByName(tables.Cheie).Value() : QVariant();
+    const TControlsDisabler disabler(Linii);
+    Linii.Close(); // an error must not leave the lines of another summary standing
     Campuri = CampuriCentralizator(Connection, tables);
     QStringList columns{tables.CampuriProprii}, changes;
     for (const TCampCentralizator& field : Campuri) {
@@ -133,8 +148,6 @@ void TCentralizator::TState::ReadLines() {
         if (field.AreUrmarire && field.Contor == TTipContor::Fara)
             changes += {field.Nume + "_date", field.Nume + "_user"};
     }
-    const QVariant current = Linii.Active() ? Linii.FieldByName(tables.Cheie).Value() : QVariant();
-    const TControlsDisabler disabler(Linii);
     Linii.SetSQL("SELECT " + (columns + changes).join(',') + ",Numar FROM " + tables.Linii +
                  " WHERE Numar=:1 ORDER BY " + tables.Cheie);
     Linii.SetUpdateTable(tables.Linii, QString("Numar;") + tables.Cheie);

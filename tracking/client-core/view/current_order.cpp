@@ -22,7 +22,14 @@ TVistelBaza::TState::TState(TVistelBaza& view, TOVConnection& connection,
 void TVistelBaza::TState::DupaMutareInOferte() {
     if (View.Before_uqOferteAfterScroll)
         View.Before_uqOferteAfterScroll(Oferte);
-    CitesteListe();
+    try {
+        CitesteListe();
+    } catch (const Exception&) { // what is left would be that of another order
+        FereastraAleasa.Close();
+        for (TListaElemente* list : {&Ferestre, &Accesorii, &Termopane, &Rame, &ProfileUnice})
+            list->Randuri.Close();
+        throw;
+    }
     if (View.After_uqOferteAfterScroll)
         View.After_uqOferteAfterScroll(
             Oferte, Ferestre.Randuri.Active() ? Ferestre.Randuri.RowCount() - 1 : -1);

@@ -181,8 +181,8 @@ QVariant ValoareContor(const TCampCentralizator& field, const TFacutDinTotal& co
     const auto rounded = [](double value) { return std::round(value * 10) / 10; };
     const bool isPart =
         field.Contor != TTipContor::NumarTotal && field.Contor != TTipContor::OreTotal;
-    if (field.Fel == TFieldKind::Boolean)
-        return count.Total > 0 && count.Facut >= count.Total;
+    if (field.Fel == TFieldKind::Boolean) // stored as a flag: anything in it says yes
+        return count.Total > 0 && count.Facut >= count.Total ? QVariant("X") : QVariant();
     if (isText) {
         QString text = RealInTextCuPunct(rounded(count.Total));
         if (isPart)

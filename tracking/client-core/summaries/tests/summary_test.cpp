@@ -85,6 +85,7 @@ TEST_P(TCountingTest, CountersTellWhatIsDoneOfALine) {
         {"Tocuri", "String", "Rame", "NumarTotal", 0, "NrRama=0"},
         {"Complete", "String", "Rame", "NumarCompletatePerTotal", 3},
         {"Gata", "Boolean", "Ferestre", "NumarCititePerTotal", 1},
+        {"Sudat", "Boolean", "Rame", "NumarCititePerTotal", 3},
         {"OreControl", "Decimal", "Ferestre", "OreTotal", 8},
         {"OreIncarcare", "Decimal", "Ferestre", "OreTotal", 11}, // minutes for each window
         {"OreDebitare", "String", "Ferestre", "OreCititePerTotal", 1},
@@ -117,7 +118,8 @@ TEST_P(TCountingTest, CountersTellWhatIsDoneOfALine) {
     const auto [weldedWindows, allWindows] = CountWeldedWindows();
     EXPECT_EQ(Value("Complete"), part(weldedWindows, allWindows));
     EXPECT_LT(weldedWindows, allWindows);
-    EXPECT_TRUE(Value("Gata").toBool());
+    EXPECT_EQ(Value("Gata"), "X");
+    EXPECT_TRUE(Value("Sudat").isNull());
     const auto hours = [&](const QString& article) {
         return Number("SUM(MinuteNormareTotal)/60", Names.ConsumElement,
                       "Cod_Mag='" + article + "' AND IDUnicOferta IN (SELECT IDUnicOferta FROM " +
@@ -182,6 +184,19 @@ TEST_F(TSummaryTest, OldCountersAreRecalculated) {
     Plant.SetElement("Post20", "NO");
     Summary.RefreshSauRecalculeazaCentralizator();
     EXPECT_EQ(Value("Citite").toInt(), 1); // just counted
+
+    // Also those of a summary that the user turns to, or finds at the start.
+    Summary.AdaugaCentralizator(QDate(2024, 3, 13));
+    setAge(11);
+    Summary.Refresh();
+    Summary.uqListaCentr().Next();
+    EXPECT_EQ(Value("Citite").toInt(), 0);
+    Summary.uqListaCentr().First();
+    Summary.AdaugaCicluProd(Cycle);
+    Plant.SetElement("Post20", "Ana");
+    setAge(11);
+    Summary.Open();
+    EXPECT_EQ(Value("Citite").toInt(), 1);
 }
 
 TEST_F(TSummaryTest, UsersChangeWhatTheyMay) {

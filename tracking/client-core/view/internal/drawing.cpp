@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int Margin = 4;
+constexpr int SmallestCaption = 11; // pixels
 constexpr QColor Ink(0x26, 0x2B, 0x33);
 constexpr QColor FaintInk(0x8A, 0x92, 0x9E);
 constexpr QColor Frame(0xD3, 0xD8, 0xDF);
@@ -55,7 +56,7 @@ struct TTileLayout {
 };
 
 void DrawCaption(QPainter& painter, QRect rectangle, const TDesenFereastra& window) {
-    const int size = rectangle.height() * 4 / 5;
+    const int size = std::min(rectangle.height() * 4 / 5, 13);
     painter.setFont(FontOf(painter, size));
     if (!window.Locatie.isEmpty()) {
         const int width = std::min(painter.fontMetrics().horizontalAdvance(window.Locatie),
@@ -65,7 +66,12 @@ void DrawCaption(QPainter& painter, QRect rectangle, const TDesenFereastra& wind
                  Qt::AlignRight);
         rectangle.setRight(rectangle.right() - width - Margin);
     }
-    painter.setFont(FontOf(painter, size, true));
+    // The window's measures stand at the end of its name.
+    for (int smaller = size; smaller >= std::min(size, SmallestCaption); --smaller) {
+        painter.setFont(FontOf(painter, smaller, true));
+        if (painter.fontMetrics().horizontalAdvance(window.Titlu) <= rectangle.width())
+            break;
+    }
     painter.setPen(window.AreDefect ? Alarm : Ink);
     DrawLine(painter, rectangle, window.Titlu, Qt::AlignLeft);
 }
@@ -124,7 +130,7 @@ void DeseneazaProgres(QPainter& painter, const QRect& rectangle, const QColor& c
     const QRect bar = rectangle.adjusted(0, 0, -qRound(rectangle.width() * (1 - done)), 0);
     const QRect rest = rectangle.adjusted(bar.width(), 0, 0, 0);
     const QColor tint = Mixed(colour, Qt::white, 0.85);
-    const QString text = QString::number(left);
+    const QString text = left > 0 ? QString::number(left) : "✓";
     // The number may stand on the bar's end.
     for (const auto& [part, background] : {std::pair(bar, colour), std::pair(rest, tint)}) {
         painter.save();

@@ -29,7 +29,7 @@ void DeseneazaFereastra(QPainter& painter, const QRect& rectangle, const TDesenF
 QRect LocImagine(const QRect& rectangle);
 
 /// How much of something is done, over what the cell shows: a bar that fills it when all is done.
-/// The number is what is left to do.
+/// The number is what is left to do; a tick says that nothing is.
 void DeseneazaProgres(QPainter& painter, const QRect& rectangle, const QColor& colour, qint64 left,
                       qint64 total);
 
