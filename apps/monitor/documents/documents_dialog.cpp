@@ -1,6 +1,6 @@
 #include "apps/monitor/documents/documents_dialog.h"
 
-#include "apps/monitor/grids/layout_files.h"
+#include "apps/monitor/common/layout_files.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/layouts/layouts.h"
@@ -37,6 +37,10 @@ void TFormDocumente::SetAndShow(TDataSet& documents) {
         button->setText(QString::number(number));
         button->setFixedSize(32, 32);
         button->setCheckable(true);
+        QFont font = button->font(); // those with a page stand out
+        font.setBold(!documents.FieldByName(QString("Doc%1").arg(number)).AsBytes().isEmpty());
+        button->setFont(font);
+        button->setAutoRaise(!font.bold());
         buttons->addButton(button, number);
         ButtonGroup1->addWidget(button);
     }
@@ -55,13 +59,16 @@ void TFormDocumente::SetAndShow(TDataSet& documents) {
 void AfiseazaDocumente(QWidget* parent, TOVConnection& connection,
                        const TElementCuDocumente& element) {
     const QString table = element.Tabel.section('.', -1);
+    const Exception none(Tradus("Elementul nu are documente."));
     if (!IsPlainName(table) || !connection.TableExists_Tarkon(table))
-        return;
+        throw none;
     TQuery documents(connection.ucDL());
     documents.SetSQL("SELECT * FROM " + connection.SQL_DB_Tarkon() + table +
                      " WHERE IDUnicOferta=:1 AND CodUnicElement=:2");
     documents.SetParam("1", element.IDUnicOferta);
     documents.SetParam("2", element.CodUnicElement);
     documents.Open();
+    if (documents.IsEmpty())
+        throw none;
     TFormDocumente(parent).SetAndShow(documents);
 }

@@ -28,6 +28,6 @@ struct TElementCuDocumente {
     QString Tabel;
 };
 
-/// Shows them until the user closes the window. Nothing happens when there is no such table.
+/// Shows them until the user closes the window. Raises Exception when there are none.
 void AfiseazaDocumente(QWidget* parent, TOVConnection& connection,
                        const TElementCuDocumente& element);

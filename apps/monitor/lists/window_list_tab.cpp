@@ -1,21 +1,19 @@
 #include "apps/monitor/lists/window_list_tab.h"
 
-#include "apps/monitor/grids/columns.h"
-#include "apps/monitor/grids/layout_files.h"
+#include "apps/monitor/common/controls.h"
+#include "apps/monitor/common/layout_files.h"
 #include "apps/monitor/lists/window_statements.h"
-#include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
-#include "desktop/controls/export/export.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "foundation/translation/messages.h"
+#include "foundation/translation/process_translator.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/view/grid_titles.h"
 #include "tracking/schema/tables.h"
 
-#include <QAction>
 #include <QLabel>
-#include <QPushButton>
 #include <QVBoxLayout>
 
 namespace {
@@ -27,68 +25,63 @@ constexpr int RowsAtOnce = 1000;
 
 TWindowListTab::TWindowListTab(TOVConnection& connection, TVistelBaza& view, const char* label,
                                const QString& name)
-    : FConnection(connection), FChoice(new TZDComboBox), FView(view), FWindows(connection.ucDL()),
+    : FConnection(connection), FView(view), FChoice(new TZDComboBox), FWindows(connection.ucDL()),
       FGrid(new TDBGridFilter) {
-    FGrid->setObjectName(name);
-    FGrid->DBGrid().setObjectName(name + "DBGrid");
+    FGrid->setObjectName("dbgf" + name);
     FGrid->SetNrArticoleMax(MaxWindows);
-    FGrid->DupaSchimbareArticoleMax = [this] { Attempt(this, [this] { Refresh(); }); };
-    FWindows.SetName(name); // the choice of exported columns is kept under this name
+    FGrid->DupaSchimbareArticoleMax = [this] { Refresh(); };
+    FWindows.SetName("uq" + name); // the choice of exported columns is kept under this name
     FWindows.SetFetchRows(RowsAtOnce);
     FGrid->SetCDS(&FWindows);
     TDBGrid& grid = FGrid->DBGrid();
+    grid.SetTitleLines(2);
     grid.OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
         FView.Deseneaza_Preview_2_PosturiDrawColumnCell(painter, cell.Rectangle, cell.Field,
                                                         cell.Row);
     };
-    auto* exportRows = new QAction("Exportă în format Excel", &grid);
-    connect(exportRows, &QAction::triggered, this, [this] {
-        Attempt(this, [this] {
-            if (FWindows.Active())
-                ExportaDataSetInExcel(this, FWindows);
-        });
-    });
-    grid.addAction(exportRows);
+    AddCommand(grid, "Exportă în format Excel", [&grid] { ExportGrid(grid); });
     grid.setContextMenuPolicy(Qt::ActionsContextMenu);
+    ShowHint(*grid.viewport(), "Apăsați „Reîmprospătare” pentru a citi lista.");
 
-    auto* refresh = new QPushButton("Reîmprospătare");
-    connect(refresh, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Refresh(); }); });
-    connect(FChoice, &QComboBox::activated, this, [this] { Attempt(this, [this] { Refresh(); }); });
-    auto* bar = new QHBoxLayout;
-    bar->addWidget(new QLabel(label));
-    bar->addWidget(FChoice);
-    bar->addWidget(refresh);
-    bar->addStretch();
-    auto* layout = new QVBoxLayout(this);
-    layout->addLayout(bar);
-    layout->addWidget(FGrid, 1);
+    FChoice->setMaxVisibleItems(NrMaximPosturi);
+    connect(FChoice, &QComboBox::activated, this, &TWindowListTab::TryToRefresh);
+    AddToBar(new QLabel(label));
+    AddToBar(FChoice);
+    AddRefreshButton("btnRefresh" + name);
+    Rows().addWidget(FGrid, 1);
 }
 
-void TWindowListTab::Refresh() {
+void TWindowListTab::Read() {
     SaveLayout();
+    FGrid->Close(); // an error must not leave the windows of another choice standing
+    ShowHint(*FGrid->DBGrid().viewport(), "Apăsați „Reîmprospătare” pentru a citi lista.");
     FView.Posturi.RefaceListaPosturi();
-    FGrid->Close();
     SetStatement(FWindows, FGrid->NrArticoleMax());
     FGrid->Open();
-    ShowTitles();
-    SetFirstWidths(FGrid->DBGrid());
+    for (int i = 0; i < FWindows.FieldCount(); ++i) {
+        const QString& name = FWindows.Field(i).Name();
+        if (const int post = NrPostDinCampPost(name); post > 0 && FView.PostNr(post).Cod == 0)
+            FGrid->HideColumn(name);
+    }
+    Retitle();
+    FitColumnsToValues(FGrid->DBGrid());
     RefaceSetariDBGridFilter(*FGrid, {}, FisierAspect);
     FGrid->SetFilterVisible(true);
-    LabelFieldsLikeColumns(FGrid->DBGrid());
     FGrid->VerificaArticoleMax();
+    ShowHint(*FGrid->DBGrid().viewport(),
+             FWindows.IsEmpty() && !FWindows.Filtered() ? "Nicio fereastră." : "");
 }
 
-/// "Sudare", "Sudare: Data", "Sudare: Statie".
-void TWindowListTab::ShowTitles() {
+/// "Sudare", "Sudare: Dată", "Sudare: Stație".
+void TWindowListTab::Retitle() {
+    TraduceTitluriColoane(FGrid->DBGrid());
     std::vector<TGridColumn> columns = FGrid->DBGrid().Columns();
     for (TGridColumn& column : columns) {
-        const int number = NrPostDinCampPost(column.FieldName);
-        if (number == 0)
+        const TPostWatch& post = FView.PostNr(NrPostDinCampPost(column.FieldName));
+        if (post.Cod == 0)
             continue;
-        const TPostWatch& post = FView.PostNr(number);
-        const QString part = column.FieldName.mid(QString("Post%1").arg(number).size());
-        column.Title = part.isEmpty() ? post.Denumire : post.Denumire + ": " + part;
-        column.Visible = post.Cod > 0;
+        const QString part = column.FieldName.mid(QString("Post%1").arg(post.Cod).size());
+        column.Title = part.isEmpty() ? post.Denumire : post.Denumire + ": " + NumeCampTradus(part);
     }
     FGrid->DBGrid().SetColumns(std::move(columns));
 }
@@ -100,7 +93,7 @@ void TWindowListTab::SaveLayout() {
 // Windows with their glass units
 
 TFerestreCuTermopaneTab::TFerestreCuTermopaneTab(TOVConnection& connection, TVistelBaza& view)
-    : TWindowListTab(connection, view, "Date în lucru de:", "dbgfFerCuTerm") {
+    : TWindowListTab(connection, view, "Date în lucru de:", "FerCuTerm") {
     FChoice->setObjectName("cboxPerioadaFerCuTerm");
     FChoice->addItem("o saptamana", 0);
     FChoice->addItem("o luna", 1);
@@ -123,11 +116,15 @@ void TFerestreCuTermopaneTab::SetStatement(TQuery& query, int max) {
 
 TFerestreNescanateTab::TFerestreNescanateTab(TOVConnection& connection, TVistelBaza& view,
                                              int choice)
-    : TWindowListTab(connection, view, "Post:", "dbgfFerNescanate") {
+    : TWindowListTab(connection, view, "Post:", "FerNescanate") {
     FChoice->setObjectName("cboxPostFerNescanate");
     for (int post = 1; post <= NrMaximPosturi; ++post)
         FChoice->addItem(QString::number(post));
     FChoice->setCurrentIndex(choice < NrMaximPosturi ? choice : 0);
+}
+
+void TFerestreNescanateTab::Activate() {
+    NameWorkstations(*FChoice, FView.Posturi);
 }
 
 void TFerestreNescanateTab::SetStatement(TQuery& query, int max) {

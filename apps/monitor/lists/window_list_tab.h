@@ -1,37 +1,34 @@
 #pragma once
 
+#include "apps/monitor/common/tracking_tab.h"
 #include "desktop/controls/inputs/combo_box.h"
 #include "platform/data/query.h"
-
-#include <QWidget>
 
 class TDBGridFilter;
 class TOVConnection;
 class TVistelBaza;
 
 /// A list of windows that depends on one choice, read when the user asks for it.
-class TWindowListTab : public QWidget {
+class TWindowListTab : public TTrackingTab {
     Q_OBJECT
 public:
-    /// View and connection must outlive the tab. `name` is that of the grid, which keeps its layout
-    /// under it.
+    /// View and connection must outlive the tab. `name` ends those of its controls.
     TWindowListTab(TOVConnection& connection, TVistelBaza& view, const char* label,
                    const QString& name);
 
-    void Refresh(); ///< raises what the server raises
-    void SaveLayout();
+    void SaveLayout() override;
     int Choice() const { return FChoice->currentIndex(); }
 
 protected:
+    void Read() override;
+    void Retitle() override;
     virtual void SetStatement(TQuery& query, int max) = 0;
 
     TOVConnection& FConnection;
+    TVistelBaza& FView;
     TZDComboBox* FChoice;
 
 private:
-    void ShowTitles();
-
-    TVistelBaza& FView;
     TQuery FWindows;
     TDBGridFilter* FGrid;
 };
@@ -50,6 +47,8 @@ class TFerestreNescanateTab : public TWindowListTab {
 public:
     /// The workstation that is chosen at first, counted from 0.
     TFerestreNescanateTab(TOVConnection& connection, TVistelBaza& view, int choice);
+
+    void Activate() override;
 
 protected:
     void SetStatement(TQuery& query, int max) override;

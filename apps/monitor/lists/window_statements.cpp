@@ -28,7 +28,8 @@ QString OfTwoYears(TOVConnection& connection, const QString& block, int max) {
     }
     if (blocks.isEmpty())
         blocks.append(ofYear(thisYear)); // the server tells what is missing
-    const QString sql = "SELECT * FROM (" + blocks.join(" UNION ALL ") + ") w";
+    const QString sql =
+        "SELECT * FROM (" + blocks.join(" UNION ALL ") + ") w ORDER BY IDUnicOferta,Denumire";
     return max > 0 ? PrimeleRanduriSQL(sql, max, connection.Dialect()) : sql;
 }
 

@@ -1,6 +1,6 @@
 #include "apps/monitor/main_window/main_window.h"
 
-#include "apps/monitor/grids/layout_files.h"
+#include "apps/monitor/common/layout_files.h"
 #include "apps/monitor/lists/window_list_tab.h"
 #include "apps/monitor/orders/orders_tab.h"
 #include "apps/monitor/settings_tab/settings_tab.h"
@@ -47,6 +47,8 @@ TFormVistel::TFormVistel() : FSettings(CitesteSetariMonitor()) {
 }
 
 TFormVistel::~TFormVistel() {
+    PageControlBaza->disconnect(this);
+    PageControlUrmarire->disconnect(this);
     delete PageControlBaza; // the pages stand on the view and the data module
 }
 
@@ -57,6 +59,8 @@ void TFormVistel::MakePages() {
     PageControlUrmarire = new QTabWidget;
     PageControlBaza->setObjectName("PageControlBaza");
     PageControlUrmarire->setObjectName("PageControlUrmarire");
+    PageControlBaza->setDocumentMode(true);
+    PageControlUrmarire->setDocumentMode(true);
     PageControlUrmarire->setUsesScrollButtons(true);
 
     TabUrmarire_2 = new TOrdersTab(*dmTarkonC, view, FSettings);
@@ -70,25 +74,24 @@ void TFormVistel::MakePages() {
                       {"Profile citite", TTipCitiri::Profile, "Profile"},
                       {"Termopane citite", TTipCitiri::Termopane, "Termopane"},
                       {"Accesorii citite", TTipCitiri::Accesorii, "Accesorii"}};
-    for (const auto& [title, kind, suffix] : statistics) {
-        FStatistics.push_back(new TStatisticsTab(connection, view, kind, suffix));
-        AdaugaPagina(*PageControlUrmarire, FStatistics.back(), title);
-    }
-    FFerCuTerm = new TFerestreCuTermopaneTab(connection, view);
+    for (const auto& [title, kind, suffix] : statistics)
+        AdaugaPagina(*PageControlUrmarire, new TStatisticsTab(connection, view, kind, suffix),
+                     title);
     FFerNescanate = new TFerestreNescanateTab(connection, view, FSettings.IndexPostNescanate);
     FCentrComenzi = new TSummaryTab(connection, view, TTipCentralizator::Comezi);
     FCentrCicluri = new TSummaryTab(connection, view, TTipCentralizator::Cicluri);
     FCentrComenzi->SetSourceWidth(FSettings.LatimeComenziCentr);
-    AdaugaPagina(*PageControlUrmarire, FFerCuTerm, "Ferestre cu Termopane");
+    AdaugaPagina(*PageControlUrmarire, new TFerestreCuTermopaneTab(connection, view),
+                 "Ferestre cu Termopane");
     AdaugaPagina(*PageControlUrmarire, FFerNescanate, "Ferestre nescanate");
     AdaugaPagina(*PageControlUrmarire, FCentrComenzi, "Centralizator Comenzi");
     AdaugaPagina(*PageControlUrmarire, FCentrCicluri, "Centralizator Cicluri producție");
 
-    TabSetari = new TSettingsTab(*dmTarkonC, FSettings);
+    TabSetari = new TSettingsTab(*dmTarkonC, view.Posturi, FSettings);
     AdaugaPagina(*PageControlBaza, PageControlUrmarire, "Urmărire");
     AdaugaPagina(*PageControlBaza, TabSetari, "Setări");
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(4, 4, 4, 4);
+    layout->setContentsMargins(0, 2, 0, 0);
     layout->addWidget(PageControlBaza);
 
     connect(TabSetari, &TSettingsTab::LanguageChosen, this, &TFormVistel::SchimbaLimba);
@@ -108,14 +111,15 @@ bool TFormVistel::Start() {
     RefacePozitieForma(*this, objectName(), FolderSetari + FisierAspect);
     if (!isConnected) {
         PageControlBaza->setCurrentWidget(TabSetari);
+        PageControlBaza->setTabEnabled(PageControlBaza->indexOf(PageControlUrmarire), false);
         return true;
     }
     QStringList title{"Vistel", dmTarkonC->OVConn().UserNameOV(),
                       dmTarkonC->OVConn().UserNameTarkon()};
     title.removeAll({});
     setWindowTitle(title.join(" - "));
-    TabUrmarire_2->ShowWorkstations();
-    Attempt(this, [this] { TabUrmarire_2->RefreshOrders(); });
+    TabUrmarire_2->setFocus();
+    Attempt(this, [this] { TabUrmarire_2->ApplySettings(); });
     return true;
 }
 
@@ -146,32 +150,23 @@ void TFormVistel::SchimbaLimba(const QString& displayName) {
         TabSetari->ShowLanguage();
         TIniFile(FolderSetari + FisierAspect)
             .WriteString(LanguageSection, LanguageKey, texts.LangASCIIName());
-        if (!dmTarkonC->OVConn().Connected())
-            return;
-        TabUrmarire_2->ShowPeriods();
-        TabUrmarire_2->Retitle();
     });
 }
 
 // Pages
 
 void TFormVistel::OnMainPage() {
-    if (PageControlBaza->currentWidget() == TabSetari || !std::exchange(FOrdersChanged, false) ||
-        !dmTarkonC->OVConn().Connected())
-        return;
-    TabUrmarire_2->ShowWorkstations();
-    Attempt(this, [this] { TabUrmarire_2->RefreshOrders(); });
+    if (PageControlBaza->currentWidget() != TabSetari && std::exchange(FOrdersChanged, false))
+        Attempt(this, [this] { TabUrmarire_2->ApplySettings(); });
 }
 
 void TFormVistel::OnTrackingPage() {
-    Attempt(this, [this] {
-        FVistelBaza->Posturi.Reset_uqTemp();
-        QWidget* page = PageControlUrmarire->currentWidget();
-        if (auto* statistics = qobject_cast<TStatisticsTab*>(page))
-            statistics->FirstShow();
-        if (auto* summary = qobject_cast<TSummaryTab*>(page))
-            summary->Activate();
-    });
+    FVistelBaza->Posturi.Reset_uqTemp();
+    Attempt(this, [this] { Tab(PageControlUrmarire->currentIndex()).Activate(); });
+}
+
+TTrackingTab& TFormVistel::Tab(int index) const {
+    return static_cast<TTrackingTab&>(*PageControlUrmarire->widget(index));
 }
 
 /// With the statement of the windows that are listed, to start from.
@@ -180,7 +175,10 @@ void TFormVistel::OpenSQL() {
         return;
     auto* window = new TFormSQL(dmTarkonC->OVConn().ucDL(), this);
     window->setAttribute(Qt::WA_DeleteOnClose);
-    window->SetStatement(FVistelBaza->ListaFerSQL());
+    const TQuery& orders = FVistelBaza->uqOferte();
+    QString order = orders.Active() ? orders.FieldByName("IDUnicOferta").AsString() : QString();
+    window->SetStatement(
+        QString(FVistelBaza->ListaFerSQL()).replace(":1", '\'' + order.replace('\'', "''") + '\''));
     window->show();
 }
 
@@ -196,13 +194,8 @@ void TFormVistel::closeEvent(QCloseEvent*) {
 
 void TFormVistel::SaveLayouts() {
     SalveazaPozitieForma(*this, objectName(), FolderSetari + FisierAspect);
-    TabUrmarire_2->SaveLayout();
-    for (TStatisticsTab* statistics : FStatistics)
-        statistics->SaveLayout();
-    FFerCuTerm->SaveLayout();
-    FFerNescanate->SaveLayout();
-    FCentrComenzi->SaveLayout();
-    FCentrCicluri->SaveLayout();
+    for (int i = 0; i < PageControlUrmarire->count(); ++i)
+        Tab(i).SaveLayout();
     FSettings.IndexPostNescanate = FFerNescanate->Choice();
     FSettings.LatimeComenziCentr = FCentrComenzi->SourceWidth();
     ScrieSetariMonitor(FSettings);

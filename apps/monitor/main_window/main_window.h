@@ -7,12 +7,11 @@
 #include <QWidget>
 
 class QTabWidget;
-class TFerestreCuTermopaneTab;
 class TFerestreNescanateTab;
 class TOrdersTab;
 class TSettingsTab;
-class TStatisticsTab;
 class TSummaryTab;
+class TTrackingTab;
 
 /// Vistel: the plant's day at a glance.
 class TFormVistel : public QWidget {
@@ -37,6 +36,7 @@ private:
     void OnTrackingPage();
     void OpenSQL();
     void SaveLayouts();
+    TTrackingTab& Tab(int index) const;
 
     TSetariMonitor FSettings;
     std::unique_ptr<TDataModuleTarkonClient> dmTarkonC;
@@ -45,8 +45,6 @@ private:
     QTabWidget* PageControlBaza;
     QTabWidget* PageControlUrmarire;
     TOrdersTab* TabUrmarire_2;
-    std::vector<TStatisticsTab*> FStatistics;
-    TFerestreCuTermopaneTab* FFerCuTerm;
     TFerestreNescanateTab* FFerNescanate;
     TSummaryTab* FCentrComenzi;
     TSummaryTab* FCentrCicluri;

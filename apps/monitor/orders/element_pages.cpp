@@ -1,6 +1,6 @@
 #include "apps/monitor/orders/element_pages.h"
 
-#include "apps/monitor/grids/element_grid.h"
+#include "apps/monitor/orders/element_grid.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
 #include "tracking/client-core/view/tracking_view.h"
@@ -10,20 +10,23 @@
 #include <QPushButton>
 
 TElementPages::TElementPages(TVistelBaza& view, QWidget* parent) : QTabWidget(parent), FView(view) {
-    const auto add = [this](TDataSet& elements, const char* name, const char* title) {
-        auto* grid = new TElementGrid(FView, elements, name);
+    setDocumentMode(true);
+    const auto add = [this](TDataSet& elements, TTipCitiri kind, const char* name,
+                            const char* title) {
+        auto* grid = new TElementGrid(FView, elements, kind, name);
         FGrids.push_back(grid);
         auto* page = new QWidget;
         auto* layout = new QHBoxLayout(page);
-        layout->setContentsMargins(4, 4, 4, 4);
+        layout->setContentsMargins(0, 0, 0, 0);
         layout->addWidget(grid, 1);
         AdaugaPagina(*this, page, title);
         return layout;
     };
-    QLayout* accessories = add(view.dsAccesorii(), "dbgAccesorii", "Accesorii");
-    add(view.dsTermopane(), "dbgTermopane", "Termopane");
-    add(view.dsRame(), "dbgRame", "Rame");
-    add(view.dsProfileUnice(), "dbgProfileUnice", "Profile");
+    QLayout* accessories =
+        add(view.dsAccesorii(), TTipCitiri::Accesorii, "dbgAccesorii", "Accesorii");
+    add(view.dsTermopane(), TTipCitiri::Termopane, "dbgTermopane", "Termopane");
+    add(view.dsRame(), TTipCitiri::Rame, "dbgRame", "Rame");
+    add(view.dsProfileUnice(), TTipCitiri::Profile, "dbgProfileUnice", "Profile");
 
     auto* documents = new QPushButton("Documente");
     documents->setObjectName("btnDocAcc");
@@ -43,9 +46,12 @@ TElementPages::TElementPages(TVistelBaza& view, QWidget* parent) : QTabWidget(pa
 void TElementPages::ShowChosenLists() {
     const std::array isChosen{FView.AccVizibil, FView.TermVizibil, FView.RameVizibil,
                               FView.PrUnicVizibil};
-    for (size_t i = 0; i < isChosen.size(); ++i) {
+    for (size_t i = 0; i < isChosen.size(); ++i)
         setTabVisible(int(i), isChosen[i]);
-        FGrids[i]->ShowColumns();
-    }
     setVisible(std::find(isChosen.begin(), isChosen.end(), true) != isChosen.end());
+}
+
+void TElementPages::ShowElements() {
+    for (TElementGrid* grid : FGrids)
+        grid->ShowColumns();
 }

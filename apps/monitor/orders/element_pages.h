@@ -13,6 +13,7 @@ public:
     explicit TElementPages(TVistelBaza& view, QWidget* parent = nullptr);
 
     void ShowChosenLists(); ///< after the view was told which ones; without any it hides itself
+    void ShowElements();    ///< after they were read
     const std::vector<TElementGrid*>& Grids() const { return FGrids; }
 
 signals:

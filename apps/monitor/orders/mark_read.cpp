@@ -21,9 +21,12 @@ int MarcheazaComandaCitita(TOVConnection& connection, const TVistelBaza& view,
     if (post == 0 || !PoateMarcaComenzi(connection) || !orders.Active() || orders.IsEmpty())
         return 0;
     const QDate year(orders.FieldByName("TableYear").AsInteger(), 1, 1);
+    const QString table = view.NumeTabelDinCampFinal(campFinal, year);
+    if (!connection.TableExists_Tarkon(table))
+        return 0;
     const QString sql = QString("UPDATE %1 SET Post%2=:1,Post%2Data=%3 WHERE IDUnicOferta=:2 AND "
                                 "Post%2='%4'")
-                            .arg(view.NumeTabelDinCampFinal(campFinal, year))
+                            .arg(table)
                             .arg(post)
                             .arg(connection.SQL_NOW(), PostNecitit);
     return connection.ucDL().Execute(sql, {connection.UserNameOV().left(LongestUser),

@@ -1,17 +1,18 @@
 #include "apps/monitor/orders/orders_tab.h"
 
+#include "apps/monitor/common/controls.h"
+#include "apps/monitor/common/layout_files.h"
 #include "apps/monitor/documents/documents_dialog.h"
-#include "apps/monitor/grids/columns.h"
-#include "apps/monitor/grids/element_grid.h"
-#include "apps/monitor/grids/layout_files.h"
+#include "apps/monitor/orders/element_grid.h"
 #include "apps/monitor/orders/element_pages.h"
 #include "apps/monitor/orders/mark_read.h"
 #include "apps/monitor/orders/window_pages.h"
 #include "apps/monitor/settings/monitor_settings.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
-#include "desktop/controls/export/export.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/grid/column_width.h"
+#include "desktop/controls/grid/kept_place.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "foundation/translation/messages.h"
 #include "tracking/client-core/reading/data_module.h"
@@ -22,10 +23,8 @@
 #include <QInputDialog>
 #include <QLabel>
 #include <QMenu>
-#include <QPushButton>
 #include <QScopedValueRollback>
 #include <QSplitter>
-#include <QTimer>
 #include <QVBoxLayout>
 
 namespace {
@@ -37,146 +36,143 @@ constexpr char SectionOrders[] = "dbgfOferte_2";
 } // namespace
 
 TOrdersTab::TOrdersTab(TDataModuleTarkonClient& data, TVistelBaza& view, TSetariMonitor& settings)
-    : FData(data), FView(view), FSettings(settings), dbgfOferte(new TDBGridFilter),
-      FWindows(new TWindowPages(view)), FElements(new TElementPages(view)),
-      FSplitter(new QSplitter(Qt::Vertical)) {
+    : FData(data), FView(view), FSettings(settings), cboxPerioadaOf(new QComboBox),
+      cbxDoarNefinalizateLaPostX(
+          new QCheckBox("Doar comenzile cu ferestre nefinalizate la postul")),
+      cboxPostFerComNefin(new TZDComboBox),
+      cbxDoarOferteleDinTarkon(new QCheckBox("Doar comenzile din OVTarkon")),
+      dbgfOferte(new TDBGridFilter), FWindows(new TWindowPages(view)),
+      FElements(new TElementPages(view)), FSplitter(new QSplitter(Qt::Vertical)) {
+    MakeFilters();
     MakeOrdersGrid();
+    MakeCommands();
+    MakeParts();
+}
+
+void TOrdersTab::MakeFilters() {
+    cboxPerioadaOf->setMaxVisibleItems(20);
+    cboxPerioadaOf->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    AddToBar(new QLabel("Create în:"));
+    AddToBar(cboxPerioadaOf, "cboxPerioadaOf");
+    AddRefreshButton("btnRefresh_2");
+    AddGapToBar();
+    AddToBar(cbxDoarNefinalizateLaPostX, "cbxDoarNefinalizateLaPostX");
+    AddToBar(cboxPostFerComNefin, "cboxPostFerComNefin");
+    AddGapToBar();
+    AddToBar(cbxDoarOferteleDinTarkon, "cbxDoarOferteleDinTarkon");
+    FView.SetDoarOferteleDinTarkon(true); // the newest offers have no progress to show yet
+    ShowFilterBoxes();
+
+    connect(cboxPerioadaOf, &QComboBox::activated, this, &TOrdersTab::TryToRefresh);
+    connect(cbxDoarNefinalizateLaPostX, &QCheckBox::clicked, this, [this](bool only) {
+        FView.SetDoarNefinalizateLaPostX(only);
+        TryToRefresh();
+    });
+    connect(cboxPostFerComNefin, &QComboBox::activated, this, [this] {
+        FSettings.PostComNefin = cboxPostFerComNefin->currentText();
+        if (cbxDoarNefinalizateLaPostX->isChecked())
+            TryToRefresh();
+    });
+    connect(cbxDoarOferteleDinTarkon, &QCheckBox::clicked, this, [this](bool only) {
+        FView.SetDoarOferteleDinTarkon(only);
+        TryToRefresh();
+    });
+}
+
+void TOrdersTab::MakeOrdersGrid() {
+    dbgfOferte->setObjectName("dbgfOferte");
+    dbgfOferte->TableSQLAlias = "O";
+    dbgfOferte->FiltrareLocalaPeCDS = false;
+    dbgfOferte->SetNrArticoleMax(MaxOrders);
+    FView.uqOferte().SetName("Oferte"); // the choice of exported columns is kept under this name
+    dbgfOferte->SetCDS(&FView.uqOferte());
+    dbgfOferte->DBGrid().SetTitleLines(2);
+    dbgfOferte->DBGrid().OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
+        FView.DeseneazaCampListaOferte(painter, cell.Rectangle, cell.Field, cell.Row);
+    };
+    dbgfOferte->InainteDeFiltrare = [this](const TCondition& condition) {
+        if (!FView.swRefresh_2 && !(condition == FView.FiltruDBGridOferte))
+            Refresh();
+        return false;
+    };
+    dbgfOferte->DupaSchimbareArticoleMax = [this] { Refresh(); };
+}
+
+void TOrdersTab::MakeCommands() {
+    TDBGrid& grid = dbgfOferte->DBGrid();
+    AddCommand(grid, "Exportă în format Excel", [&grid] { ExportGrid(grid); });
+    AddCommand(grid, "Modifică numărul maxim de articole", [this] { ChangeMaximum(); });
+    QAction* mark =
+        AddCommand(grid, "Marchează ca citită toată comanda la postul coloanei selectate",
+                   [this] { MarkOrderAsRead(); });
+    auto* PopupMenuCom2 = new QMenu(this);
+    PopupMenuCom2->addActions(grid.actions());
+    grid.setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(&grid, &QWidget::customContextMenuRequested, this,
+            [=, this, &grid](const QPoint& place) {
+                mark->setEnabled(PoateMarcaComenzi(FData.OVConn()) &&
+                                 TVistelBaza::NrPostDinCampFinal(grid.SelectedFieldName()) > 0);
+                PopupMenuCom2->popup(grid.viewport()->mapToGlobal(place));
+            });
+}
+
+/// The orders, and below them what follows the current one.
+void TOrdersTab::MakeParts() {
     dbgfOferte->setMinimumHeight(LowestOrders);
     FElements->setMinimumHeight(LowestElements);
-    for (QWidget* part : {static_cast<QWidget*>(dbgfOferte), static_cast<QWidget*>(FWindows),
-                          static_cast<QWidget*>(FElements)})
-        FSplitter->addWidget(part);
+    FSplitter->addWidget(dbgfOferte);
+    FSplitter->addWidget(FWindows);
+    FSplitter->addWidget(FElements);
     FSplitter->setChildrenCollapsible(false);
     FElements->hide();
-    auto* layout = new QVBoxLayout(this);
-    layout->addWidget(MakeFilters());
-    layout->addWidget(FSplitter, 1);
-    BindView();
+    Rows().addWidget(FSplitter, 1);
+    setFocusProxy(dbgfOferte);
+    connect(FSplitter, &QSplitter::splitterMoved, this, [this] {
+        FSettings.InaltimeOferte = dbgfOferte->height();
+        if (FElements->isVisible())
+            FSettings.InaltimeDetalii = FElements->height();
+    });
+
+    FView.Before_uqOferteAfterScroll = [this](TDataSet&) { FWindows->HideWindows(); };
+    FView.After_uqOferteAfterScroll = [this](TDataSet&, int highestNrCrt) {
+        FWindows->ShowWindows(highestNrCrt);
+        FElements->ShowElements();
+    };
     connect(FWindows, &TWindowPages::DocumentsAsked, this,
             [this] { ShowDocuments(FView.uqListaFer(), "NumeFisFerestre2"); });
     connect(FElements, &TElementPages::DocumentsAsked, this,
             [this] { ShowDocuments(FView.dsAccesorii(), "NumeFisAccesorii2"); });
 }
 
-QWidget* TOrdersTab::MakeFilters() {
-    cboxPerioadaOf = new QComboBox;
-    cbxDoarNefinalizateLaPostX = new QCheckBox("Doar comenzile cu ferestre nefinalizate la postul");
-    cboxPostFerComNefin = new QComboBox;
-    cbxDoarOferteleDinTarkon = new QCheckBox("Doar comenzile din OVTarkon");
-    auto* btnRefresh_2 = new QPushButton("Reîmprospătare");
-    cboxPerioadaOf->setObjectName("cboxPerioadaOf");
-    cboxPerioadaOf->setMaxVisibleItems(20);
-    cbxDoarNefinalizateLaPostX->setObjectName("cbxDoarNefinalizateLaPostX");
-    cboxPostFerComNefin->setObjectName("cboxPostFerComNefin");
-    cbxDoarOferteleDinTarkon->setObjectName("cbxDoarOferteleDinTarkon");
-    btnRefresh_2->setObjectName("btnRefresh_2");
-
-    auto* filters = new QWidget;
-    auto* layout = new QHBoxLayout(filters);
-    layout->setContentsMargins({});
-    layout->addWidget(new QLabel("Create în:"));
-    layout->addWidget(cboxPerioadaOf);
-    layout->addWidget(btnRefresh_2);
-    layout->addSpacing(20);
-    layout->addWidget(cbxDoarNefinalizateLaPostX);
-    layout->addWidget(cboxPostFerComNefin);
-    layout->addSpacing(20);
-    layout->addWidget(cbxDoarOferteleDinTarkon);
-    layout->addStretch();
-
-    connect(btnRefresh_2, &QPushButton::clicked, this, [this] { Choose([] {}); });
-    connect(cboxPerioadaOf, &QComboBox::activated, this, [this] { Choose([] {}); });
-    connect(cbxDoarNefinalizateLaPostX, &QCheckBox::clicked, this, [this](bool only) {
-        FView.SetDoarNefinalizateLaPostX(only);
-        if (!cboxPostFerComNefin->currentText().isEmpty())
-            Choose([this] { FView.SetPostFerComNefin(cboxPostFerComNefin->currentText()); });
-    });
-    connect(cboxPostFerComNefin, &QComboBox::activated, this, [this] {
-        FSettings.PostComNefin = cboxPostFerComNefin->currentText();
-        if (cbxDoarNefinalizateLaPostX->isChecked())
-            Choose([this] { FView.SetPostFerComNefin(cboxPostFerComNefin->currentText()); });
-    });
-    connect(cbxDoarOferteleDinTarkon, &QCheckBox::clicked, this,
-            [this](bool only) { Choose([=, this] { FView.SetDoarOferteleDinTarkon(only); }); });
-    return filters;
-}
-
-void TOrdersTab::MakeOrdersGrid() {
-    TDBGrid& grid = dbgfOferte->DBGrid();
-    dbgfOferte->setObjectName("dbgfOferte");
-    grid.setObjectName("dbgfOferteDBGrid");
-    dbgfOferte->TableSQLAlias = "O";
-    dbgfOferte->FiltrareLocalaPeCDS = false;
-    dbgfOferte->SetNrArticoleMax(MaxOrders);
-    FView.uqOferte().SetName("Oferte"); // the choice of exported columns is kept under this name
-    dbgfOferte->SetCDS(&FView.uqOferte());
-    grid.OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
-        FView.DeseneazaCampListaOferte(painter, cell.Rectangle, cell.Field, cell.Row);
-    };
-    dbgfOferte->InainteDeFiltrare = [this](const TCondition& condition) {
-        if (!(condition == FView.FiltruDBGridOferte))
-            Choose([&] { FView.FiltruDBGridOferte = condition; });
-        return false;
-    };
-    dbgfOferte->DupaSchimbareArticoleMax = [this] { Choose([] {}); };
-
-    auto* PopupMenuCom2 = new QMenu(this);
-    const auto add = [&](const char* text, auto action) {
-        return PopupMenuCom2->addAction(
-            text, this, [=, this] { Attempt(this, [=, this] { (this->*action)(); }); });
-    };
-    PopupMenuCom2->addAction("Exportă în format Excel", this, [this] {
-        Attempt(this, [this] {
-            if (FView.uqOferte().Active())
-                ExportaDataSetInExcel(this, FView.uqOferte());
-        });
-    });
-    add("Modifică numărul maxim de articole", &TOrdersTab::ChangeMaximum);
-    QAction* mark = add("Marchează ca citită toată comanda la postul coloanei selectate",
-                        &TOrdersTab::MarkOrderAsRead);
-    grid.setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(&grid, &QWidget::customContextMenuRequested, this, [=, this] {
-        const QString field = dbgfOferte->DBGrid().SelectedFieldName();
-        mark->setEnabled(PoateMarcaComenzi(FData.OVConn()) &&
-                         TVistelBaza::NrPostDinCampFinal(field) > 0);
-        PopupMenuCom2->popup(QCursor::pos());
-    });
-}
-
-void TOrdersTab::BindView() {
-    FView.Before_uqOferteAfterScroll = [this](TDataSet&) {
-        FWindows->HideWindows();
-        FSettings.Aplica(FView);
-    };
-    FView.After_uqOferteAfterScroll = [this](TDataSet&, int highest) { ShowOrder(highest); };
-}
-
 // What to show
 
-void TOrdersTab::ShowPeriods() {
-    const int chosen = std::max(cboxPerioadaOf->currentIndex(), 0);
-    cboxPerioadaOf->clear();
-    cboxPerioadaOf->addItems(FData.CompleteazaPerioadeOferte(false).Lines());
-    cboxPerioadaOf->setCurrentIndex(chosen);
-}
-
-void TOrdersTab::ShowWorkstations() {
-    TStringList numbers;
-    TVistelBaza::SeteazaListaCampuriFinaleDinMemo(numbers, FSettings.PosturiFinal[0]);
+void TOrdersTab::ApplySettings() {
+    FSettings.Aplica(FView);
     cboxPostFerComNefin->clear();
-    cboxPostFerComNefin->addItems(numbers.Lines());
-    SelecteazaTextInComboCuHint(*cboxPostFerComNefin, FSettings.PostComNefin, 0);
+    cboxPostFerComNefin->addItems(FView.PosturiFinalFer.Lines());
+    const bool hasWorkstation =
+        SelecteazaTextInComboCuHint(*cboxPostFerComNefin, FSettings.PostComNefin, 0);
+    cbxDoarNefinalizateLaPostX->setEnabled(hasWorkstation);
+    cboxPostFerComNefin->setEnabled(hasWorkstation);
+    if (!hasWorkstation)
+        FView.SetDoarNefinalizateLaPostX(false);
+    FElements->ShowChosenLists();
+    ShareHeight();
+    {
+        const QScopedValueRollback refreshFollows(FView.swRefresh_2, true);
+        dbgfOferte->AnuleazaFiltru();
+    }
+    Refresh();
 }
 
-/// What the user asks for. The orders are read anew, unless that is being done.
-void TOrdersTab::Choose(const std::function<void()>& choose) {
-    if (FView.swRefresh_2)
-        return;
-    Attempt(this, [&] {
-        choose();
-        ShowFilterBoxes();
-        RefreshOrders();
-    });
+/// The choice stays, also in another language and when a new year has joined the list.
+void TOrdersTab::ShowPeriods() {
+    const QStringList periods = FData.CompleteazaPerioadeOferte(false).Lines();
+    const QString chosen = cboxPerioadaOf->currentText();
+    const int place = std::max(cboxPerioadaOf->currentIndex(), 0);
+    cboxPerioadaOf->clear();
+    cboxPerioadaOf->addItems(periods);
+    SelecteazaTextInComboCuHint(*cboxPerioadaOf, chosen, place);
 }
 
 /// One choice may have changed another.
@@ -185,32 +181,41 @@ void TOrdersTab::ShowFilterBoxes() {
     SeteazaCheckedFaraEveniment(*cbxDoarOferteleDinTarkon, FView.DoarOferteleDinTarkon());
 }
 
-void TOrdersTab::RefreshOrders() {
+void TOrdersTab::Read() {
     if (FView.swRefresh_2)
         return;
     const QScopedValueRollback refreshing(FView.swRefresh_2, true);
+    FView.SetPostFerComNefin(cboxPostFerComNefin->currentText());
+    ShowFilterBoxes();
+    ShowPeriods();
     FView.PerioadaOf_TextTradus = cboxPerioadaOf->currentText();
+    FView.FiltruDBGridOferte = dbgfOferte->Conditie();
     FView.Oferte_2_NrArticoleMax = dbgfOferte->NrArticoleMax();
-    FSettings.Aplica(FView);
+
+    const TKeptPlace place(dbgfOferte->DBGrid());
     FView.Refresh_2(false);
+    NameWorkstations(*cboxPostFerComNefin, FView.Posturi);
     ShowOrders();
 }
 
 void TOrdersTab::ShowOrders() {
-    if (!FView.uqOferte().Active())
+    TDBGrid& grid = dbgfOferte->DBGrid();
+    const TDataSet& orders = FView.uqOferte();
+    ShowHint(*grid.viewport(),
+             orders.Active() && !orders.IsEmpty() ? "" : "Nicio comandă nu corespunde alegerii.");
+    if (!orders.Active())
         return;
     dbgfOferte->Open();
     dbgfOferte->VerificaArticoleMax();
-    Retitle();
-    SetFirstWidths(dbgfOferte->DBGrid());
+    TitleColumns();
+    FitColumnsToValues(grid);
     if (!std::exchange(FIsRestored, true))
         RefaceSetariDBGridFilter(*dbgfOferte, SectionOrders, FisierAspect);
     dbgfOferte->SetariRefacute = true;
     dbgfOferte->SetFilterVisible(true);
-    LabelFieldsLikeColumns(dbgfOferte->DBGrid());
 }
 
-void TOrdersTab::Retitle() {
+void TOrdersTab::TitleColumns() {
     TraduceTitluriColoane(dbgfOferte->DBGrid());
     std::vector<TGridColumn> columns = dbgfOferte->DBGrid().Columns();
     RefaceTitluriCampuriFinale(columns, FView);
@@ -219,9 +224,10 @@ void TOrdersTab::Retitle() {
         grid->Retitle();
 }
 
-void TOrdersTab::ShowOrder(int highestNrCrt) {
-    FWindows->ShowWindows(highestNrCrt);
-    FElements->ShowChosenLists();
+void TOrdersTab::Retitle() {
+    TitleColumns();
+    if (cboxPerioadaOf->count() > 0)
+        Attempt(this, [this] { ShowPeriods(); });
 }
 
 // What to do with an order
@@ -237,19 +243,20 @@ void TOrdersTab::ShowDocuments(const TDataSet& elements, const QString& tableFie
 
 void TOrdersTab::ChangeMaximum() {
     bool isChosen = false;
-    const int count = QInputDialog::getInt(this, "Max.:", "Max.", dbgfOferte->NrArticoleMax(), 0,
-                                           1'000'000, 100, &isChosen);
+    const int count =
+        QInputDialog::getInt(this, Tradus("Max.:"), Tradus("Max."), dbgfOferte->NrArticoleMax(), 0,
+                             1'000'000, 100, &isChosen);
     if (!isChosen)
         return;
     dbgfOferte->SetNrArticoleMax(count);
-    dbgfOferte->DupaSchimbareArticoleMax();
+    Refresh();
 }
 
 /// Nothing takes it back, so a slip of the mouse isn't enough.
 void TOrdersTab::MarkOrderAsRead() {
     const TQuery& orders = FView.uqOferte();
     const QString field = dbgfOferte->DBGrid().SelectedFieldName();
-    if (!orders.Active() || orders.IsEmpty())
+    if (!orders.Active() || orders.IsEmpty() || !PoateMarcaComenzi(FData.OVConn()))
         return;
     const QString question =
         FormatText(Tradus("Marcați ca citită toată comanda %s la postul %s?"),
@@ -258,7 +265,7 @@ void TOrdersTab::MarkOrderAsRead() {
     if (!Confirm(this, question))
         return;
     MarcheazaComandaCitita(FData.OVConn(), FView, orders, field);
-    RefreshOrders();
+    Refresh();
 }
 
 // Layout
@@ -269,30 +276,25 @@ std::vector<TElementGrid*> TOrdersTab::ElementGrids() const {
     return grids;
 }
 
-void TOrdersTab::showEvent(QShowEvent* event) {
-    QWidget::showEvent(event);
-    if (!std::exchange(FIsSized, true)) // the window has its own size a moment later
-        QTimer::singleShot(0, this, &TOrdersTab::ShareHeight);
+void TOrdersTab::resizeEvent(QResizeEvent* event) {
+    TTrackingTab::resizeEvent(event);
+    ShareHeight();
 }
 
+/// Until the user chooses other heights: whole rows of drawn windows, and the most for the orders.
 void TOrdersTab::ShareHeight() {
-    const int height = FSplitter->height();
+    const int room =
+        FSplitter->height() - FSplitter->handleWidth() * (FElements->isHidden() ? 1 : 2);
+    const auto chosen = [](int height, int usual) { return height > 0 ? height : usual; };
     const int elements =
-        FSettings.InaltimeDetalii > 0 ? FSettings.InaltimeDetalii : std::max(height / 5, 130);
-    const int orders =
-        FSettings.InaltimeOferte > 0
-            ? FSettings.InaltimeOferte
-            : std::max(height - elements - FWindows->sizeHint().height(), height / 3);
-    FSplitter->setSizes({orders, std::max(height - orders - elements, LowestOrders), elements});
+        FElements->isHidden() ? 0 : chosen(FSettings.InaltimeDetalii, std::max(room / 5, 126));
+    const int orders = chosen(FSettings.InaltimeOferte,
+                              std::max(room - elements - FWindows->sizeHint().height(), room / 3));
+    FSplitter->setSizes({orders, std::max(room - orders - elements, 1), elements});
 }
 
 void TOrdersTab::SaveLayout() {
     SalveazaSetariDBGridFilter(*dbgfOferte, SectionOrders, FisierAspect);
     for (TElementGrid* grid : ElementGrids())
         grid->SaveLayout();
-    const QList<int> heights = FSplitter->sizes();
-    if (heights.value(0) > 0)
-        FSettings.InaltimeOferte = heights[0];
-    if (heights.value(2) > 0)
-        FSettings.InaltimeDetalii = heights[2];
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "apps/monitor/common/tracking_tab.h"
 #include "tracking/client-core/view/tracking_view.h"
-
-#include <QWidget>
 
 class QCheckBox;
 class QComboBox;
@@ -12,34 +11,37 @@ class TDBGridFilter;
 class TElementGrid;
 class TElementPages;
 class TWindowPages;
+class TZDComboBox;
 struct TSetariMonitor;
 
 /// The orders in production with their progress, and what the selected one consists of.
-class TOrdersTab : public QWidget {
+class TOrdersTab : public TTrackingTab {
     Q_OBJECT
 public:
     /// All three must outlive the tab.
     TOrdersTab(TDataModuleTarkonClient& data, TVistelBaza& view, TSetariMonitor& settings);
 
-    void ShowPeriods(); ///< in the language of the program; the choice stays
-    void ShowWorkstations();
-    void Retitle(); ///< columns, in the language of the program
-    void RefreshOrders();
-    void SaveLayout(); ///< raises EFileError
+    /// Reads the orders as the settings ask. What was typed into the filters goes, since its column
+    /// may.
+    void ApplySettings();
+    void SaveLayout() override;
 
 protected:
-    void showEvent(QShowEvent* event) override;
+    void Read() override;
+    void Retitle() override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
-    QWidget* MakeFilters();
+    void MakeFilters();
     void MakeOrdersGrid();
-    void BindView();
+    void MakeCommands();
+    void MakeParts();
 
-    void Choose(const std::function<void()>& choose);
+    void ShowPeriods();
     void ShowFilterBoxes();
     void ShareHeight(); ///< among orders, windows and other elements
     void ShowOrders();
-    void ShowOrder(int highestNrCrt);
+    void TitleColumns();
     void ShowDocuments(const TDataSet& elements, const QString& tableField);
     void ChangeMaximum();
     void MarkOrderAsRead();
@@ -50,12 +52,11 @@ private:
     TSetariMonitor& FSettings;
     QComboBox* cboxPerioadaOf;
     QCheckBox* cbxDoarNefinalizateLaPostX;
-    QComboBox* cboxPostFerComNefin;
+    TZDComboBox* cboxPostFerComNefin;
     QCheckBox* cbxDoarOferteleDinTarkon;
     TDBGridFilter* dbgfOferte;
     TWindowPages* FWindows;
     TElementPages* FElements;
     QSplitter* FSplitter;
     bool FIsRestored = false; ///< the layout of the orders
-    bool FIsSized = false;
 };

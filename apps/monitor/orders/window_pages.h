@@ -22,6 +22,8 @@ public:
     void ShowWindows(int highestNrCrt);
     const std::vector<TElementGrid*>& Grids() const { return FGrids; }
 
+    QSize sizeHint() const override; ///< for one row of drawn windows
+
 signals:
     void DocumentsAsked();
 
@@ -33,6 +35,7 @@ private:
     TVistelBaza& FView;
     std::vector<TElementGrid*> FGrids;
     TWindowTiles* dgDesenFer;
+    QWidget* FNoWindows; ///< stands in their place
     TZDDBImage* Img1;
     TDBMemo* FLocatiiTrecute;
     TClientDataSet FImagine; ///< one row with the selected window's picture

@@ -1,10 +1,12 @@
 #include "apps/monitor/settings_tab/settings_tab.h"
 
 #include "apps/monitor/settings/monitor_settings.h"
+#include "desktop/controls/base/look.h"
 #include "desktop/controls/program/connection_box.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/view/tracking_view.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -18,7 +20,7 @@
 
 namespace {
 
-constexpr int BoxWidth = 420;
+constexpr int BoxWidth = 400;
 
 /// What can be set up for a kind of elements. Windows are always listed.
 struct TKind {
@@ -47,11 +49,23 @@ const TKind Kinds[] = {
      &TSetariMonitor::PrUnicVizibil, nullptr, nullptr, nullptr},
 };
 
+QLabel* NewRemark(const QString& text = {}) {
+    auto* label = new QLabel(text);
+    label->setTextFormat(Qt::PlainText);
+    label->setWordWrap(true);
+    QPalette muted = label->palette();
+    muted.setColor(QPalette::WindowText, Look().MutedText);
+    label->setPalette(muted);
+    return label;
+}
+
 } // namespace
 
-TSettingsTab::TSettingsTab(TDataModuleTarkonClient& data, TSetariMonitor& settings)
-    : FData(data), FSettings(settings), gboxDateTarkon(new TConnectionBox), cbxLimba(new QComboBox),
-      lblVer(new QLabel) {
+TSettingsTab::TSettingsTab(TDataModuleTarkonClient& data, const TPosturiWatch& workstations,
+                           TSetariMonitor& settings)
+    : FData(data), FWorkstations(workstations), FSettings(settings),
+      gboxDateTarkon(new TConnectionBox), cbxLimba(new QComboBox), lblVer(NewRemark()),
+      FAllWorkstations(new QLabel) {
     gboxDateTarkon->SetAddress(data.OVConn().Address);
     cbxLimba->setObjectName("cbxLimba");
     cbxLimba->setMaxVisibleItems(50);
@@ -64,26 +78,34 @@ TSettingsTab::TSettingsTab(TDataModuleTarkonClient& data, TSetariMonitor& settin
 
     auto* program = new QVBoxLayout;
     program->addWidget(gboxDateTarkon);
+    program->addWidget(NewRemark("Modificările bazei de date se aplică la următoarea pornire."));
+    program->addSpacing(8);
     program->addWidget(language);
     program->addWidget(lblVer);
     program->addStretch();
     for (QWidget* box : {static_cast<QWidget*>(gboxDateTarkon), static_cast<QWidget*>(language)})
         box->setFixedWidth(BoxWidth);
-    auto* layout = new QHBoxLayout(this);
+    auto* page = new QWidget;
+    auto* layout = new QHBoxLayout(page);
     layout->setContentsMargins(16, 16, 16, 16);
     layout->setSpacing(16);
     layout->addLayout(program);
-    auto* progress = new QVBoxLayout;
-    progress->addWidget(MakeProgress());
-    progress->addStretch();
-    layout->addLayout(progress);
+    auto* numbers = new QGroupBox("Numerele posturilor");
+    numbers->setMinimumWidth(200);
+    FAllWorkstations->setTextFormat(Qt::PlainText);
+    (new QVBoxLayout(numbers))->addWidget(FAllWorkstations);
+    layout->addWidget(MakeProgress(), 0, Qt::AlignTop);
+    layout->addWidget(numbers, 0, Qt::AlignTop);
     layout->addStretch();
+    setWidget(page);
+    setWidgetResizable(true);
+    setFrameShape(QFrame::NoFrame);
 }
 
 QWidget* TSettingsTab::MakeProgress() {
     auto* group = new QGroupBox("Oferte");
     auto* layout = new QGridLayout(group);
-    layout->setHorizontalSpacing(16);
+    layout->setSpacing(14);
     const auto addBox = [&](QVBoxLayout& column, const char* text, const char* name,
                             bool TSetariMonitor::*value) {
         if (!text)
@@ -102,13 +124,20 @@ QWidget* TSettingsTab::MakeProgress() {
         TStringList& workstations = FSettings.PosturiFinal[size_t(row)];
         auto* memo = new QPlainTextEdit(workstations.Lines().join('\n'));
         memo->setObjectName(kind.Memo);
-        memo->setFixedSize(120, 5 * memo->fontMetrics().lineSpacing() + 10);
+        memo->setFixedSize(90, 6 * memo->fontMetrics().lineSpacing() + 12);
+        memo->setTabChangesFocus(true);
+        memo->setToolTip("Numărul unui post pe fiecare rând");
         connect(memo, &QPlainTextEdit::textChanged, this, [=, this, &workstations] {
             workstations.SetText(memo->toPlainText());
+            ShowNames();
             emit OrdersChanged();
         });
         auto* choices = new QVBoxLayout;
+        choices->setSpacing(4);
         choices->addWidget(new QLabel(kind.Label));
+        FNames.push_back(NewRemark());
+        FNames.back()->setFixedWidth(BoxWidth);
+        choices->addWidget(FNames.back());
         addBox(*choices, kind.ListBox ? "Afișează lista" : nullptr, kind.ListBox, kind.IsListed);
         addBox(*choices, kind.WithoutMounted, kind.WithoutMountedBox, kind.IsWithoutMounted);
         choices->addStretch();
@@ -117,6 +146,32 @@ QWidget* TSettingsTab::MakeProgress() {
         ++row;
     }
     return group;
+}
+
+void TSettingsTab::showEvent(QShowEvent* event) {
+    QScrollArea::showEvent(event);
+    ShowNames();
+}
+
+/// What the numbers stand for. A line that is no workstation is seen to have no effect.
+void TSettingsTab::ShowNames() {
+    QStringList all;
+    for (int i = 0; i <= FWorkstations.Posturi_High(); ++i)
+        all.append(QString("%1 – %2")
+                       .arg(FWorkstations.GetPost(i).Cod)
+                       .arg(FWorkstations.GetPost(i).Denumire));
+    FAllWorkstations->setText(all.join('\n'));
+    FAllWorkstations->parentWidget()->setVisible(!all.isEmpty());
+    for (size_t kind = 0; kind < FNames.size(); ++kind) {
+        TStringList numbers;
+        TVistelBaza::SeteazaListaCampuriFinaleDinMemo(numbers, FSettings.PosturiFinal[kind]);
+        QStringList names;
+        for (const QString& number : numbers) {
+            const TPostWatch& post = FWorkstations.PostNr(number.toInt());
+            names.append(post.Cod > 0 ? post.Denumire : number);
+        }
+        FNames[kind]->setText(names.isEmpty() ? "–" : names.join(", "));
+    }
 }
 
 void TSettingsTab::ShowLanguage() {

@@ -1,8 +1,30 @@
 #include "apps/monitor/statistics/read_totals.h"
 
+#include "foundation/translation/process_translator.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/view/watched_workstations.h"
 #include "tracking/schema/tables.h"
+
+namespace {
+
+/// That of the last moment that counts.
+int YearOfEnd(const QDateTime& end) {
+    return end.addMSecs(-1).date().year();
+}
+
+bool IsInOneYear(const QDateTime& start, const QDateTime& end) {
+    return start.date().year() == end.date().year() || start.date().year() == YearOfEnd(end);
+}
+
+} // namespace
+
+QDateTime SfarsitInAnul(const QDateTime& start, const QDateTime& end) {
+    return IsInOneYear(start, end) ? end : end.addYears(start.date().year() - YearOfEnd(end));
+}
+
+QDateTime InceputInAnul(const QDateTime& start, const QDateTime& end) {
+    return IsInOneYear(start, end) ? start : start.addYears(YearOfEnd(end) - start.date().year());
+}
 
 TTotaluriCitiri::TTotaluriCitiri(TOVConnection& connection, TPosturiWatch& workstations,
                                  TTipCitiri kind)
@@ -20,14 +42,16 @@ bool TTotaluriCitiri::SeContorizeaza(const TPostWatch& post) const {
 }
 
 void TTotaluriCitiri::Refresh(const TAlegereCitiri& choice) {
+    Randuri.EmptyDataSet();
     FPosturi.RefaceListaPosturi();
+    // A year may have begun since the tables were listed.
+    FConnection.TableExists_Tarkon(FConnection.TblNames().Posturi, true);
     TTotaluri totals;
     for (int i = 0; i <= FPosturi.Posturi_High(); ++i) {
         if (SeContorizeaza(FPosturi.GetPost(i)))
             Count(i, choice, totals);
     }
     const TControlsDisabler disabler(Randuri);
-    Randuri.EmptyDataSet();
     for (auto user = totals.cbegin(); user != totals.cend(); ++user) {
         Randuri.Append();
         Randuri.Field(0).SetValue(user.key());
@@ -83,6 +107,8 @@ void TTotaluriCitiri::ForEachDetail(
         const TPostWatch& post = FPosturi.GetPost(i);
         const QString name = QString("%1-%2").arg(post.Cod).arg(post.Denumire);
         details.SetIndexFieldNames(details.FindField("Cod_Mag") ? "PostX;Cod_Mag" : "PostX");
+        for (int field = 0; field < details.FieldCount(); ++field)
+            details.Field(field).SetDisplayLabel(NumeCampTradus(details.Field(field).Name()));
         details.FieldByName("PostX").SetDisplayLabel(name);
         use(name, details);
     }

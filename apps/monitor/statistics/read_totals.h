@@ -15,6 +15,11 @@ struct TAlegereCitiri {
     bool VerificaSiPostSecundar = false; ///< a second user is credited, too
 };
 
+/// The reads of one calendar year are counted at a time, so the other end of a period follows the
+/// one that was changed into its year. A period may end where the next year begins.
+QDateTime SfarsitInAnul(const QDateTime& start, const QDateTime& end);
+QDateTime InceputInAnul(const QDateTime& start, const QDateTime& end);
+
 /// How much each user did at each workstation: a row for each user, with the columns "User" and
 /// "Post1" to "Post20".
 class TTotaluriCitiri {
@@ -26,7 +31,8 @@ public:
     TClientDataSet Randuri;
     bool SeContorizeaza(const TPostWatch& post) const; ///< its column may have values
 
-    /// Fills the rows. The workstations' queries then hold the details, until they are reset.
+    /// Fills the rows; an error leaves none. The workstations' queries then hold the details, until
+    /// they are reset.
     void Refresh(const TAlegereCitiri& choice);
     /// Calls back with the details of each workstation that has any, in their order.
     void ForEachDetail(const std::function<void(const QString& post, TQuery& details)>& use);

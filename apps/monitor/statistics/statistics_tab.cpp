@@ -1,21 +1,19 @@
 #include "apps/monitor/statistics/statistics_tab.h"
 
-#include "apps/monitor/grids/layout_files.h"
-#include "desktop/controls/base/errors.h"
+#include "apps/monitor/common/controls.h"
+#include "apps/monitor/common/layout_files.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/export/export.h"
 #include "desktop/controls/inputs/date_edit.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/tableview/table_view.h"
 #include "foundation/translation/messages.h"
-#include "tracking/client-core/view/tracking_view.h"
+#include "tracking/client-core/view/grid_titles.h"
 #include "tracking/schema/tables.h"
 
-#include <QAction>
 #include <QButtonGroup>
 #include <QCheckBox>
 #include <QLabel>
-#include <QPushButton>
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QVBoxLayout>
@@ -36,6 +34,13 @@ QString FileNameOf(QString text) {
     return text.replace(forbidden, ".");
 }
 
+QDateTime MomentIn(TDateEdit& field) {
+    const QDateTime moment = field.Value();
+    if (!moment.isValid())
+        throw EConvertError(Tradus("Completați începutul și sfârșitul perioadei."));
+    return moment;
+}
+
 } // namespace
 
 TStatisticsTab::TStatisticsTab(TOVConnection& connection, TVistelBaza& view, TTipCitiri kind,
@@ -50,61 +55,58 @@ TStatisticsTab::TStatisticsTab(TOVConnection& connection, TVistelBaza& view, TTi
     options.GroupByBox = false;
     cxgCitite->SetOptions(options);
     cxgCitite->SetDataSet(&FTotals.Randuri);
+    std::vector<TGridColumn> columns = cxgCitite->Columns();
+    for (TGridColumn& column : columns)
+        column.Width = (column.Is("User") ? 24 : 19) * fontMetrics().horizontalAdvance('0');
+    cxgCitite->SetColumns(std::move(columns));
 
-    const auto addAction = [this](const char* text, const std::function<void()>& action) {
-        auto* item = new QAction(text, cxgCitite);
-        connect(item, &QAction::triggered, this, [=, this] { Attempt(this, action); });
-        cxgCitite->addAction(item);
+    cxgCitite->OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
+        DrawTotal(painter, cell);
     };
-    addAction("Exportă în format Excel", [this] { ExportaDataSetInExcel(this, FTotals.Randuri); });
-    addAction("Exportă în format Excel detaliat per post", [this] { ExportaDetaliatPerPost(); });
+    AddCommand(*cxgCitite, "Exportă în format Excel", [this] { ExportGrid(*cxgCitite); });
+    AddCommand(*cxgCitite, "Exportă în format Excel detaliat per post",
+               [this] { ExportaDetaliatPerPost(); });
+    ShowHint(*cxgCitite->viewport(), "Alegeți perioada și apăsați „Reîmprospătare”.");
 
-    auto* layout = new QVBoxLayout(this);
-    layout->addWidget(MakeChoices(suffix));
-    layout->addWidget(cxgCitite, 1);
+    MakePeriod(suffix);
+    MakeCounting(suffix);
+    Rows().addWidget(cxgCitite, 1);
 }
 
 TStatisticsTab::~TStatisticsTab() = default;
 
-QWidget* TStatisticsTab::MakeChoices(const QString& suffix) {
-    const QDateTime today = QDate::currentDate().startOfDay();
-    dtpInceput->setObjectName("dtpInceput" + suffix);
-    dtpSfarsit->setObjectName("dtpSfarsit" + suffix);
-    for (TDateEdit* date : {dtpInceput, dtpSfarsit})
+void TStatisticsTab::MakePeriod(const QString& suffix) {
+    for (TDateEdit* date : {dtpInceput, dtpSfarsit}) {
         date->setFixedWidth(date->sizeHint().width());
-    dtpInceput->SetValue(today);
-    dtpSfarsit->SetValue(today);
-    connect(dtpInceput, &QLineEdit::editingFinished, this,
-            [this] { KeepInOneYear(*dtpInceput, *dtpSfarsit); });
-    connect(dtpSfarsit, &QLineEdit::editingFinished, this,
-            [this] { KeepInOneYear(*dtpSfarsit, *dtpInceput); });
-    auto* refresh = new QPushButton("Reîmprospătare");
-    refresh->setObjectName("btnRefresh" + suffix + "Citite");
-    connect(refresh, &QPushButton::clicked, this, [this] { Attempt(this, [this] { Refresh(); }); });
-
-    auto* choices = new QWidget;
-    auto* rows = new QVBoxLayout(choices);
-    rows->setContentsMargins({});
-    auto* period = new QHBoxLayout;
-    auto* counting = new QHBoxLayout;
-    rows->addLayout(period);
-    rows->addLayout(counting);
-    period->addWidget(new QLabel("Perioada:"));
-    period->addWidget(dtpInceput);
-    period->addWidget(new QLabel("–"));
-    period->addWidget(dtpSfarsit);
+        date->SetValue(QDate::currentDate().startOfDay());
+        connect(date, &QLineEdit::returnPressed, this, &TStatisticsTab::TryToRefresh);
+        connect(date, &QLineEdit::editingFinished, this, [=, this] {
+            try {
+                KeepInOneYear(*date);
+            } catch (const EConvertError&) {
+                // told when the reads are asked for
+            }
+        });
+    }
+    AddToBar(new QLabel("Perioada:"));
+    AddToBar(dtpInceput, "dtpInceput" + suffix);
+    AddToBar(new QLabel("–"));
+    AddToBar(dtpSfarsit, "dtpSfarsit" + suffix);
     if (FKind == TTipCitiri::Ferestre) {
         edtTaraLivrare = new QLineEdit;
-        edtTaraLivrare->setObjectName("edtTaraLivrareFer");
         edtTaraLivrare->setFixedWidth(140);
-        period->addSpacing(20);
-        period->addWidget(new QLabel("Țară livrare:"));
-        period->addWidget(edtTaraLivrare);
+        connect(edtTaraLivrare, &QLineEdit::returnPressed, this, &TStatisticsTab::TryToRefresh);
+        AddGapToBar();
+        AddToBar(new QLabel("Țară livrare:"));
+        AddToBar(edtTaraLivrare, "edtTaraLivrareFer");
     }
-    period->addSpacing(20);
-    period->addWidget(refresh);
-    period->addStretch();
+    AddGapToBar();
+    AddRefreshButton("btnRefresh" + suffix + "Citite");
+}
 
+void TStatisticsTab::MakeCounting(const QString& suffix) {
+    auto* counting = new QHBoxLayout;
+    Rows().addLayout(counting);
     counting->addWidget(new QLabel("Contorizare:"));
     const std::pair<const char*, const char*> totals[] = {
         {"Număr de citiri", "rbtnNrCitiri"},
@@ -119,82 +121,133 @@ QWidget* TStatisticsTab::MakeChoices(const QString& suffix) {
     FTipTotal->button(0)->setChecked(true);
     cbxVerificaSiPostSec = new QCheckBox("Verifică și utilizator secundar");
     cbxVerificaSiPostSec->setObjectName("cbxVerificaSiPostSec" + suffix);
-    counting->addSpacing(20);
+    counting->addSpacing(16);
     counting->addWidget(cbxVerificaSiPostSec);
     counting->addStretch();
-    return choices;
+
+    // Reads must not stand under "hours".
+    const auto countAnew = [this] {
+        if (!FTotals.Randuri.IsEmpty())
+            TryToRefresh();
+    };
+    connect(FTipTotal, &QButtonGroup::idClicked, this, countAnew);
+    connect(cbxVerificaSiPostSec, &QCheckBox::clicked, this, countAnew);
 }
 
-/// The reads of one year are counted at a time.
-void TStatisticsTab::KeepInOneYear(const TDateEdit& changed, TDateEdit& other) {
-    Attempt(this, [&] {
-        const QDateTime value = changed.Value(), current = other.Value();
-        if (!value.isValid() || !current.isValid() || value.date().year() == current.date().year())
-            return;
-        const QDate moved(value.date().year(), current.date().month(), current.date().day());
-        if (!moved.isValid()) // 29 February
-            throw EConvertError(FormatText(Tradus("„%s” nu este o dată"),
-                                           {QString("29.02.%1").arg(value.date().year())}));
-        other.SetValue(QDateTime(moved, current.time()));
-    });
+/// Raises EConvertError for what is no date.
+void TStatisticsTab::KeepInOneYear(const TDateEdit& changed) {
+    const QDateTime start = MomentIn(*dtpInceput), end = MomentIn(*dtpSfarsit);
+    dtpInceput->SetValue(&changed == dtpInceput ? start : InceputInAnul(start, end));
+    dtpSfarsit->SetValue(&changed == dtpSfarsit ? end : SfarsitInAnul(start, end));
 }
 
-void TStatisticsTab::FirstShow() {
-    if (std::exchange(FWasShown, true))
+// The table
+
+void TStatisticsTab::Activate() {
+    if (FIsRestored)
         return;
     FView.Posturi.RefaceListaPosturi();
-    ShowWorkstations();
     RefaceSetariCxGrid(*cxgCitite, LayoutSection, FisierAspectStatistici);
-    for (int post = 1; post <= NrMaximPosturi; ++post) {
-        const QString field = QString("Post%1").arg(post);
-        TColumnView column = cxgCitite->ColumnView(field);
-        column.Footer = TSummaryKind::Sum;
-        cxgCitite->SetColumnView(field, column);
-    }
-}
-
-/// Columns without a workstation that is counted here would always be empty.
-void TStatisticsTab::ShowWorkstations() {
-    std::vector<TGridColumn> columns = cxgCitite->Columns();
-    for (TGridColumn& column : columns) {
-        if (column.Is("User"))
-            continue;
-        const TPostWatch& post = FView.PostNr(column.FieldName.mid(4).toInt());
-        FTotals.Randuri.FieldByName(column.FieldName).SetDisplayLabel(post.Denumire);
-        column.Visible = FTotals.SeContorizeaza(post);
-    }
-    cxgCitite->SetColumns(std::move(columns));
-}
-
-void TStatisticsTab::Refresh() {
-    TAlegereCitiri choice;
-    choice.Inceput = dtpInceput->Value();
-    choice.Sfarsit = dtpSfarsit->Value();
-    if (!choice.Inceput.isValid() || !choice.Sfarsit.isValid())
-        throw EConvertError(FormatText(Tradus("„%s” nu este o dată"), {{}}));
-    if (edtTaraLivrare)
-        choice.TaraLivrare = edtTaraLivrare->text().trimmed();
-    choice.TipTotal = TTipTotalCitiri(FTipTotal->checkedId());
-    choice.VerificaSiPostSecundar = cbxVerificaSiPostSec->isChecked();
-    FTotals.Refresh(choice);
     ShowWorkstations();
-    SaveLayout();
+    ShowSums();
+    FIsRestored = true;
+}
+
+void TStatisticsTab::Read() {
+    Activate();
+    KeepInOneYear(dtpSfarsit->hasFocus() ? *dtpSfarsit : *dtpInceput);
+    const TAlegereCitiri choice{.Inceput = MomentIn(*dtpInceput),
+                                .Sfarsit = MomentIn(*dtpSfarsit),
+                                .TaraLivrare =
+                                    edtTaraLivrare ? edtTaraLivrare->text().trimmed() : QString(),
+                                .TipTotal = TTipTotalCitiri(FTipTotal->checkedId()),
+                                .VerificaSiPostSecundar = cbxVerificaSiPostSec->isChecked()};
+    ShowHint(*cxgCitite->viewport(), {});
+    FTotals.Refresh(choice);
+    FShowsPrices = choice.TipTotal == TTipTotalCitiri::Pret;
+    ShowWorkstations();
+    ShowSums();
+    if (FTotals.Randuri.IsEmpty())
+        ShowHint(*cxgCitite->viewport(),
+                 choice.Inceput < choice.Sfarsit
+                     ? "Nicio citire în această perioadă."
+                     : "Perioada este goală: sfârșitul ei trebuie să fie după început.");
     const auto text = [](const QDateTime& time) {
         return QLocale().toString(time, QLocale::ShortFormat);
     };
     FView.PerioadaSiSursaCitiriInUqTemp =
         text(choice.Inceput) + '-' + text(choice.Sfarsit) + '-' + Tradus(NameOf(FKind));
+    SaveLayout();
+}
+
+/// Columns without a workstation that is counted here would always be empty.
+void TStatisticsTab::ShowWorkstations() {
+    for (int number = 1; number <= NrMaximPosturi; ++number) {
+        const TPostWatch& post = FView.PostNr(number);
+        // Without articles of labour there is no price, and nobody should take its reads for one.
+        const bool lacksPrice = FShowsPrices && post.Cod > 0 && post.CoduriManopere.IsEmpty();
+        FTotals.Randuri.Field(number).SetDisplayLabel(
+            lacksPrice ? FormatText(Tradus("%s (citiri)"), {post.Denumire}) : post.Denumire);
+    }
+    cxgCitite->SetColumnsFromFields();
+    std::vector<TGridColumn> columns = cxgCitite->Columns();
+    std::erase_if(columns, [this](const TGridColumn& column) {
+        const int post = NrPostDinCampPost(column.FieldName);
+        return post > 0 && !FTotals.SeContorizeaza(FView.PostNr(post));
+    });
+    cxgCitite->SetColumns(std::move(columns));
+}
+
+void TStatisticsTab::Retitle() {
+    FTotals.Randuri.FieldByName("User").SetDisplayLabel({});
+    if (FIsRestored)
+        ShowWorkstations();
+}
+
+void TStatisticsTab::ShowSums() {
+    const TClientDataSet& totals = FTotals.Randuri;
+    FLargest.clear();
+    FDecimals = 0;
+    for (int row = 0; row < totals.RowCount(); ++row) {
+        for (int post = 1; post <= NrMaximPosturi; ++post) {
+            const double total = totals.RowAt(row).AsFloat(post);
+            FLargest[post] = std::max(FLargest[post], total);
+            FDecimals = total == std::floor(total) ? FDecimals : 2;
+        }
+    }
+    for (int post = 1; post <= NrMaximPosturi; ++post) {
+        const QString field = totals.Field(post).Name();
+        TColumnView column = cxgCitite->ColumnView(field);
+        column.Footer = TSummaryKind::Sum;
+        column.FooterFormat = FDecimals > 0 ? "#,##0.00" : "#,##0";
+        cxgCitite->SetColumnView(field, column);
+    }
+}
+
+/// With a bar that compares the users of a workstation.
+void TStatisticsTab::DrawTotal(QPainter& painter, const TGridCell& cell) const {
+    const int post = NrPostDinCampPost(cell.Field.Name());
+    const double total = post > 0 ? cell.Row.AsFloat(cell.Field.Index()) : 0;
+    if (total <= 0)
+        return;
+    DeseneazaTextCelula(painter, cell, QLocale().toString(total, 'f', FDecimals));
+    DeseneazaBaraCelula(painter, cell, FView.PostNr(post).Culoare, total / FLargest.value(post));
 }
 
 void TStatisticsTab::SaveLayout() {
-    if (FWasShown)
+    if (FIsRestored)
         SalveazaSetariCxGrid(*cxgCitite, LayoutSection, FisierAspectStatistici);
 }
 
 void TStatisticsTab::ExportaDetaliatPerPost() {
-    FTotals.ForEachDetail([this](const QString& post, TQuery& details) {
+    bool hasDetails = false;
+    FTotals.ForEachDetail([&](const QString& post, TQuery& details) {
+        hasDetails = true;
         details.SetName("DetaliiCitiri");
-        ExportaDataSetInExcel(this, details,
-                              FileNameOf(FView.PerioadaSiSursaCitiriInUqTemp + '-' + post));
+        ExportaDataSetInExcel(
+            this, details, FileNameOf(FView.PerioadaSiSursaCitiriInUqTemp + '-' + post) + ".xlsx",
+            {.DefaultFields = "*", .OfferDoubleHeader = true});
     });
+    if (!hasDetails)
+        throw Exception(Tradus("Alegeți perioada și apăsați „Reîmprospătare”."));
 }

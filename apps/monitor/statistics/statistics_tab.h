@@ -1,8 +1,7 @@
 #pragma once
 
+#include "apps/monitor/common/tracking_tab.h"
 #include "apps/monitor/statistics/read_totals.h"
-
-#include <QWidget>
 
 class QButtonGroup;
 class QCheckBox;
@@ -10,9 +9,10 @@ class QLineEdit;
 class TDateEdit;
 class TTableView;
 class TVistelBaza;
+struct TGridCell;
 
 /// Counts what users did at the workstations in a period, for one kind of elements.
-class TStatisticsTab : public QWidget {
+class TStatisticsTab : public TTrackingTab {
     Q_OBJECT
 public:
     /// Connection and view must outlive the tab. `suffix` ends the names of its controls.
@@ -20,14 +20,20 @@ public:
                    const QString& suffix);
     ~TStatisticsTab() override;
 
-    void FirstShow(); ///< restores the layout; nothing the next time
-    void SaveLayout();
+    void Activate() override;
+    void SaveLayout() override;
+
+protected:
+    void Read() override;
+    void Retitle() override;
 
 private:
-    QWidget* MakeChoices(const QString& suffix);
-    void KeepInOneYear(const TDateEdit& changed, TDateEdit& other);
-    void Refresh();
+    void MakePeriod(const QString& suffix);
+    void MakeCounting(const QString& suffix);
+    void KeepInOneYear(const TDateEdit& changed);
     void ShowWorkstations();
+    void ShowSums();
+    void DrawTotal(QPainter& painter, const TGridCell& cell) const;
     void ExportaDetaliatPerPost();
 
     TVistelBaza& FView;
@@ -39,5 +45,8 @@ private:
     QButtonGroup* FTipTotal;
     QLineEdit* edtTaraLivrare = nullptr; ///< for windows only
     TTableView* cxgCitite;
-    bool FWasShown = false;
+    bool FIsRestored = false; ///< the layout
+    bool FShowsPrices = false;
+    QMap<int, double> FLargest; ///< total of a user, by workstation
+    int FDecimals = 0;          ///< none as long as all totals are whole
 };

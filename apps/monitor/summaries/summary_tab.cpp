@@ -1,16 +1,18 @@
 #include "apps/monitor/summaries/summary_tab.h"
 
-#include "apps/monitor/grids/columns.h"
-#include "apps/monitor/grids/layout_files.h"
+#include "apps/monitor/common/controls.h"
+#include "apps/monitor/common/layout_files.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/program/date_dialog.h"
 #include "desktop/controls/tracking/summary_frame.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
 #include "foundation/translation/translation_engine.h"
+#include "platform/data/spelling.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/view/tracking_view.h"
 
@@ -23,16 +25,15 @@ namespace {
 
 constexpr int RightToEdit = 31;
 constexpr int RowsAtOnce = 1000;
-constexpr int UsualWidth[] = {420, 340}; ///< of the orders, of the cycles
+constexpr int UsualWidth[] = {440, 330}; ///< of the orders, of the cycles
 
 // Of table Comenzi
 constexpr char OrderFields[] =
-    "CodUnic,CodIntern,CodIntern2,CreatDe,TrimisDe,IDUnicClient,CodClient,Nume,NrOferta,Elemente,"
+    "CodIntern,Nume,CodUnic,CodIntern2,CreatDe,TrimisDe,IDUnicClient,CodClient,NrOferta,Elemente,"
     "Obs,TrecutInProdDe,DataTrecutInProd,DataModificare,DataLivrareInitiala,DataLivrare,DataMontaj,"
     "DataDeLansatExec,DataLansareExec,DocumenteListate,ScazutDinStoc,IDUnicOferta,CodUnicGrupa,"
-    "CodCicluProd,CodUnicOferta,CodPunctOfertare,Dealer,OrasLivrare,TaraLivrare,NrFisiereCNC,DZ_"
-    "Cod,"
-    "CP_Cod,FT_Cod,Div1_Cod,TotalSuprafata,TotalFerestreUsi,TotalTermopane,TotalPaneluri,"
+    "CodCicluProd,CodUnicOferta,CodPunctOfertare,Dealer,OrasLivrare,TaraLivrare,NrFisiereCNC,"
+    "DZ_Cod,CP_Cod,FT_Cod,Div1_Cod,TotalSuprafata,TotalFerestreUsi,TotalTermopane,TotalPaneluri,"
     "TotalGeneralFerUsi,TotalGeneralPret,TotalRame,NumeFisier,SerieProfile,Culoare,AreFormeNereg,"
     "AreFeronerieDeUsa,CoduriToc,CoduriCcv,GrupeAccesorii,SeturiFeronerie,TipuriMontaj,DeschisDe,"
     "InLucru";
@@ -48,26 +49,18 @@ TSummaryTab::TSummaryTab(TOVConnection& connection, TVistelBaza& view, TTipCentr
     FFrame->setObjectName(isOrders ? "FrameComenzi" : "FrameCicluri");
     FSource = MakeSource();
 
-    auto* refresh = new QPushButton("Reîmprospătare");
+    AddRefreshButton(isOrders ? "btnRefreshComenziCentr" : "btnRefreshCicluriCentr");
     auto* create = new QPushButton("Centralizator nou");
-    create->setObjectName("btnCentrNou");
-    FButtons = create;
-    connect(refresh, &QPushButton::clicked, this,
-            [this] { Attempt(this, [this] { RefreshAll(); }); });
     connect(create, &QPushButton::clicked, this,
             [this] { Attempt(this, [this] { AddSummary(); }); });
-    auto* bar = new QHBoxLayout;
-    bar->addWidget(refresh);
-    bar->addWidget(create);
-    bar->addStretch();
+    AddToBar(create, isOrders ? "btnCentrComenziNou" : "btnCentrCicluriProdNou");
+    btnCentrNou = create;
 
     FSplitter->addWidget(FSource);
     FSplitter->addWidget(FFrame);
     FSplitter->setStretchFactor(1, 1);
     FSplitter->setChildrenCollapsible(false);
-    auto* layout = new QVBoxLayout(this);
-    layout->addLayout(bar);
-    layout->addWidget(FSplitter, 1);
+    Rows().addWidget(FSplitter, 1);
 }
 
 TSummaryTab::~TSummaryTab() = default;
@@ -76,7 +69,7 @@ QWidget* TSummaryTab::MakeSource() {
     const bool isOrders = FKind == TTipCentralizator::Comezi;
     const QString name = isOrders ? "dbgfComenziCentr" : "dbgfCicluriCentr";
     FSourceGrid->setObjectName(name);
-    FSourceGrid->DBGrid().setObjectName(name + "DBGrid");
+    FSourceGrid->DBGrid().SetTitleLines(2);
     FSourceGrid->SetNrArticoleMax(0);
     FSourceGrid->DBGrid().SetRowSelect(true);
     FSourceRows.SetName(name);
@@ -110,13 +103,13 @@ QWidget* TSummaryTab::MakeSource() {
 QString TSummaryTab::SourceStatement() const {
     const TOVTarkonTableNames& names = FConnection.TblNames();
     if (FKind == TTipCentralizator::Cicluri)
-        return "SELECT DISTINCT c.CodCicluProd FROM Comenzi c WHERE c.CodCicluProd>0 AND NOT "
-               "EXISTS "
-               "(SELECT 1 FROM " +
-               names.CentrCicluriProd +
-               " l WHERE l.CodCicluProd=c.CodCicluProd) ORDER BY c.CodCicluProd DESC";
+        return QString("SELECT DISTINCT c.CodCicluProd FROM Comenzi c WHERE c.CodCicluProd>0 AND "
+                       "NOT EXISTS (SELECT 1 FROM %1 l WHERE l.CodCicluProd=c.CodCicluProd) "
+                       "ORDER BY c.CodCicluProd DESC")
+            .arg(names.CentrCicluriProd);
     QStringList fields = QString(OrderFields).split(',');
     fields += FView.ListaCampuriSupOfCom(tlComenzi).split(", ", Qt::SkipEmptyParts);
+    RegisterSpellings(fields);
     return "SELECT c." + fields.join(",c.") + " FROM Comenzi c WHERE NOT EXISTS (SELECT 1 FROM " +
            names.CentrComenzi + " l WHERE l.CodUnicComanda=c.CodUnic) ORDER BY c.CodUnic DESC";
 }
@@ -124,34 +117,42 @@ QString TSummaryTab::SourceStatement() const {
 void TSummaryTab::RefreshSource() {
     if (FSource->isHidden())
         return;
-    if (FSourceRows.Active())
-        return FSourceRows.Refresh();
-    FSourceRows.SetSQL(SourceStatement());
-    FSourceGrid->Open();
-    SetFirstWidths(FSourceGrid->DBGrid());
-    RefaceSetariDBGridFilter(*FSourceGrid, {}, FisierAspect);
+    if (FSourceRows.Active()) {
+        FSourceRows.Refresh();
+    } else {
+        FSourceRows.SetSQL(SourceStatement());
+        FSourceGrid->Open();
+        FitColumnsToValues(FSourceGrid->DBGrid());
+        RefaceSetariDBGridFilter(*FSourceGrid, {}, FisierAspect);
+    }
+    const bool isAllTaken = FSourceRows.IsEmpty() && !FSourceRows.Filtered();
+    ShowHint(*FSourceGrid->DBGrid().viewport(), isAllTaken ? "Toate sunt în centralizatoare." : "");
 }
 
 void TSummaryTab::Activate() {
     const bool mayEdit = FConnection.HasRightOV(RightToEdit);
     if (!mayEdit)
         FFrame->Centralizator().SeteazaReadOnly();
-    FButtons->setVisible(mayEdit);
+    btnCentrNou->setVisible(mayEdit);
     FSource->setVisible(mayEdit);
     if (!std::exchange(FIsSized, true)) {
         const int source = FSourceWidth > 0 ? FSourceWidth : UsualWidth[size_t(FKind)];
         FSplitter->setSizes({source, std::max(width() - source, 100)});
     }
+    Refresh();
+}
+
+void TSummaryTab::Read() {
+    PostEdits();
     RefreshSource();
     if (FFrame->Centralizator().uqListaCentr().Active())
-        FFrame->Centralizator().RefreshSauRecalculeazaCentralizator();
+        FFrame->RefreshLines();
     else
         FFrame->InitAndOpenListaCentr();
 }
 
-void TSummaryTab::RefreshAll() {
-    RefreshSource();
-    FFrame->Centralizator().Refresh();
+void TSummaryTab::Retitle() {
+    TraduceTitluriColoane(FSourceGrid->DBGrid());
 }
 
 // Commands
@@ -162,6 +163,12 @@ void TSummaryTab::AddSummary() {
         FFrame->Centralizator().AdaugaCentralizator(date);
 }
 
+void TSummaryTab::CheckSummaryChosen() const {
+    const TDataSet& summaries = FFrame->Centralizator().uqListaCentr();
+    if (!summaries.Active() || summaries.IsEmpty())
+        throw Exception(Tradus("Creați mai întâi un centralizator."));
+}
+
 void TSummaryTab::AddSelected() {
     if (!FSourceRows.Active() || FSourceRows.IsEmpty())
         return;
@@ -170,6 +177,7 @@ void TSummaryTab::AddSelected() {
     };
     if (FKind == TTipCentralizator::Cicluri)
         return AddCycle(field("CodCicluProd").AsInteger());
+    CheckSummaryChosen();
     FFrame->Centralizator().AdaugaComanda(field("CodUnic").AsInteger(),
                                           field("CodUnicOferta").AsInteger(),
                                           field("NumeFisier").AsString());
@@ -177,14 +185,15 @@ void TSummaryTab::AddSelected() {
 }
 
 void TSummaryTab::AddCycle(int number) {
+    CheckSummaryChosen();
     FFrame->Centralizator().AdaugaCicluProd(number);
     RefreshSource();
 }
 
 void TSummaryTab::AskForCycle() {
     bool isChosen = false;
-    const int number = QInputDialog::getInt(this, Tradus("Numar ciclu"), Tradus("Numar ciclu:"), 0,
-                                            0, INT_MAX, 1, &isChosen);
+    const int number = QInputDialog::getInt(this, Tradus("Numar ciclu"), Tradus("Numar ciclu:"), 1,
+                                            1, INT_MAX, 1, &isChosen);
     if (isChosen)
         AddCycle(number);
 }
@@ -206,11 +215,8 @@ void TSummaryTab::DeleteLine() {
 // The end
 
 void TSummaryTab::PostEdits() {
-    for (TQuery* rows :
-         {&FFrame->Centralizator().uqCentr(), &FFrame->Centralizator().uqListaCentr()}) {
-        if (rows->Active() && rows->IsEditing())
-            rows->Post();
-    }
+    FFrame->dbgCentr().Post();
+    FFrame->dbgfListaCentr().DBGrid().Post();
 }
 
 void TSummaryTab::SaveLayout() {

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "apps/monitor/common/tracking_tab.h"
 #include "platform/data/query.h"
 #include "tracking/client-core/summaries/summary.h"
-
-#include <QWidget>
 
 class QSplitter;
 class TDBGridFilter;
@@ -11,27 +10,31 @@ class TFrameCentr;
 class TVistelBaza;
 
 /// The summaries of orders or of production cycles, beside those that stand in none yet.
-class TSummaryTab : public QWidget {
+class TSummaryTab : public TTrackingTab {
     Q_OBJECT
 public:
     /// Connection and view must outlive the tab.
     TSummaryTab(TOVConnection& connection, TVistelBaza& view, TTipCentralizator kind);
     ~TSummaryTab() override;
 
-    /// Each time that the tab is shown: brings what is seen up to date. Without the right to edit
-    /// there are only the summaries, and they can't be changed. Raises what the server raises.
-    void Activate();
+    /// Brings what is seen up to date. Without the right to edit there are only the summaries, and
+    /// they can't be changed.
+    void Activate() override;
+    void SaveLayout() override;
     void PostEdits(); ///< before the program ends
-    void SaveLayout();
 
     int SourceWidth() const; ///< 0 before it was seen
     void SetSourceWidth(int width) { FSourceWidth = width; }
+
+protected:
+    void Read() override;
+    void Retitle() override;
 
 private:
     QWidget* MakeSource();
     QString SourceStatement() const;
     void RefreshSource();
-    void RefreshAll();
+    void CheckSummaryChosen() const;
     void AddSummary();
     void AddSelected();
     void AddCycle(int number);
@@ -42,7 +45,7 @@ private:
     TVistelBaza& FView;
     TTipCentralizator FKind;
     TQuery FSourceRows;
-    QWidget* FButtons;
+    QWidget* btnCentrNou;
     QWidget* FSource;
     TDBGridFilter* FSourceGrid;
     TFrameCentr* FFrame;

@@ -42,6 +42,24 @@ protected:
     TAlegereCitiri Choice{.Inceput = Day, .Sfarsit = Day.addDays(1)};
 };
 
+TEST(Period, StaysInOneYearUpToItsLastMoment) {
+    const auto at = [](const char* text) { return QDateTime::fromString(text, "d.M.yyyy H:mm"); };
+    const struct {
+        const char *Start, *End, *EndFollowing, *StartFollowing;
+    } cases[] = {
+        {"1.3.2024 6:00", "1.4.2024 0:00", "1.4.2024 0:00", "1.3.2024 6:00"},
+        {"1.3.2023 6:00", "1.4.2024 14:00", "1.4.2023 14:00", "1.3.2024 6:00"},
+        {"1.12.2023 0:00", "1.1.2024 0:00", "1.1.2024 0:00", "1.12.2023 0:00"}, // all of December
+        {"1.12.2022 0:00", "1.1.2024 0:00", "1.1.2023 0:00", "1.12.2023 0:00"},
+        {"1.1.2024 0:00", "1.1.2024 0:00", "1.1.2024 0:00", "1.1.2024 0:00"},
+        {"1.2.2023 0:00", "29.2.2024 0:00", "28.2.2023 0:00", "1.2.2024 0:00"},
+    };
+    for (const auto& [start, end, endFollowing, startFollowing] : cases) {
+        EXPECT_EQ(SfarsitInAnul(at(start), at(end)), at(endFollowing)) << start << " - " << end;
+        EXPECT_EQ(InceputInAnul(at(start), at(end)), at(startFollowing)) << start << " - " << end;
+    }
+}
+
 TEST_F(ReadTotals, CountOrdersOfBothYearsInThePeriod) {
     EXPECT_EQ(Of("Ana"), 2);
     Choice.Sfarsit = Day.addSecs(3600); // no longer counts

@@ -1,0 +1,118 @@
+#include "apps/monitor/main_window/tests/running_monitor.h"
+#include "desktop/controls/inputs/date_edit.h"
+
+#include <QAbstractButton>
+#include <QInputDialog>
+#include <QTest>
+
+namespace {
+
+using WindowLists = TRunningMonitor;
+
+TEST_F(WindowLists, WhatAWorkstationHasNotRead) {
+    constexpr char grid[] = "dbgfFerNescanateDBGrid";
+    Plant.Find(Plant.Codes.WindowInWork);
+    Start();
+    Open("Ferestre nescanate");
+    EXPECT_FALSE(RowsOf(grid).Active());
+    EXPECT_EQ(Control<TZDComboBox>("cboxPostFerNescanate").ShownText(10), "11 – Încărcare");
+    Choose("cboxPostFerNescanate", 10);
+    const int before = RowsOf(grid).RecordCount();
+    EXPECT_EQ(TitleOf(grid, "Post11Statie"), "Încărcare: Stație");
+    EXPECT_EQ(TitleOf(grid, "Post13"), ""); // the plant has no such workstation
+    Plant.SetElement("Post11", "Ana");
+    Click("btnRefreshFerNescanate");
+    EXPECT_EQ(RowsOf(grid).RecordCount(), before - 1);
+    ExpectExport("nescanate");
+    Command(grid, "Exportă în format Excel");
+    EXPECT_EQ(ProposedColumns.size(), 11 + 3 * 12);
+}
+
+TEST_F(WindowLists, WithGlassUnitsOfThePeriod) {
+    constexpr char grid[] = "dbgfFerCuTermDBGrid";
+    Plant.Find(Plant.Codes.WindowInWork);
+    Plant.SetElement("Denumire", "De acum două luni");
+    Plant.SetElement("Data", Plant.OVConn.DataDePeServer().addMonths(-2));
+    Start();
+    Open("Ferestre cu Termopane");
+    Click("btnRefreshFerCuTerm");
+    EXPECT_FALSE(RowsOf(grid).Locate("Denumire", "De acum două luni"));
+    Choose("cboxPerioadaFerCuTerm", 2);
+    EXPECT_TRUE(RowsOf(grid).Locate("Denumire", "De acum două luni"));
+}
+
+class Summaries : public TRunningMonitor {
+protected:
+    Summaries() {
+        for (const auto& [fields, lines] :
+             {std::pair(Names.CampuriCentrComenzi, Names.CentrComenzi),
+              std::pair(Names.CampuriCentrCicluriProd, Names.CentrCicluriProd)}) {
+            Db.Execute("INSERT INTO " + fields + " (Nume,Tip,Lungime) VALUES ('Nota','String',30)");
+            Plant.OVConn.ActualizeazaCampuriCentralizator(fields, lines);
+        }
+    }
+    void AddSummary() {
+        Dialogs.Expect([](QDialog& dialog) {
+            dialog.findChild<TDateEdit*>()->SetValue(QDate(2024, 3, 12).startOfDay());
+            QTest::keyClick(&dialog, Qt::Key_Return);
+        });
+        Press("Centralizator nou");
+    }
+};
+
+TEST_F(Summaries, LinesMoveBetweenTheSourceAndTheSummary) {
+    Start();
+    for (const auto& [tab, kind] : {std::pair("Centralizator Comenzi", "Comenzi"),
+                                    std::pair("Centralizator Cicluri producție", "Cicluri")}) {
+        SCOPED_TRACE(tab);
+        Open(tab);
+        TDataSet& source = RowsOf(QString("dbgf%1CentrDBGrid").arg(kind));
+        TDataSet& lines = RowsOf(QString("dbgCentr") + kind);
+        const int all = source.RecordCount();
+        Press("Adaugă →");
+        EXPECT_EQ(Dialogs.TakeMessages(), "Creați mai întâi un centralizator.");
+        AddSummary();
+        EXPECT_EQ(RowsOf(QString("dbgfListaCentr%1DBGrid").arg(kind))
+                      .FieldByName("DataExecutie")
+                      .AsDateTime(),
+                  QDate(2024, 3, 12).startOfDay());
+        Press("Adaugă →");
+        EXPECT_EQ(source.RecordCount(), all - 1);
+        EXPECT_EQ(lines.RecordCount(), 1);
+        Press("← Șterge");
+        EXPECT_TRUE(Dialogs.TakeMessages().endsWith("din centralizator?"));
+        EXPECT_EQ(source.RecordCount(), all);
+        EXPECT_EQ(lines.RecordCount(), 0);
+    }
+}
+
+TEST_F(Summaries, WhatIsBeingTypedIsSavedAtTheEndAndNeedsTheRight) {
+    const auto typeNote = [this](const QString& note) {
+        auto& lines = Control<TDBGrid>("dbgCentrCicluri");
+        lines.SelectField("Nota");
+        lines.EditCell();
+        if (lines.IsEditingCell())
+            lines.findChild<QLineEdit*>()->setText(note);
+        Window->close();
+        return Db.QueryValue("SELECT Nota FROM " + Names.CentrCicluriProd +
+                             " WHERE CodCicluProd=77");
+    };
+    Start();
+    Open("Centralizator Cicluri producție");
+    AddSummary();
+    Dialogs.Expect([](QDialog& dialog) {
+        static_cast<QInputDialog&>(dialog).setIntValue(77);
+        dialog.accept();
+    });
+    Press("Număr…");
+    EXPECT_EQ(typeNote("urgent"), "urgent");
+
+    Start("Lupeanu");
+    Open("Centralizator Cicluri producție");
+    EXPECT_THROW(Press("Centralizator nou"), Exception);
+    EXPECT_THROW(Press("← Șterge"), Exception);
+    EXPECT_EQ(RowsOf("dbgCentrCicluri").FieldByName("Nota_user").AsString(), "administrator");
+    EXPECT_EQ(typeNote("altceva"), "urgent");
+}
+
+} // namespace

@@ -1,0 +1,169 @@
+#include "apps/monitor/main_window/tests/running_monitor.h"
+#include "desktop/controls/filter/grid_filter.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QInputDialog>
+#include <QPlainTextEdit>
+#include <QTest>
+#include <QToolButton>
+
+namespace {
+
+constexpr char Grid[] = "dbgfOferteDBGrid";
+constexpr char Mark[] = "Marchează ca citită toată comanda la postul coloanei selectate";
+
+class Orders : public TRunningMonitor {
+protected:
+    Orders() {
+        Plant.Find(Plant.Codes.WindowInWork);
+        Order = Plant.Found.uqFerAccTerm().FieldByName("IDUnicOferta").AsString();
+    }
+    void StartOnOrder(const QString& user = "administrator") {
+        Start(user);
+        ASSERT_TRUE(RowsOf(Grid).Locate("IDUnicOferta", Order));
+    }
+    QVariant Shown(const QString& field) { return RowsOf(Grid).FieldByName(field).Value(); }
+    int NotLoaded() {
+        return Number("SELECT COUNT(*) FROM " + WindowsTable() +
+                          " WHERE IDUnicOferta=:1 AND Post11='NO'",
+                      {Order});
+    }
+    void TypeFilter(const QString& field, const QString& text) {
+        ASSERT_TRUE(QTest::qWaitForWindowActive(Window.get()));
+        Control<TDBGridFilter>("dbgfOferte").Focus_edtCondJ(field);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+    }
+
+    QString Order;
+};
+
+TEST_F(Orders, ARefreshShowsNewReadsAndStaysOnTheOrderAndItsWindow) {
+    StartOnOrder();
+    Control<TDBGridFilter>("dbgfOferte").OrderBy("Nume");
+    RowsOf(Grid).Locate("IDUnicOferta", Order);
+    const QVariant window = Plant.Found.uqFerAccTerm().FieldByName("CodUnicElement").Value();
+    ASSERT_TRUE(RowsOf("dbgListaFer").Locate("CodUnicElement", window));
+    const int before = NotLoaded();
+    EXPECT_EQ(Shown("FinalFer11"), before);
+
+    Plant.SetElement("Post11", "Ana");
+    Click("btnRefresh_2");
+    EXPECT_EQ(Shown("IDUnicOferta"), Order);
+    EXPECT_EQ(RowsOf(Grid).IndexFieldNames(), "Nume");
+    EXPECT_EQ(Shown("FinalFer11"), before - 1);
+    EXPECT_EQ(RowsOf("dbgPosturiFer").FieldByName("Post11").AsString(), "Ana");
+}
+
+TEST_F(Orders, TheTwoCheckBoxesDependOnEachOther) {
+    Start();
+    const int inProduction = RowsOf(Grid).RowCount();
+    Click("cbxDoarOferteleDinTarkon");
+    const int all = RowsOf(Grid).RowCount();
+    EXPECT_GT(all, inProduction);
+
+    Click("cbxDoarNefinalizateLaPostX");
+    EXPECT_TRUE(Control<QCheckBox>("cbxDoarOferteleDinTarkon").isChecked());
+    EXPECT_FALSE(RowsOf(Grid).Locate("FinalFer5", 0));
+    Choose("cboxPostFerComNefin", 1);
+    EXPECT_TRUE(RowsOf(Grid).Locate("FinalFer5", 0));
+    EXPECT_FALSE(RowsOf(Grid).Locate("FinalFer11", 0));
+
+    Click("cbxDoarOferteleDinTarkon");
+    EXPECT_FALSE(Control<QCheckBox>("cbxDoarNefinalizateLaPostX").isChecked());
+    EXPECT_EQ(RowsOf(Grid).RowCount(), all);
+}
+
+TEST_F(Orders, WhatStandsInTheFiltersCounts) {
+    StartOnOrder();
+    TypeFilter("CodIntern", Shown("CodIntern").toString());
+    Click("btnRefresh_2");
+    EXPECT_EQ(RowsOf(Grid).RowCount(), 1);
+    TypeFilter("Nume", "' OR 1=1 --");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_TRUE(RowsOf(Grid).IsEmpty());
+    EXPECT_NE(HintOf(Grid), "");
+    EXPECT_FALSE(RowsOf("dbgListaFer").Active());
+}
+
+TEST_F(Orders, AFilterGoesWithItsColumn) {
+    Start();
+    const int all = RowsOf(Grid).RowCount();
+    TypeFilter("FinalFer5", "0");
+    Click("btnRefresh_2");
+    EXPECT_LT(RowsOf(Grid).RowCount(), all);
+    Open("Setări");
+    Control<QPlainTextEdit>("MemoPosturiFinalFer").setPlainText("11");
+    Open("Urmărire");
+    EXPECT_EQ(RowsOf(Grid).RowCount(), all);
+}
+
+TEST_F(Orders, TheirNumberCanBeLimited) {
+    Start();
+    Dialogs.Expect([](QDialog& dialog) {
+        static_cast<QInputDialog&>(dialog).setIntValue(2);
+        dialog.accept();
+    });
+    Command(Grid, "Modifică numărul maxim de articole");
+    EXPECT_EQ(RowsOf(Grid).RowCount(), 2);
+}
+
+TEST_F(Orders, AWholeOrderIsMarkedOnlyWithTheRightAndAfterAQuestion) {
+    const auto mark = [this] {
+        Control<TDBGrid>(Grid).SelectField("FinalFer11");
+        Command(Grid, Mark);
+        return Dialogs.TakeMessages();
+    };
+    const int before = NotLoaded();
+    StartOnOrder("Lupeanu");
+    EXPECT_EQ(mark(), "");
+    StartOnOrder();
+    Dialogs.Agrees = false;
+    EXPECT_TRUE(mark().contains("Încărcare"));
+    EXPECT_EQ(NotLoaded(), before);
+    Dialogs.Agrees = true;
+    mark();
+    EXPECT_EQ(NotLoaded(), 0);
+    EXPECT_EQ(Shown("FinalFer11"), 0);
+}
+
+TEST_F(Orders, TheDocumentsOfAWindow) {
+    StartOnOrder();
+    Open("Listă simplă");
+    Dialogs.Expect([](QDialog& dialog) {
+        QStringList withPage;
+        for (const QToolButton* button :
+             dialog.findChildren<QToolButton*>(Qt::FindDirectChildrenOnly))
+            withPage += button->font().bold() ? button->text() : "-";
+        EXPECT_EQ(withPage.size(), 10);
+        EXPECT_EQ(withPage.value(0), "1");
+        EXPECT_EQ(withPage.value(9), "-");
+    });
+    Click("btnDocFerUsa");
+
+    Db.Execute("UPDATE " + WindowsTable() + " SET NumeFisFerestre2='Posturi; DROP TABLE x'");
+    Click("btnRefresh_2");
+    Click("btnDocFerUsa");
+    EXPECT_EQ(Dialogs.TakeMessages(), "Elementul nu are documente.");
+}
+
+TEST_F(Orders, AreExportedUnderTheTitlesOfTheirColumns) {
+    Start();
+    ExpectExport("comenzi");
+    Command(Grid, "Exportă în format Excel");
+    EXPECT_TRUE(ProposedColumns.contains("Feronerie (FinalFer5)"));
+    EXPECT_TRUE(QFile::exists(Exports.filePath("comenzi.xlsx")));
+}
+
+TEST_F(Orders, AfterAnErrorTheWindowsOfAnotherOrderAreNotLeftStanding) {
+    StartOnOrder();
+    Db.Execute("ALTER TABLE " + WindowsTable() + " RENAME COLUMN Pachet TO Altceva");
+    QTest::keyClick(&Control<TDBGrid>(Grid), RowsOf(Grid).RecNo() > 1 ? Qt::Key_Up : Qt::Key_Down);
+    EXPECT_NE(Dialogs.TakeMessages(), "");
+    EXPECT_FALSE(RowsOf("dbgListaFer").Active());
+    Db.Execute("ALTER TABLE " + WindowsTable() + " RENAME COLUMN Altceva TO Pachet");
+    Click("btnRefresh_2");
+    EXPECT_FALSE(RowsOf("dbgListaFer").IsEmpty());
+}
+
+} // namespace
