@@ -108,6 +108,7 @@ void TLogPage::DeschideLog(const TCondition& filter) {
         uqLog.SetParam(QString::number(i + 1), where.Values[i]);
     dbgfLog->Open();
     RefaceSetariDBGridFilter(*dbgfLog);
+    uqLog.First(); // of the order that was restored
     dbgfLog->VerificaArticoleMax();
 }
 

@@ -35,7 +35,11 @@ TTableEditor::TTableEditor(TDbConnection& connection, const QString& title, cons
             FOldValues.append(rows.Field(i).Value());
         ShowExplanation();
     };
-    FQuery.BeforePost = [this](TDataSet&) { CheckRow(); };
+    FQuery.BeforePost = [this](TDataSet&) {
+        CheckRow();
+        CheckKey();
+    };
+    FQuery.AfterPost = FQuery.AfterCancel = [this](TDataSet&) { ShowExplanation(); };
 
     auto* label = new QLabel(title);
     QFont bold = label->font();
@@ -70,6 +74,7 @@ void TTableEditor::AddButton(const QString& text, const QString& name,
 void TTableEditor::OpenTable(const QString& table, const QString& key, const QString& order,
                              const QString& columns) {
     FQuery.SetSQL("SELECT " + columns + " FROM " + table + " ORDER BY " + order);
+    FKey = key;
     FQuery.SetUpdateTable(table, key);
     FQuery.Open();
     std::vector<TGridColumn> shown = FGrid->Columns();
@@ -129,7 +134,14 @@ void TTableEditor::DeleteRow() {
 }
 
 void TTableEditor::Post() {
-    FGrid->Post();
+    try {
+        FGrid->Post();
+    } catch (const Exception&) {
+        if (!FGrid->IsEditingCell())
+            FGrid->setFocus();
+        Tell("Rândul nu este salvat. Esc renunță la modificările lui.");
+        throw;
+    }
 }
 
 void TTableEditor::Refresh() {
@@ -156,6 +168,13 @@ void TTableEditor::Store(const QString& fieldName, const QVariant& value) {
 }
 
 // For checking a row
+
+/// The server would refuse it too, without telling which column is meant.
+void TTableEditor::CheckKey() const {
+    const TField& key = FQuery.FieldByName(FKey);
+    if (OtherValues(FKey).contains(key.Value()))
+        Refuse("Alt rând are deja %s în coloana „%s”.", {key.AsString(), TitluCamp(key)});
+}
 
 QVariant TTableEditor::OldValue(const QString& fieldName) const {
     return FOldValues.value(FQuery.FieldByName(fieldName).Index());

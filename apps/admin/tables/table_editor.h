@@ -54,10 +54,12 @@ protected:
 private:
     void AddRow();
     void DeleteRow();
+    void CheckKey() const;
     void ShowExplanation();
 
     TDBGrid* FGrid;
     QHBoxLayout* FButtons;
     QLabel* FNote;
+    QString FKey;
     QVariantList FOldValues; ///< by field
 };

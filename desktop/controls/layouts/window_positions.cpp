@@ -2,46 +2,23 @@
 #include "platform/settings/ini_file.h"
 
 #include <QGuiApplication>
-#include <QMdiSubWindow>
 #include <QScreen>
+#include <QWidget>
 
 namespace {
 
 enum TSavedState { Normal, Minimized, Maximized };
-
-/// A window inside another one stands in a frame of its own.
-template <typename T>
-T& Frame(T& form) {
-    auto* frame = qobject_cast<QMdiSubWindow*>(form.parentWidget());
-    return frame ? *frame : form;
-}
 
 bool HasFixedSize(const QWidget& form) {
     return form.minimumSize() == form.maximumSize() ||
            form.windowFlags() & Qt::MSWindowsFixedSizeDialogHint;
 }
 
-/// The screen, or the area of the surrounding window, that has a point; the usual one otherwise.
-struct TRoom {
-    QRect Rectangle;
-    bool HasPoint;
-};
-TRoom RoomAt(const QWidget& frame, const QPoint& point) {
-    if (!frame.isWindow() && frame.parentWidget()) {
-        const QRect area = frame.parentWidget()->rect();
-        return {area, area.contains(point)};
-    }
-    const QScreen* screen = QGuiApplication::screenAt(point);
-    return {(screen ? screen : QGuiApplication::primaryScreen())->availableGeometry(),
-            screen != nullptr};
-}
-
 } // namespace
 
 void SalveazaPozitieForma(const QWidget& form, const QString& section, TMemIniFile& ini) {
-    const QWidget& frame = Frame(form);
-    const bool isNormal = !frame.isMaximized() && !frame.isMinimized();
-    const QRect place = isNormal ? QRect(frame.pos(), frame.size()) : frame.normalGeometry();
+    const bool isNormal = !form.isMaximized() && !form.isMinimized();
+    const QRect place = isNormal ? QRect(form.pos(), form.size()) : form.normalGeometry();
     const QString name = form.objectName();
     ini.WriteInteger(section, name + "Top", place.top());
     ini.WriteInteger(section, name + "Left", place.left());
@@ -50,33 +27,33 @@ void SalveazaPozitieForma(const QWidget& form, const QString& section, TMemIniFi
     ini.WriteInteger(section, name + "Width", place.width());
     ini.WriteInteger(section, name + "Height", place.height());
     ini.WriteInteger(section, name + "WindowState",
-                     frame.isMaximized()   ? Maximized
-                     : frame.isMinimized() ? Minimized
+                     form.isMaximized()   ? Maximized
+                     : form.isMinimized() ? Minimized
                                            : Normal);
 }
 
 void RefacePozitieForma(QWidget& form, const QString& section, const TMemIniFile& ini) {
-    QWidget& frame = Frame(form);
     const QString name = form.objectName();
     const int nowhere = -100'000;
     const QPoint saved(ini.ReadInteger(section, name + "Left", nowhere),
                        ini.ReadInteger(section, name + "Top", nowhere));
-    const TRoom room = RoomAt(frame, saved + QPoint(20, 20));
-    QSize size = frame.size();
+    const QScreen* screen = QGuiApplication::screenAt(saved + QPoint(20, 20));
+    const QRect room = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();
+    QSize size = form.size();
     if (!HasFixedSize(form)) {
         size = QSize(ini.ReadInteger(section, name + "Width", size.width()),
                      ini.ReadInteger(section, name + "Height", size.height()))
-                   .boundedTo(room.Rectangle.size());
-        frame.resize(size);
+                   .boundedTo(room.size());
+        form.resize(size);
     }
     QRect centred(QPoint(0, 0), size);
-    centred.moveCenter(room.Rectangle.center());
-    frame.move(room.HasPoint ? saved : centred.topLeft());
+    centred.moveCenter(room.center());
+    form.move(screen ? saved : centred.topLeft());
 
     const int state =
         HasFixedSize(form) ? Normal : ini.ReadInteger(section, name + "WindowState", Normal);
     if (state == Maximized || state == Minimized) // nobody looks for a window that starts minimised
-        frame.setWindowState(Qt::WindowMaximized);
+        form.setWindowState(Qt::WindowMaximized);
 }
 
 void SalveazaPozitieForma(const QWidget& form, const QString& section, const QString& fileName) {

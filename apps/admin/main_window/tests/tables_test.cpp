@@ -62,8 +62,10 @@ TEST_P(KorbelTables, TheAdministratorCanNeitherBeLockedOutNorDoubled) {
         return isTold;
     };
     Type(users, "UserName", "Sef");
+    Find<QWidget>("btnSave").setFocus();
     Click("btnSave");
     EXPECT_TRUE(isRefused());
+    EXPECT_EQ(Shown(users, "UserName"), "Admin");
     Click("dbgUser_delete");
     EXPECT_TRUE(isRefused());
     FillDialog(users, "Parola", {});
@@ -108,7 +110,7 @@ TEST_P(KorbelTables, AWorkstationNeedsAFreeNumberThatReadsCanBeKeptFor) {
     TDBGrid& grid = NewRow("dbgPosturi");
     EXPECT_EQ(Shown(grid, "Cod"), "1,2");
     for (const auto& [number, message] : {std::pair("21", "Codul unui post este între 1 și 20."),
-                                          {"1", "Există deja o înregistrare cu aceeași cheie."},
+                                          {"1", "Alt rând are deja 1 în coloana „Cod”."},
                                           {"20", ""}}) {
         Type(grid, "Cod", number);
         Click("btnSave");
