@@ -3,10 +3,10 @@
 #include "apps/workstation/input/serial_scanner.h"
 #include "apps/workstation/main_window/reader_keys.h"
 #include "apps/workstation/session/session.h"
-#include "apps/workstation/session/unseen_refusals.h"
 #include "apps/workstation/settings/workstation_settings.h"
 #include "apps/workstation/sound/sound.h"
 #include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/unseen_refusals.h"
 
 #include <QThreadPool>
 #include <QWidget>

@@ -1,4 +1,4 @@
-#include "apps/workstation/session/unseen_refusals.h"
+#include "tracking/client-core/reading/unseen_refusals.h"
 
 void TUnseenRefusals::BeginCode() {
     if (FRead.hasExpired())

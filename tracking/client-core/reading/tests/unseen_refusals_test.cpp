@@ -1,5 +1,5 @@
-#include "apps/workstation/session/unseen_refusals.h"
 #include "platform/testing/print.h"
+#include "tracking/client-core/reading/unseen_refusals.h"
 
 #include <gtest/gtest.h>
 
