@@ -93,7 +93,7 @@ using TReads = QHash<QPair<QString, QString>, int>;
 TReads LoggedReads(TOVConnection& connection, const QDateTime& since) {
     TQuery log(connection.ucDL());
     log.SetSQL("SELECT * FROM " + YearlyName(connection.TblNames().Log, since.date().year()) +
-               " WHERE Actiune='READ' AND Data >= :since");
+               " WHERE Actiune='READ' AND Data >= :since AND Text LIKE 'Statie=LOAD%'");
     log.SetParam("since", since);
     TReads reads;
     for (log.Open(); !log.Eof(); log.Next())

@@ -7,6 +7,7 @@
 #include "apps/web-workstation/session/cookies.h"
 #include "foundation/log/log.h"
 #include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
 #include "platform/base/errors.h"
 #include "tracking/client-core/configuration/client_configuration.h"
 
@@ -199,11 +200,12 @@ void TMainForm::FillNextFrame() {
 void TMainForm::ProceseazaCod(const QString& code) {
     RestartLogoff();
     FToPrint.clear();
+    FUnseenRefusals.BeginCode();
     FInput.SetValue({}); // a badge's code is a secret
     try {
         HandleCode(code);
     } catch (const Exception& error) {
-        ShowError(error.Message());
+        ShowError(code, error.Message());
     }
 }
 
@@ -213,30 +215,36 @@ void TMainForm::HandleCode(const QString& code) {
         return Close();
     FdmTarkonC.VerificaConectareaLaServer();
     if (FdmTarkonC.LoginOVTarkon(code)) {
-        FInput.SetColor(input_colours::Accepted);
         FdmTarkonC.pnlMesajMare = {}; // the last answer was somebody else's
         ActualizeazaUtilizator();
+        Answer(code, true);
     } else if (FdmTarkonC.NrPost() > 0) {
         if (!code.startsWith("USER", Qt::CaseInsensitive)) // a badge with a slip in it
             FInput.SetValue(code);
-        const bool isAccepted = FdmTarkonC.VerificaCodBare_FiindLogat(code);
-        FInput.SetColor(isAccepted ? input_colours::Accepted : input_colours::Refused);
+        Answer(code, FdmTarkonC.VerificaCodBare_FiindLogat(code));
     } else {
         FInput.SetColor(input_colours::Refused);
         return Session().ShowMessage(FModule.TS().rsSetatiNumarulPostului, TWebMessage::Warning);
     }
-    AfiseazaMesaje();
     Session().Update(); // the worker waits for nothing else
     FillFramesLater();
     Session().Guard([this] { SendToPrinter(); }); // the read stands
 }
 
-void TMainForm::ShowError(const QString& message) {
+void TMainForm::ShowError(const QString& code, const QString& message) {
     TOVLog::SalveazaInLog(message);
     FToFill.clear();
     FOutdated.insert(FFrames.begin(), FFrames.end()); // another element may have been found
-    FInput.SetColor(input_colours::Refused);
     FdmTarkonC.pnlMesajMare = {true, message, 2, false};
+    Answer(code, false);
+}
+
+/// Codes that have waited for the network or the database are answered faster than anybody reads.
+void TMainForm::Answer(const QString& code, bool isAccepted) {
+    FInput.SetColor(isAccepted ? input_colours::Accepted : input_colours::Refused);
+    if (const QStringList unseen = FUnseenRefusals.EndCode(code, !isAccepted); !unseen.isEmpty())
+        FdmTarkonC.pnlMesajMare.AddNotice(FdmTarkonC.TrsEngV2().TranslateAnyText("Neînregistrat:") +
+                                          ' ' + unseen.join(", "));
     AfiseazaMesaje();
 }
 

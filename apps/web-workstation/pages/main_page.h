@@ -4,6 +4,7 @@
 #include "apps/web-workstation/session/main_module.h"
 #include "platform/web/widgets/controls.h"
 #include "platform/web/widgets/reader.h"
+#include "tracking/client-core/reading/unseen_refusals.h"
 
 #include <deque>
 
@@ -31,7 +32,8 @@ private:
     // Codes
     void ProceseazaCod(const QString& code);
     void HandleCode(const QString& code);
-    void ShowError(const QString& message);
+    void ShowError(const QString& code, const QString& message);
+    void Answer(const QString& code, bool isAccepted);
     void AfiseazaMesaje();
     void ActualizeazaUtilizator();
     void RestartLogoff();
@@ -58,6 +60,7 @@ private:
     std::set<TFrame*> FOutdated; ///< that don't show the element that was found yet
     std::deque<std::function<void()>> FToFill;
     std::vector<int> FToPrint; ///< numbers of documents
+    TUnseenRefusals FUnseenRefusals;
     int FMinRamaseLogoff = 0;
     TWebTimer FTimerLogoff;
     TWebTimer FTimerFill;

@@ -162,6 +162,15 @@ TEST_F(WorkstationServer, AScanWhoseAnswerGotLostCountsOnce) {
     EXPECT_EQ(Operations(), 1);
 }
 
+TEST_F(WorkstationServer, ARefusalAmongScansThatHaveWaitedIsTold) {
+    TWireBrowser browser = Open();
+    Scan(browser, Codes.Badge);
+    browser.Send(browser.State("edtInput")["id"], "code", {{"code", "999999994711"}});
+    EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
+    EXPECT_TRUE(
+        browser.State("pnlMesajJos")["caption"].toString().endsWith("Neînregistrat: …4711"));
+}
+
 TEST_F(WorkstationServer, WorkGoesOnWhenTheDatabaseIsBack) {
     TWireBrowser worker = Open(), waiting = Open("P3");
     Scan(worker, Codes.Badge);

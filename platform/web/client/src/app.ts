@@ -226,6 +226,8 @@ export class App implements Context {
     if (!this.connection.isBusy) this.busySince = 0;
     else this.busySince ||= performance.now();
     this.progress.hidden = !this.busySince || performance.now() - this.busySince < 400;
+    // What shows is the answer to the scan before.
+    this.pages.classList.toggle("stale", !this.progress.hidden && this.connection.waitsFor("code"));
   }
 }
 

@@ -56,6 +56,10 @@ export class Connection {
     return this.pending.length > 0;
   }
 
+  waitsFor(event: string): boolean {
+    return this.pending.some(({ message }) => message.event === event);
+  }
+
   start(): void {
     this.listener.tell("connecting");
     this.connectIn(0);

@@ -49,7 +49,7 @@ test("a connection that went silent is found out, whatever the clock says", asyn
   await logIn(page);
   door.swallow("all");
   await scan(page, "F100002");
-  await page.getByRole("progressbar").waitFor();
+  await page.locator(".pages.stale").waitFor();
   await page.evaluate(() => (Date.now = () => 0));
   await widget(page, "pnlMesajMare").getByText("Fereastră 2").waitFor({ timeout: 90_000 });
   assert.equal(await page.getByRole("alert").isVisible(), false);
