@@ -26,6 +26,7 @@ int main(int argc, char** argv) {
                                {"badge", codes.Badge},
                                {"admin", codes.AdminBadge},
                                {"inspector", codes.InspectorBadge},
+                               {"database", plant.Settings().Database},
                                {"notStarted", codes.WindowNotStarted},
                                {"inWork", codes.WindowInWork}};
         printf("%s\n", QJsonDocument(told).toJson(QJsonDocument::Compact).constData());

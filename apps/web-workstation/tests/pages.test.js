@@ -2,141 +2,236 @@ import assert from "node:assert/strict";
 import { test } from "node:test";
 
 import {
+  background,
   becomes,
+  button,
+  field,
+  logIn,
   openPage,
+  picture,
+  plant,
+  printAgent,
+  read,
+  rows,
   scan,
-  start,
+  showFrames,
+  sql,
   widget,
-} from "../../../platform/web/client/tests/harness.js";
+  workAt,
+} from "./workstation.js";
 
-const plant = JSON.parse((await start(process.env.WEB_WORKSTATION)).line);
-
-/** Logs in at a workstation. */
-async function workAt(t, configuration, badge = plant.badge, prepare = () => {}) {
-  const page = await openPage(t, plant.port, async (page) => {
-    await page.context().addCookies([
-      { name: "TalloxSrv_CodConfig", value: configuration, url: `http://localhost:${plant.port}` },
-      { name: "TalloxSrv_Lang", value: "Romana", url: `http://localhost:${plant.port}` },
-    ]);
-    await prepare(page);
-  });
-  await widget(page, "cbxLimba").waitFor();
-  await scan(page, badge);
-  await widget(page, "pnlJos").waitFor();
-  return page;
-}
-
-const color = (page, name) =>
-  widget(page, name)
-    .locator("input")
-    .evaluate((input) => getComputedStyle(input).backgroundColor);
-const accepted = "rgb(0, 255, 0)";
-const refused = "rgb(255, 0, 0)";
-const picture = (page, name) =>
-  widget(page, name)
-    .locator("img")
-    .evaluate((image) => image.naturalWidth > 0);
+const colours = {
+  green: "rgb(0, 128, 0)",
+  blue: "rgb(0, 0, 255)",
+  red: "rgb(255, 0, 0)",
+  white: "rgb(255, 255, 255)",
+  lime: "rgb(0, 255, 0)",
+};
 
 test("a new browser chooses its workstation, and remembers it", async (t) => {
   const page = await openPage(t, plant.port);
   await widget(page, "cbxLimba").waitFor();
-  await scan(page, "CONF:P5");
-  await becomes(() => widget(page, "cbxDenConfig").locator("select").inputValue(), "Feronerie");
+  await scan(page, "CONF:P8");
+  await becomes(() => field(page, "cbxDenConfig").inputValue(), "Control final");
   await scan(page, "NOBODY");
-  await becomes(() => color(page, "edtInput"), refused);
-  await page.reload();
-  await becomes(() => widget(page, "cbxDenConfig").locator("select").inputValue(), "Feronerie");
+  await widget(page, "lblMesaj").getByText("Unknown barcode").waitFor();
+  assert.equal(await background(field(page, "edtInput")), colours.red);
+  await scan(page, plant.badge);
+  await widget(page, "lblMesaj").getByText("workstation").waitFor(); // it is the inspectors'
   const cookies = await page.context().cookies();
-  const kept = cookies.filter(({ name }) => name.startsWith("TalloxSrv_"));
-  assert.equal(kept.length, 8);
+  assert.equal(cookies.filter(({ name }) => name.startsWith("TalloxSrv_")).length, 8);
+
+  const second = await page.context().newPage();
+  await second.goto(page.url());
+  await becomes(() => field(second, "cbxDenConfig").inputValue(), "Control final");
+});
+
+test("somebody without a scanner types and pastes codes", async (t) => {
+  const page = await openPage(t, plant.port);
+  await page.getByLabel("Full screen").uncheck();
+  await page.keyboard.type(`${plant.badge}x`, { delay: 80 });
+  await page.keyboard.press("Backspace");
+  await page.keyboard.press("Enter");
+  await widget(page, "lblPost").getByText("Debitare").waitFor();
+
+  await page.context().grantPermissions(["clipboard-write"]);
+  await page.evaluate((code) => navigator.clipboard.writeText(`${code}\n`), plant.inWork);
+  await page.keyboard.press("Control+v");
+  await widget(page, "pnlMesajJos").getByText("OK").waitFor();
 });
 
 test("reads are answered with their colours, cancelled and marked as defect", async (t) => {
   const page = await workAt(t, "P5");
-  const answers = async (code, panel, text, inputColor = accepted) => {
-    await scan(page, code);
-    await widget(page, panel).getByText(text).waitFor();
-    await becomes(() => color(page, "edtInput"), inputColor);
-  };
-  await answers(plant.notStarted, "pnlMesajJos", "OK");
-  await becomes(() => picture(page, "UniImage1").catch(() => true), true);
-  await widget(page, "lblNrFerAzi").getByText("Ferestre: 1/zi").waitFor();
-  await answers("CANCEL", "pnlMesajMare", "anulat");
-  await widget(page, "lblNrFerAzi").getByText("Ferestre: 0/zi").waitFor();
-  await answers("123456789", "pnlMesajMare", "negăsit", refused);
-  await answers(plant.notStarted, "pnlMesajJos", "OK");
-  await answers("DEFECT1", "pnlMesajMare", "Zgârietură pe profil");
+  for (const [code, text, panel, colour, input, counted] of [
+    [plant.notStarted, "OK", "pnlMesajJos", "green", "lime", 1],
+    ["CANCEL", "ANULAT", "pnlMesajMare", "white", "lime", 0],
+    ["123456789", "negăsit", "pnlMesajMare", "white", "red", 0],
+    [plant.notStarted, "OK", "pnlMesajJos", "green", "lime", 1],
+    ["DEFECT1", "Zgârietură pe profil", "pnlMesajMare", "red", "lime", 1],
+    [plant.notStarted, "este defect", "pnlMesajJos", "blue", "lime", 1],
+    ["CORRECTED", "CORECTAT", "pnlMesajMare", "green", "lime", 1],
+  ]) {
+    await read(page, code, text);
+    assert.equal(await background(widget(page, panel)), colours[colour], code);
+    assert.equal(await widget(page, "pnlPrincipal").isVisible(), panel === "pnlMesajJos");
+    await becomes(() => background(field(page, "edtInput")), colours[input]);
+    await widget(page, "lblNrFerAzi").getByText(`Ferestre: ${counted}/zi`).waitFor();
+  }
 
+  assert.equal(await widget(page, "btnSetari").isVisible(), false);
   await scan(page, plant.admin); // two may work here
-  await widget(page, "lblNumeUser").getByText("Admin").waitFor();
-  await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "");
+  await widget(page, "lblNumeUser").getByText(", Admin").waitFor();
+  await becomes(() => field(page, "edtInput").inputValue(), "");
   await scan(page, "logout");
   await widget(page, "cbxLimba").waitFor();
 });
 
-test("what is typed into a text stays there", async (t) => {
-  const page = await workAt(t, "P10");
-  await scan(page, plant.inWork);
-  await widget(page, "pnlMesajJos").getByText("OK").waitFor();
-  const location = widget(page, "Memo1").locator("textarea");
+test("documents and images follow reads, keywords and buttons", async (t) => {
+  showFrames("P12", [1, 2, 3]);
+  const page = await workAt(t, "P12");
+  const isDown = (number) => button(page, number).first().getAttribute("aria-pressed");
+  // The frames are covered before they have told their sizes, and DOC2 overtakes their filling.
+  await scan(page, [..."NOTHING", "Enter"]);
+  await widget(page, "pnlMesajMare").waitFor();
+  await scan(page, [...plant.inWork, "Enter", ..."DOC2", "Enter"]);
+  const second = await picture(page, "UniImage1");
+  await picture(page, "UniImage2");
+  assert.equal(await isDown("2"), "true");
+  await button(page, "1").click();
+  await becomes(async () => (await picture(page, "UniImage1")) !== second, true);
+  await scan(page, "DOC7");
+  await becomes(() => isDown("7"), "true");
+  await widget(page, "UniScrollBox1").locator("img").waitFor({ state: "hidden" });
+
+  await page.setViewportSize({ width: 1280, height: 450 });
+  await scan(page, "DOC1");
+  await picture(page, "UniImage1");
+  const box = widget(page, "UniScrollBox1").locator(".panel-body");
+  const isScrolled = () => box.evaluate((e) => e.scrollTop > 0);
+  await scan(page, "PGDOWN");
+  await becomes(isScrolled, true);
+  await scan(page, "PGUP");
+  await becomes(isScrolled, false);
+});
+
+test("a location, a message and a code are kept with the window", async (t) => {
+  showFrames("P11", [13, 10, 14]);
+  const page = await workAt(t, "P11");
+  const [location, message] = [0, 1].map((i) => widget(page, "Memo1").locator("textarea").nth(i));
+  await read(page, plant.inWork);
+  await read(page, "LOCR03-1", "R03-1");
+  await becomes(() => location.inputValue(), "R03-1");
   await location.fill("<b>R7</b>");
-  await scan(page, plant.notStarted); // a script's keys change no text
-  await page.getByRole("button", { name: "Salvează" }).click();
-  await scan(page, plant.inWork);
+  await scan(page, plant.notStarted); // no read while a text is written
+  await button(page, "Salvează").click();
+  await page.getByText("a fost salvat").waitFor();
+  await message.fill("Atenție la colț");
+  await button(page, "Setează pe toată oferta").click();
+
+  for (const [code, colour] of [
+    ["WNDCODEREAD", "rgb(255, 255, 0)"],
+    ["NFC-0042", "rgb(255, 255, 0)"],
+    ["WNDCODEOK", colours.lime],
+  ]) {
+    await scan(page, [...code, "Enter"]);
+    await becomes(() => background(page.locator(".framed", { hasText: "Asociere" })), colour);
+  }
+  assert.equal(await field(page, "edtWndCode").inputValue(), "NFC-0042");
+  assert.notEqual(sql("SELECT COUNT(*) FROM ExportWndCode"), "0");
+
+  await read(page, "NOTHING", "negăsit");
+  await read(page, plant.inWork);
   await becomes(() => location.inputValue(), "<b>R7</b>");
+  await becomes(() => message.inputValue(), "Atenție la colț");
 });
 
-test("the administrator changes what a workstation shows", async (t) => {
-  const page = await workAt(t, "P3", plant.admin);
-  await widget(page, "btnSetari").click();
-  const grid = widget(page, "dbgConfigClient");
-  await grid.locator(".grid-row", { hasText: "Sudare" }).click();
-  const upload = async (name, content) => {
-    const [chooser] = await Promise.all([
-      page.waitForEvent("filechooser"),
-      widget(page, "uploadSunetOK").click(),
-    ]);
-    await chooser.setFiles({ name, mimeType: "audio/wav", buffer: Buffer.from(content) });
-  };
-  await upload("pagina.wav", "<script>alert(1)</script>");
-  await page.getByRole("alertdialog").getByText("nu este un sunet").waitFor();
-  await page.getByRole("button", { name: "OK" }).click();
-  await upload("ok.wav", "RIFF\x24\0\0\0WAVEfmt ");
-  await becomes(() => widget(page, "FisierSunetOK").locator("input").inputValue(), "ok.wav");
-  await widget(page, "btnModificaForma").click();
-  await page.getByRole("treeitem", { name: "Base" }).click();
-  await widget(page, "btnSterge").click();
-  await widget(page, "btnVertical").click();
-  await page.getByRole("treeitem", { name: "SidePanel" }).click();
-  await page.getByLabel("Tip cadran").selectOption("Text");
-  await page.getByRole("button", { name: "OK" }).click();
-  await page.getByRole("button", { name: "Închide" }).click();
-  await widget(page, "UniMemo1").waitFor();
-  assert.equal(await widget(page, "dbgTabel").count(), 0);
-  await scan(page, plant.inWork);
-  await becomes(async () => (await widget(page, "UniMemo1").locator("textarea").inputValue()) !== "", true);
-});
-
-test("documents are printed by the agent beside the browser", async (t) => {
-  const printed = [];
-  const page = await workAt(t, "P5", plant.badge, (page) =>
-    page.routeWebSocket("ws://localhost:56001/", (agent) =>
-      agent.onMessage((message) => printed.push(JSON.parse(message))),
-    ),
+test("lists are ordered, remember their columns, and the buffer is worked off", async (t) => {
+  showFrames("P7", [6, 5, 8]);
+  await read(await workAt(t, "P5"), plant.inWork); // now it waits in the buffer
+  const page = await workAt(t, "P7");
+  await read(page, plant.notStarted);
+  const counters = widget(page, "dbgTabContorCitiri");
+  await counters.getByRole("button", { name: "Nume" }).click();
+  await becomes(
+    () =>
+      rows(page, "dbgTabContorCitiri")
+        .and(page.locator("[aria-rowindex='1']"))
+        .locator(".grid-cell")
+        .nth(1)
+        .textContent(),
+    "Accesorii",
   );
-  await scan(page, plant.inWork);
+
+  const waiting = () =>
+    widget(page, "dbgTabBuffer").getByRole("grid").getAttribute("aria-rowcount");
+  await rows(page, "dbgTabBuffer").first().click();
+  const before = await waiting();
+  await widget(page, "btnMarcheazaCitit").click();
+  await becomes(waiting, String(before - 1));
+
+  const glass = widget(page, "dbgTabelTermFer");
+  await glass.getByRole("button", { name: "Coloane" }).click();
+  await glass.getByLabel("Locație", { exact: true }).uncheck();
+  await button(page, "Logout").click();
+  await logIn(page, plant.badge);
+  await read(page, plant.notStarted);
+  await rows(page, "dbgTabelTermFer").first().waitFor();
+  assert.equal(await glass.getByRole("columnheader").count(), 2);
+});
+
+test("the tracking frame shows the order that was read, and others by their day", async (t) => {
+  const page = await workAt(t, "P10");
+  await read(page, plant.inWork);
+  await rows(page, "dbgPosturiFer").first().waitFor();
+  await widget(page, "dbgDesenFer").getByRole("option", { selected: true }).waitFor();
+  await widget(page, "dbgfOferte").getByText("Debitare (FinalFer1)").waitFor();
+  assert.equal(await rows(page, "dbgfOferte").count(), 1);
+  assert.match(await field(page, "dtpDataProductie").inputValue(), /^\d\d\/\d\d\/\d{4}$/);
+  assert.equal(await field(page, "dtpDataProductie").isDisabled(), true); // the cycle goes first
+
+  await field(page, "edtCodCicluProd").fill("abc");
+  await page.keyboard.press("Enter");
+  await field(page, "dtpDataProductie").fill("1.2.2001");
+  await page.keyboard.press("Enter");
+  await becomes(() => rows(page, "dbgfOferte").count(), 0);
+  assert.equal(await field(page, "dtpDataProductie").inputValue(), "01/02/2001");
+  await field(page, "cboxPerioadaOf").selectOption({ index: 3 });
+  await becomes(() => field(page, "dtpDataProductie").inputValue(), "");
+});
+
+test("the print agent gets documents, is missed, and found again", async (t) => {
+  const agent = printAgent(t);
+  const cookies = { PrinterSrv: agent.host, Doc2PrnName: "HP 1" };
+  const page = await workAt(t, "P5", { cookies });
+  await read(page, plant.inWork);
+  await read(page, "PRINTDOC2", "nu a fost tipărit");
+
+  await agent.start();
+  await becomes(async () => {
+    await scan(page, [..."PRINTDOC2", "Enter"]);
+    return agent.jobs.length > 0;
+  }, true);
+  const [{ docIndex, PrnName, NrBucatiTotal, doc }] = agent.jobs;
+  assert.deepEqual([docIndex, PrnName, NrBucatiTotal > 0], [1, "HP 1", true]);
+  assert.equal(doc.toString("latin1", 41, 44), "EMF");
+
+  await agent.stop();
+  await scan(page, "PRINTDOC1");
+  await page.getByText("nu răspunde").and(page.locator(":visible")).first().waitFor();
+});
+
+test("a reload finds the page as it was, and another tab is another worker", async (t) => {
+  const page = await workAt(t, "P3");
+  await read(page, plant.inWork);
+  await page.reload();
   await widget(page, "pnlMesajJos").getByText("OK").waitFor();
-  await scan(page, "PRINTDOC2");
-  await becomes(() => printed.length, 1);
-  assert.equal(printed[0].action, "print");
-  assert.equal(printed[0].docIndex, 1);
-  assert.match(printed[0].doc, /^([0-9A-F]{2}){100,}$/);
+  await picture(page, "UniImage1");
+  await rows(page, "dbgTabel").first().waitFor();
 
-  const lonely = await workAt(t, "P5", plant.badge, (page) =>
-    page.routeWebSocket("ws://localhost:56001/", (agent) => agent.close()),
-  );
-  await scan(lonely, plant.inWork);
-  await widget(lonely, "pnlMesajJos").getByText("OK").waitFor();
-  await scan(lonely, "PRINTDOC1");
-  await widget(lonely, "pnlMesajJos").getByText("nu a fost tipărit").waitFor();
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await logIn(other, plant.admin);
+  await read(page, "CANCEL", "ANULAT");
+  assert.doesNotMatch(await widget(page, "lblNumeUser").textContent(), /Admin/);
+  assert.equal(await widget(other, "pnlMesajMare").isVisible(), false);
 });

@@ -12,6 +12,7 @@ const icons = {
   user: "M12 4a4 4 0 1 0 0 8 4 4 0 0 0 0-8M4.5 20.5c.8-3.5 3.7-5 7.5-5s6.7 1.5 7.5 5",
   document: "M6 3h8l5 5v13H6zM14 3v5h5M9.5 13h6M9.5 17h6",
   picture: "M3 5h18v14H3zM3 16l5-5 5 5M12 15l3-3 6 6M16 8.5h.1",
+  calendar: "M4 6h16v14H4zM4 10.5h16M8.5 3.5v4M15.5 3.5v4",
   table: "M3 5h18v14H3zM3 10h18M9 10v9",
   columns: "M3 5h18v14H3zM9 5v14M15 5v14",
   splitLevel: "M3 5h18v14H3zM12 5v14",

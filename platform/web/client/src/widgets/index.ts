@@ -2,6 +2,7 @@ import type { State } from "../protocol";
 import type { Context, View } from "../view";
 import { AgentView } from "./agent";
 import { ButtonView, LabelView, MenuView, NavigatorView, UploadView } from "./controls";
+import { DateView } from "./date";
 import { GridView } from "./grid";
 import { CheckView, ComboView, RadioView, TextView } from "./inputs";
 import { PanelView, TabsView } from "./panels";
@@ -13,7 +14,7 @@ const kinds: Record<string, new (state: State, context: Context) => View> = {
   button: ButtonView,
   check: CheckView,
   combo: ComboView,
-  date: TextView,
+  date: DateView,
   document: DocumentView,
   edit: TextView,
   grid: GridView,

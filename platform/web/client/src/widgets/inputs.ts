@@ -35,16 +35,14 @@ export abstract class FieldView<T extends HTMLElement> extends View {
 
 type TextInput = HTMLInputElement | HTMLTextAreaElement;
 
-/** A line of text, lines of text, or a date. */
+/** A line of text, or lines of text. */
 export class TextView extends FieldView<TextInput> {
-  private readonly property: "text" | "date";
   private known = "";
   private received = "";
 
   constructor(state: State, context: Context) {
     const isMemo = state.kind === "memo";
     super(state, context, isMemo ? h("textarea") : h("input", { autocomplete: "off" }));
-    this.property = state.kind === "date" ? "date" : "text";
     this.element.classList.toggle("memo", isMemo);
     const commit = () => this.commit();
     this.input.addEventListener("input", () => context.noteEdit(commit));
@@ -60,22 +58,21 @@ export class TextView extends FieldView<TextInput> {
     const { value } = this.input;
     if (value === this.known || this.state.readOnly) return;
     this.known = value;
-    this.send("change", { [this.property]: value });
+    this.send("change", { text: value });
   }
 
   /** A text that the server hasn't heard of stays. */
   override merge(state: State): void {
-    const text = state[this.property] ?? "";
+    const text = state.text ?? "";
     if (text !== this.received && text !== this.known) return super.merge(state);
-    const { [this.property]: _, ...others } = state;
+    const { text: _, ...others } = state;
     this.apply(others);
   }
 
   protected override draw(changes: Partial<State>): void {
     super.draw(changes);
     const { input, state } = this;
-    if (this.property in changes)
-      this.input.value = this.known = this.received = changes[this.property];
+    if ("text" in changes) this.input.value = this.known = this.received = changes.text;
     setAttribute(input, "readonly", state.readOnly);
     setAttribute(input, "maxlength", state.maxLength || undefined);
     if (input instanceof HTMLTextAreaElement) {
@@ -83,7 +80,7 @@ export class TextView extends FieldView<TextInput> {
       setAttribute(input, "wrap", state.noWrap ? "off" : "soft");
       return;
     }
-    input.type = state.kind === "date" ? "date" : state.type === 1 ? "password" : "text";
+    input.type = state.type === 1 ? "password" : "text";
     input.inputMode = state.type === 2 ? "decimal" : "text";
   }
 }
