@@ -101,5 +101,11 @@ void TFrameRaportOpti::Afiseaza() {
     const QTemporaryDir folder;
     const QString fileName = folder.filePath("Opti.pdf");
     const bool hasReport = dmTarkonC().SalveazaRaportOpti(fileName);
-    FReport.SetDocument(hasReport ? ReadWholeFile(fileName) : QByteArray(), "Opti.pdf");
+    Show(hasReport ? ReadWholeFile(fileName) : QByteArray());
+}
+
+/// Piece after piece has the same report: it stays where the worker has scrolled it to.
+void TFrameRaportOpti::Show(const QByteArray& report) {
+    if (std::exchange(FShown, report) != report)
+        FReport.SetDocument(report, "Opti.pdf");
 }

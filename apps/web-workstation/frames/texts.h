@@ -66,8 +66,11 @@ public:
     explicit TFrameRaportOpti(TUniMainModule& module);
 
     void Afiseaza() override;
-    void Clear() override { FReport.SetDocument({}); }
+    void Clear() override { Show({}); }
 
 private:
+    void Show(const QByteArray& report);
+
+    QByteArray FShown;
     TWebDocument& FReport = Add<TWebDocument>("uURLfOptiPDF");
 };

@@ -82,6 +82,7 @@ void TMainForm::BuildMessages() {
     FPrompt.SetFontSize(28);
     FPrompt.SetIcon("barcode");
     FMesajMare.SetCentered(true);
+    FMesajMare.SetFontSize(88);
     for (TWebLabel* message : {&FMesajJos, &FMesajMare}) {
         message->SetLarge(true);
         message->SetVisible(false);

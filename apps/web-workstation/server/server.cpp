@@ -14,6 +14,7 @@ TWebOptions Options() {
     options.SessionMinutes = settings.ClientSrv_SessionTimeout;
     options.MaxSessions = settings.ClientSrv_MaxSessions;
     options.AllowedAddresses = settings.ClientSrv_WhiteIPList.Lines();
+    options.MaxUpload = 2 << 20; // sounds, which every session holds
     options.Log = [](const QString& text, bool report) {
         TOVLog::SalveazaInLog(text, {}, {}, report);
     };

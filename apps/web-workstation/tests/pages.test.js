@@ -220,6 +220,16 @@ test("the print agent gets documents, is missed, and found again", async (t) => 
   await page.getByText("nu răspunde").and(page.locator(":visible")).first().waitFor();
 });
 
+test("a worker who touched the report goes on scanning", async (t) => {
+  const page = await workAt(t, "P1");
+  await read(page, plant.inWork);
+  const report = widget(page, "uURLfOptiPDF").locator("iframe");
+  const answer = await page.request.get(await report.evaluate((frame) => frame.src));
+  assert.match(await answer.text(), /^%PDF-/);
+  await report.evaluate((frame) => frame.contentWindow.focus());
+  await becomes(() => page.evaluate(() => document.activeElement.tagName), "BODY");
+});
+
 test("a reload finds the page as it was, and another tab is another worker", async (t) => {
   const page = await workAt(t, "P3");
   await read(page, plant.inWork);

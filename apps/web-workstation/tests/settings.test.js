@@ -70,6 +70,10 @@ test("a sound is uploaded, and heard with each registered read", async (t) => {
   await openSettings(page, "Configurații");
   await upload("pagina.wav", Buffer.from("<script>alert(1)</script>"));
   await dismiss(page, "nu este un sunet");
+  await upload("lung.wav", wav(300_000));
+  await page.getByText("prea mare").waitFor();
+  await upload("stricat.wav", wav(0).subarray(0, 16));
+  await page.getByText("nu poate reda").waitFor();
   await upload("..\\..\\bun.wav", wav(120));
   await becomes(() => field(page, "FisierSunetOK").inputValue(), "bun.wav");
   await becomes(heard, "120");

@@ -80,7 +80,7 @@ TDataSet& TFrameTabBuffer::Tabel() {
 }
 
 QStringList TFrameTabBuffer::FirstColumns() const {
-    return {"Denumire", "Locatie", "Data", "Utilizator", "Text20"};
+    return {"Denumire", "Data", "Locatie", "Utilizator", "Text20"};
 }
 
 TFrameTabFerRamase::TFrameTabFerRamase(TUniMainModule& module)

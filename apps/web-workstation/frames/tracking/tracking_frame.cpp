@@ -58,7 +58,7 @@ void TFrameUrmarire::BuildFilter() {
         FPeriod.SetItemIndex(-1);
         Refresh();
     };
-    FCycle.SetWidth("110");
+    FCycle.SetWidth("96");
     FCycle.SetKind(TWebEdit::TKind::Number);
     FCycle.OnChange = [this] { EnableFilters(); };
     FCycle.OnEnter = [this] {
@@ -69,9 +69,11 @@ void TFrameUrmarire::BuildFilter() {
 }
 
 void TFrameUrmarire::BuildLists() {
-    FOrders.SetRegion(TWebRegion::West);
-    FOrders.SetWidth("55%");
-    FOrders.SetResizable(true);
+    if (FWindows.Visible()) { // otherwise the orders get their place
+        FOrders.SetRegion(TWebRegion::West);
+        FOrders.SetWidth("55%");
+        FOrders.SetResizable(true);
+    }
     FOrders.CellColor = [this](const TRowView& row, const TField& field) {
         const bool isDone = TVistelBaza::NrPostDinCampFinal(field.Name()) > 0 &&
                             !row.IsNull(field.Index()) && row.AsInt64(field.Index()) <= 0;
@@ -169,6 +171,8 @@ void TFrameUrmarire::ShowDetails(TWebGrid& grid, TDataSet& rows) {
     grid.SetDataSet(&rows);
     IncarcaColoaneGrid(grid);
     RefaceTitluriPosturiInGrid(grid.Columns(), FVistelBaza);
+    for (TWebColumn& column : grid.Columns())
+        column.Width = 0; // workstations that haven't read it need little room
     PutProgressFirst(grid);
 }
 

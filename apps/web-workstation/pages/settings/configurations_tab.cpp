@@ -102,7 +102,7 @@ void TConfigurationsTab::Store(const QString& fieldName, const QString& value) {
 void TConfigurationsTab::Open() {
     using TKind = TWebColumn::TKind;
     FGrid.SetColumns(
-        {{.FieldName = "Cod", .Width = 120, .Editable = true},
+        {{.FieldName = "Cod", .Editable = true},
          {.FieldName = "Denumire", .Editable = true},
          {.FieldName = "Post", .Editable = true},
          {.FieldName = "ExVizualizare", .Editable = true, .Kind = TKind::Check},
@@ -117,6 +117,8 @@ void TConfigurationsTab::Open() {
 
 void TConfigurationsTab::Save() {
     SalveazaColoaneGrid(FGrid);
+    if (!FTable.Modified()) // such as a row that was added and left empty
+        return FTable.Cancel();
     try {
         SalveazaInregistrare(FTable);
     } catch (const Exception&) {

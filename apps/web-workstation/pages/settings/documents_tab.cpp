@@ -25,7 +25,7 @@ TDocumentsTab::TDocumentsTab(TUniMainModule& module)
     : TSettingsTab(module, "Ajustare documente", TWebLayout::Border, "tabAjustareDoc"),
       FPosturi(FdmTarkonC.uqPosturi()) {
     FGrid.SetRegion(TWebRegion::West);
-    FGrid.SetWidth("54%");
+    FGrid.SetWidth("46%");
     FGrid.SetResizable(true);
     FPages.SetFramed(true);
     FMargins.SetCaption("Margini");
@@ -96,7 +96,7 @@ void TDocumentsTab::BuildMargins() {
     auto& edits = FMargins.Add<TWebPanel>(TWebLayout::Row);
     for (const char* caption : {"Stânga", "Dreapta", "Sus", "Jos"}) {
         auto& edit = edits.Add<TWebEdit>("", caption);
-        edit.SetWidth("90");
+        edit.SetWidth("84");
         edit.SetKind(TWebEdit::TKind::Number);
         FEdits.push_back(&edit);
     }

@@ -137,7 +137,7 @@ export class App implements Context {
     else if (message.action === "scanMissed") this.missedScans.add();
     else if (message.action === "notice") this.notice(String(message.text));
     else if (message.action === "sound")
-      void playSound(String(message.address), () => this.notice(text("soundBlocked")));
+      void playSound(String(message.address), (why) => this.notice(text(why)));
     else this.views.get(message.id ?? 0)?.act(message.action, message);
   }
 

@@ -1,7 +1,9 @@
+import type { TextName } from "./texts";
+
 const sounds = new Map<string, Promise<string>>();
 
-/** Plays what lies at the address, loaded once. */
-export async function playSound(address: string, blocked: () => void): Promise<void> {
+/** Plays what lies at the address, loaded once. `silent` is told why nothing is heard. */
+export async function playSound(address: string, silent: (why: TextName) => void): Promise<void> {
   if (!sounds.has(address))
     sounds.set(
       address,
@@ -12,7 +14,9 @@ export async function playSound(address: string, blocked: () => void): Promise<v
   try {
     await new Audio(await sounds.get(address)).play();
   } catch (error) {
-    if ((error as DOMException).name === "NotAllowedError") blocked();
-    else sounds.delete(address);
+    const { name } = error as DOMException;
+    if (name === "NotAllowedError") silent("soundBlocked");
+    else if (name === "NotSupportedError") silent("soundDamaged");
+    else sounds.delete(address); // it is fetched again
   }
 }

@@ -205,9 +205,9 @@ export class NavigatorView extends View {
       ...buttons.map(({ action, disabled }) => {
         const button = h(
           "button",
-          { type: "button", class: "button", disabled },
+          { type: "button", class: "button", disabled, title: text(action) },
           icon(navigatorIcons[action]!),
-          text(action),
+          h("span", {}, text(action)),
         );
         button.addEventListener("click", () => void this.run(action));
         return button;

@@ -72,12 +72,13 @@ export class GridColumns {
   /** The widths in pixels that fill the room, or more when the texts need it. */
   widths(room: number): number[] {
     if (this.shown.length === 0) return [];
-    const wanted = this.shown.map((column) => wantedWidth(column, 420));
-    const narrow = this.shown.map((column) => wantedWidth(column, 170));
-    // Long texts are cut before the grid has to be scrolled.
+    // Titles take two lines, and long texts are cut, before the grid has to be scrolled.
+    const [wanted, usual, narrow] = [420, 260, 170].map((most, index) =>
+      this.shown.map((column) => wantedWidth(column, most, index > 0)),
+    ) as [number[], number[], number[]];
     const missing = sum(wanted) + toolsWidth - room;
-    const cut = Math.max(0, Math.min(1, missing / (sum(wanted) - sum(narrow) || 1)));
-    const least = wanted.map((width, index) => width - cut * (width - narrow[index]!));
+    const cut = Math.max(0, missing / (sum(wanted) - sum(narrow) || 1));
+    const least = cut > 1 ? usual : wanted.map((width, i) => width - cut * (width - narrow[i]!));
     least[least.length - 1]! += toolsWidth;
     const shares = this.shown.map(({ width, longest }) =>
       width > 0 ? 0 : Math.max(longest.length, 4),
@@ -183,9 +184,16 @@ function textWidth(text: string, font: string): number {
   return ruler.measureText(text.replace(/\d/g, "0")).width; // digits stand in columns there
 }
 
-function wantedWidth(column: Column, longestContent: number): number {
+function titleWidth(title: string, mayBreak: boolean): number {
+  const words = title.split(" ");
+  const width = (line: string[]) => textWidth(line.join(" "), "600 14px");
+  const broken = words.map((_, at) => Math.max(width(words.slice(0, at)), width(words.slice(at))));
+  return mayBreak || broken[0]! > 190 ? Math.min(...broken) : broken[0]!;
+}
+
+function wantedWidth(column: Column, longestContent: number, mayBreak: boolean): number {
   if (column.width > 0) return column.width;
-  const title = Math.min(textWidth(column.title, "600 14px"), 190) + (column.sortable ? 8 : 0);
+  const title = titleWidth(column.title, mayBreak) + (column.sortable ? 8 : 0);
   const content = Math.min(textWidth(column.longest, "400 16px"), longestContent);
   return Math.ceil(Math.max(title, content * 1.02, 28) + 26);
 }

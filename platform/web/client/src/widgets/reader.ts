@@ -30,9 +30,12 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     const { signal } = this.listening;
     document.addEventListener("keydown", this.onKey, { capture: true, signal });
     document.addEventListener("paste", this.onPaste, { signal });
-    for (const type of ["focusin", "focusout"])
-      document.addEventListener(type, () => setTimeout(() => this.showSigns()), { signal });
-    window.addEventListener("blur", () => setTimeout(() => this.takeKeysBack()), { signal });
+    const followFocus = () => {
+      this.takeKeysBack();
+      this.showSigns();
+    };
+    for (const type of ["focus", "blur"])
+      window.addEventListener(type, () => setTimeout(followFocus), { capture: true, signal });
   }
 
   override free(): void {
@@ -51,7 +54,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   /** Whether keys come here, and whether the code waits for Enter. */
   private showSigns(): void {
-    const isPaused = isEditable(document.activeElement);
+    const isPaused = isEditable(document.activeElement) || !document.hasFocus();
     this.element.classList.toggle("paused", isPaused);
     this.input.placeholder = text(isPaused ? "readerPaused" : "readerReady");
     this.signs.replaceChildren(
