@@ -224,8 +224,7 @@ test("a worker who touched the report goes on scanning", async (t) => {
   const page = await workAt(t, "P1");
   await read(page, plant.inWork);
   const report = widget(page, "uURLfOptiPDF").locator("iframe");
-  const answer = await page.request.get(await report.evaluate((frame) => frame.src));
-  assert.match(await answer.text(), /^%PDF-/);
+  assert.match(await report.evaluate(async ({ src }) => (await fetch(src)).text()), /^%PDF-/);
   await report.evaluate((frame) => frame.contentWindow.focus());
   await becomes(() => page.evaluate(() => document.activeElement.tagName), "BODY");
 });

@@ -71,7 +71,7 @@ void TFrameUrmarire::BuildFilter() {
 void TFrameUrmarire::BuildLists() {
     if (FWindows.Visible()) { // otherwise the orders get their place
         FOrders.SetRegion(TWebRegion::West);
-        FOrders.SetWidth("55%");
+        FOrders.SetWidth("50%");
         FOrders.SetResizable(true);
     }
     FOrders.CellColor = [this](const TRowView& row, const TField& field) {

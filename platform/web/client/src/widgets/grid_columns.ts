@@ -97,6 +97,7 @@ export class GridColumns {
   private title(column: Column): HTMLElement {
     const title = h("span", { class: "grid-title" }, column.title);
     const cell = h("div", { class: "grid-column", role: "columnheader", title: column.title });
+    cell.dataset.type = column.type;
     cell.classList.toggle("number", column.isNumber);
     if (column.sortable) {
       const button = h("button", { type: "button", class: "grid-sort" }, title);
