@@ -18,6 +18,9 @@ public:
     /// Makes a dialog of it, before it is shown; Escape closes it. Sizes as for widgets.
     void SetDialog(const QString& width = "480", const QString& height = {});
 
+    /// Smaller letters, rows and buttons: for a desk with a mouse, where nobody wears gloves.
+    void SetCompact(bool compact) { Set("compact", compact); }
+
     /// Takes the page away and frees it, after the running handler, with the dialogs that stand on
     /// it. The page below shows again; the session ends with its last page.
     void Close(TWebResult result = TWebResult::Cancel);

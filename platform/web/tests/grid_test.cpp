@@ -107,6 +107,27 @@ TEST_F(Grid, EditsCells) {
     EXPECT_EQ(Rows.RowAt(2).AsString(0), "F2");
 }
 
+TEST_F(Grid, PostsWhatStandsInACellWhenAsked) {
+    Table->FindColumn("Cod")->Editable = true;
+    const auto send = [&](const QString& type, const QString& text) {
+        Browser.Send("grid", Message(type, {{"row", 2}, {"column", 0}, {"text", text}}));
+    };
+    const auto posted = [&] {
+        Table->PostTyped();
+        QCoreApplication::processEvents();
+        return Rows.RowAt(2).AsString(0);
+    };
+    send("gridTyping", "given up");
+    Browser.Send("grid", Message("gridTyping", {}));
+    EXPECT_EQ(posted(), "F2");
+    send("gridTyping", "typed");
+    EXPECT_EQ(Rows.RowAt(2).AsString(0), "F2");
+    EXPECT_EQ(posted(), "typed");
+    send("gridTyping", "ent");
+    send("gridEdit", "entered");
+    EXPECT_EQ(posted(), "entered");
+}
+
 TEST_F(Grid, SurvivesColorsThatFail) {
     Table->CellColor = [](const TRowView&, const TField&) -> QColor { throw Exception("rosu"); };
     Table->ShowColumns();

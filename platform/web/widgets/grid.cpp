@@ -37,6 +37,7 @@ QJsonObject DescribeColumn(const TWebColumn& column, const TField& field) {
         {"filterable", column.Filterable},
         {"type", KindName(column.Kind)},
         {"choices", QJsonArray::fromStringList(column.Choices)},
+        {"maxLength", IsTextKind(field.Kind()) && !isBlob ? field.Size() : 0},
         {"isNumber", IsNumberKind(field.Kind())},
         {"longest", LongestText(field)},
     };
@@ -54,6 +55,7 @@ struct TWebGrid::TRows {
     bool AreWanted = false;    ///< the browser asked for them
     int From = 0;              ///< what the browser looks at
     int Count = 60;
+    QJsonObject Typed; ///< the edit of the cell that the user is in
 };
 
 TWebGrid::TWebGrid(const QString& name)
@@ -203,6 +205,10 @@ QJsonObject TWebGrid::DescribeRow(const TRowView& row,
 void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
     if (event == "gridView")
         return ChangeView(details);
+    if (event == "gridTyping" || event == "gridEdit")
+        FRows->Typed = event == "gridTyping" ? details : QJsonObject();
+    if (event == "gridTyping")
+        return;
     if (event == "size")
         return TWebWidget::Receive(event, details);
     if (!FDataSet || !FDataSet->Active())
@@ -226,6 +232,11 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
         OnClick();
     else if (event == "open" && OnOpen)
         OnOpen();
+}
+
+void TWebGrid::PostTyped() {
+    if (FRows->Typed.contains("text"))
+        Receive("gridEdit", QJsonObject(FRows->Typed));
 }
 
 /// The row that the user means; −1 when it can't be told. Rows may have come and gone since the

@@ -47,6 +47,9 @@ public:
     void ShowColumns();
     TWebColumn* FindColumn(const QString& fieldName);
 
+    /// Posts what stands in a cell that the user hasn't left: for a page's Leave.
+    void PostTyped();
+
     /// The background of a cell; an invalid colour leaves the theme's.
     std::function<QColor(const TRowView& row, const TField& field)> CellColor;
 

@@ -17,6 +17,8 @@ const icons = {
   columns: "M3 5h18v14H3zM9 5v14M15 5v14",
   splitLevel: "M3 5h18v14H3zM12 5v14",
   splitUpright: "M3 5h18v14H3zM3 12h18",
+  lorry:
+    "M4.5 17H2V6h12v11H9.5M14 9h4.5l3.5 4.5V17h-2.5M14 17h.5M7 14.5a2.5 2.5 0 1 0 0 5 2.5 2.5 0 0 0 0-5M17 14.5a2.5 2.5 0 1 0 0 5 2.5 2.5 0 0 0 0-5",
   // What buttons do
   settings: "M4 7h9M17 7h3M4 17h3M11 17h9M15 4.5v5M9 14.5v5",
   logOut: "M10 4H5v16h5M10 12h10M16 8l4 4-4 4",

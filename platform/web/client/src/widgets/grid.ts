@@ -6,8 +6,7 @@ import { View, type Context } from "../view";
 import { GridColumns, type Column } from "./grid_columns";
 import { editCell } from "./grid_editor";
 
-const rowHeight = 44;
-const rowHeightWithLines = 76;
+const rowHeights = { usual: { text: 44, lines: 76 }, compact: { text: 28, lines: 38 } };
 const portion = 60;
 const spare = 4; // rows drawn above and below those that show
 
@@ -21,7 +20,7 @@ export class GridView extends View {
   private readonly body = h("div", { class: "grid-rows", role: "rowgroup" });
   private readonly scroll = h("div", { class: "grid-scroll", role: "grid", tabindex: 0 });
   private readonly empty = h("div", { class: "grid-empty empty-text" });
-  private rowHeight = rowHeight;
+  private rowHeight = rowHeights.usual.text;
   private rows: (Row | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
   private edited?: number; // the row that is being edited stays as it is
@@ -61,13 +60,7 @@ export class GridView extends View {
     this.empty.replaceChildren(state.columns?.length ? text("noRows") : icon("table"));
     this.scroll.setAttribute("aria-rowcount", String(state.count ?? 0));
     if ("version" in changes) this.rows = [];
-    if (changes.columns) {
-      const columns = changes.columns as Column[];
-      this.columns.set(columns);
-      this.rowHeight = columns.some(({ type }) => type === "lines")
-        ? rowHeightWithLines
-        : rowHeight;
-    }
+    if (changes.columns) this.columns.set(changes.columns as Column[]);
     this.columns.showOrder(state.orderedBy, state.descending);
     if (changes.columns || "count" in changes) this.redraw();
     if ("current" in changes || "count" in changes) this.showCurrent();
@@ -77,6 +70,9 @@ export class GridView extends View {
   // Drawing
 
   private redraw(): void {
+    const isCompact = !!this.element.closest(".compact");
+    const hasLines = this.columns.shown.some(({ type }) => type === "lines");
+    this.rowHeight = rowHeights[isCompact ? "compact" : "usual"][hasLines ? "lines" : "text"];
     const widths = this.columns.widths(this.scroll.clientWidth);
     const { style } = this.scroll;
     style.setProperty("--columns", widths.map((width) => `${width}px`).join(" "));
@@ -115,7 +111,7 @@ export class GridView extends View {
     const element = h("div", { class: "grid-row", role: "row", "aria-rowindex": at + 1 });
     element.style.top = `${at * this.rowHeight}px`;
     element.addEventListener("click", (event) => this.click(event, at));
-    element.addEventListener("dblclick", () => this.touch(at, "open"));
+    element.addEventListener("dblclick", () => at !== this.edited && this.touch(at, "open"));
     this.drawn.set(at, element);
     this.drawCells(element, at);
     this.mark(element, at);
@@ -192,8 +188,13 @@ export class GridView extends View {
     editCell(cell, column!, value, (changed) => {
       this.edited = undefined;
       if (changed !== undefined) this.enter(at, column!, changed);
+      else this.gridMessage("gridTyping", {});
       const row = this.drawn.get(at);
       if (row) this.drawCells(row, at);
+    });
+    cell.addEventListener("input", ({ target }) => {
+      const typed = (target as HTMLInputElement).value;
+      this.rowMessage("gridTyping", at, { column: column!.index, text: typed });
     });
   }
 

@@ -14,6 +14,7 @@ export interface Column {
   type: "text" | "lines" | "check" | "choice";
   choices: string[];
   isNumber: boolean;
+  maxLength: number; // of a text; 0: any
   longest: string; // of its texts
 }
 

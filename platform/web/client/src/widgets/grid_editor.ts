@@ -16,6 +16,7 @@ export function editCell(
         : h("input", { inputmode: column.isNumber ? "decimal" : "text", autocomplete: "off" });
   field.className = "grid-editor";
   field.setAttribute("aria-label", column.title);
+  if (column.maxLength > 0) field.setAttribute("maxlength", String(column.maxLength));
   field.value = value;
   let isOver = false;
   const end = (keeps: boolean) => {

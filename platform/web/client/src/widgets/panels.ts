@@ -41,6 +41,7 @@ export class PanelView extends View {
     const { state, element, body } = this;
     this.title.replaceChildren(...iconIfAny(state.icon), state.caption ?? "");
     this.title.hidden = !state.caption;
+    element.classList.toggle("compact", !!state.compact);
     element.classList.toggle("framed", !!state.framed);
     setAttribute(element, "data-bar", state.bar && regions[state.region ?? 0]);
     body.classList.toggle("padded", !!state.padded);
