@@ -17,10 +17,9 @@ void DockBelow(TWebPanel& panel, int height) {
 
 } // namespace
 
-TfrmEditDispLiv::TfrmEditDispLiv(TWebSession& session, TUniMainModule& module, int number)
-    : TWebPage(session, "frmEditDispLiv"), FModule(module), FLogic(module.DispLivBaza) {
+TfrmEditDispLiv::TfrmEditDispLiv(TUniMainModule& module, int number)
+    : TOfficePage(module, "frmEditDispLiv", "Dispoziție de livrare") {
     FLogic.SetNrDispLiv(number);
-    SetPadded(true);
     BuildBar();
     BuildMenu();
     BuildOffers();
@@ -34,18 +33,14 @@ TfrmEditDispLiv::TfrmEditDispLiv(TWebSession& session, TUniMainModule& module, i
 void TfrmEditDispLiv::Leave() {
     SalveazaSetariForm();
     SalveazaColoaneGrid(FOffers);
-    TWebPage::Leave();
-    FLogic.ExecutaPost();
+    TOfficePage::Leave();
 }
 
 void TfrmEditDispLiv::BuildBar() {
-    FBar.SetRegion(TWebRegion::North);
-    FTitle.SetFontSize(22);
-    FTitle.SetBold(true);
     FNumber.SetValue(QString::number(FLogic.NrDispLiv()));
     FNumber.SetReadOnly(true);
     FNumber.SetBold(true);
-    FNumber.SetWidth("130");
+    FNumber.SetWidth("110");
     FState.SetBold(true);
     FState.SetGrow(true);
 
@@ -95,7 +90,10 @@ void TfrmEditDispLiv::BuildElements() {
     DockBelow(FGlass, 82);
     DockBelow(FAccessories, 90);
     FChoices.SetRegion(TWebRegion::North);
+    FChoices.SetHeight("48");
     FInclude.SetPrimary(true);
+    FInclude.SetIcon("add");
+    FExclude.SetIcon("clear");
     FInclude.OnClick = Action([this] { FLogic.InclExclOfertaSelInLivrare(Include); });
     FExclude.OnClick = Action([this] { FLogic.InclExclOfertaSelInLivrare(Exclude); });
     FWithAccessories.OnChange = FWithGlass.OnChange = [this] {
@@ -111,7 +109,8 @@ void TfrmEditDispLiv::BuildElements() {
 void TfrmEditDispLiv::BuildElementGrid(TWebPanel& panel, const QString& name,
                                        const QString& caption, TDataSet& rows,
                                        const QString& codeField) {
-    auto& grid = panel.Add<TWebGrid>(name);
+    panel.SetFramed(true);
+    TWebGrid& grid = AddGrid(panel, name);
     grid.SetColumns({
         {.FieldName = "Denumire", .Title = FModule.Translate(caption)},
         {.FieldName = "NrDispLivrare", .Width = 180, .Editable = true},
@@ -159,9 +158,11 @@ void TfrmEditDispLiv::ApplyKinds() {
 /// Only tells: each write is checked anew.
 void TfrmEditDispLiv::ShowState() {
     const bool isBlocked = FLogic.EditareBlocata();
-    FState.SetCaption(isBlocked ? FModule.Translate("Livrată: nu poate fi modificată")
-                      : FLogic.DispLivrareLivrata() ? FModule.Translate("Livrată")
-                                                    : QString());
+    if (FLogic.DispLivrareLivrata()) {
+        FState.SetIcon("ok");
+        FState.SetCaption(
+            FModule.Translate(isBlocked ? "Livrată: nu poate fi modificată" : "Livrată"));
+    }
     FInclude.SetEnabled(!isBlocked);
     FExclude.SetEnabled(!isBlocked);
     FMenu.SetItemEnabled("IncludemaimultecomenzidupCodIntern1", !isBlocked);

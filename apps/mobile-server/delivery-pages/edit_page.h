@@ -1,14 +1,12 @@
 #pragma once
 
-#include "apps/mobile-server/delivery-pages/main_module.h"
-#include "platform/web/widgets/controls.h"
-#include "platform/web/widgets/grid.h"
+#include "apps/mobile-server/delivery-pages/office_page.h"
 #include "platform/web/widgets/inputs.h"
 
 /// One delivery order: above the offers to choose from, below the elements of the selected one.
-class TfrmEditDispLiv : public TWebPage {
+class TfrmEditDispLiv : public TOfficePage {
 public:
-    TfrmEditDispLiv(TWebSession& session, TUniMainModule& module, int number);
+    TfrmEditDispLiv(TUniMainModule& module, int number);
 
     void Leave() override;
 
@@ -35,26 +33,21 @@ private:
     void AskForCodes(const QString& caption, const QString& label, TInclude include);
     void AskToDeleteBox(TNrCutieDiverseComp box, const QString& question);
 
-    TUniMainModule& FModule;
-    TDispLivBaza& FLogic;
-
-    TWebPanel& FBar = Add<TWebPanel>(TWebLayout::Row);
-    TWebLabel& FTitle = FBar.Add<TWebLabel>("Dispoziție de livrare");
     TWebLabel& FNumberLabel = FBar.Add<TWebLabel>("Nr.");
     TWebEdit& FNumber = FBar.Add<TWebEdit>("edtNrDispLiv");
     TWebLabel& FState = FBar.Add<TWebLabel>("", "lblLivrata");
     TWebMenu& FMenu = FBar.Add<TWebMenu>("ummDiverse");
 
-    TWebPanel& FFilters = Add<TWebPanel>(TWebLayout::Row);
+    TWebPanel& FFilters = FContent.Add<TWebPanel>(TWebLayout::Row);
     TWebComboBox& FPeriod = FFilters.Add<TWebComboBox>("cbxPerioada");
     TWebCheckBox& FOnlyThis =
         FFilters.Add<TWebCheckBox>("cbxDoarDispCurenta", "Doar dispoziția curentă");
     TWebCheckBox& FOnlyWithout =
         FFilters.Add<TWebCheckBox>("cbxFaraDispLivrare", "Fără dispoziție de livrare");
 
-    TWebGrid& FOffers = Add<TWebGrid>("dbgOferte");
+    TWebGrid& FOffers = AddGrid(FContent, "dbgOferte");
 
-    TWebPanel& FElements = Add<TWebPanel>(TWebLayout::Border, "pnlSouthOferte");
+    TWebPanel& FElements = FContent.Add<TWebPanel>(TWebLayout::Border, "pnlSouthOferte");
     TWebPanel& FChoices = FElements.Add<TWebPanel>(TWebLayout::Row);
     TWebButton& FInclude = FChoices.Add<TWebButton>("btnIncludeOfInLiv", "Selectează pe toate");
     TWebButton& FExclude = FChoices.Add<TWebButton>("btnExcludeOfDinLiv", "Deselectează pe toate");

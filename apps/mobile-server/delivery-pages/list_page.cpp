@@ -7,38 +7,48 @@
 #include "foundation/workbook/dataset_workbook.h"
 #include "platform/web/widgets/grid_columns.h"
 
-TfrmMainForm::TfrmMainForm(TWebSession& session, TUniMainModule& module)
-    : TWebPage(session, "frmMainForm"), FModule(module), FOrders(module.DispLivBaza.uqDispLiv()) {
-    SetPadded(true);
+TfrmMainForm::TfrmMainForm(TUniMainModule& module)
+    : TOfficePage(module, "frmMainForm", "Dispoziții de livrare"), FOrders(FLogic.uqDispLiv()) {
     BuildBar();
     module.Translate(*this);
-    module.DispLivBaza.DeschideTabele();
+    FUser.SetCaption(module.dmTarkonC.OVConn().UserNameOV());
+    FLogic.DeschideTabele();
     BuildGrid();
 }
 
 void TfrmMainForm::BuildBar() {
-    FBar.SetRegion(TWebRegion::North);
-    FTitle.SetFontSize(22);
-    FTitle.SetBold(true);
     FTitle.SetGrow(true);
+    FUser.SetIcon("user");
+    FUser.SetStyle(TWebLabel::TStyle::Note);
+    FUser.SetFontSize(14);
     FMenu.SetItems({
         {"Logout2", "Logout", [this] { Close(); }},
         {"ExportnformatExcel1", "Exportă în format Excel", [this] { Export(); }},
     });
+    FAdd.SetIcon("add");
     FAdd.OnClick = [this] { AskForNumber(); };
+    FEdit.SetIcon("edit");
     FEdit.OnClick = [this] { EditSelected(); };
     FEdit.SetPrimary(true);
 }
 
 void TfrmMainForm::BuildGrid() {
     FGrid.SetColumns({
-        {.FieldName = "Numar", .Sortable = true, .Filterable = true},
-        {.FieldName = "Grupa", .Editable = true, .Sortable = true, .Filterable = true},
-        {.FieldName = "Creat"},
-        {.FieldName = "CreatDe", .Filterable = true},
-        {.FieldName = "Livrat"},
-        {.FieldName = "CodTransport", .Editable = true, .Sortable = true, .Filterable = true},
-        {.FieldName = "AddFromDevice", .Editable = true, .Filterable = true},
+        {.FieldName = "Numar", .Width = 100, .Sortable = true, .Filterable = true},
+        {.FieldName = "Grupa",
+         .Width = 100,
+         .Editable = true,
+         .Sortable = true,
+         .Filterable = true},
+        {.FieldName = "Creat", .Width = 180},
+        {.FieldName = "CreatDe", .Width = 130, .Filterable = true},
+        {.FieldName = "Livrat", .Width = 180},
+        {.FieldName = "CodTransport",
+         .Width = 170,
+         .Editable = true,
+         .Sortable = true,
+         .Filterable = true},
+        {.FieldName = "AddFromDevice", .Width = 200, .Editable = true, .Filterable = true},
         {.FieldName = "Observatii",
          .Editable = true,
          .Filterable = true,
@@ -69,14 +79,14 @@ void TfrmMainForm::AddOrder(const QString& typed) {
 }
 
 void TfrmMainForm::EditSelected() {
-    FModule.DispLivBaza.ExecutaPost();
+    FLogic.ExecutaPost();
     if (!FOrders.IsEmpty())
         Edit(FOrders.FieldByName("Numar").AsInteger());
 }
 
 /// Colleagues and hand-helds go on working meanwhile: the list is read again afterwards.
 void TfrmMainForm::Edit(int number) {
-    Session().ShowPage(std::make_unique<TfrmEditDispLiv>(Session(), FModule, number),
+    Session().ShowPage(std::make_unique<TfrmEditDispLiv>(FModule, number),
                        [this](TWebResult) { FOrders.Refresh(); });
 }
 

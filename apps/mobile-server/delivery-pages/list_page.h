@@ -1,13 +1,11 @@
 #pragma once
 
-#include "apps/mobile-server/delivery-pages/main_module.h"
-#include "platform/web/widgets/controls.h"
-#include "platform/web/widgets/grid.h"
+#include "apps/mobile-server/delivery-pages/office_page.h"
 
 /// The delivery orders, from where each is opened.
-class TfrmMainForm : public TWebPage {
+class TfrmMainForm : public TOfficePage {
 public:
-    TfrmMainForm(TWebSession& session, TUniMainModule& module);
+    explicit TfrmMainForm(TUniMainModule& module);
 
 private:
     void BuildBar();
@@ -19,13 +17,11 @@ private:
     void Edit(int number);
     void Export();
 
-    TUniMainModule& FModule;
     TQuery& FOrders;
 
-    TWebPanel& FBar = Add<TWebPanel>(TWebLayout::Row);
-    TWebLabel& FTitle = FBar.Add<TWebLabel>("Dispoziții de livrare");
+    TWebLabel& FUser = FBar.Add<TWebLabel>("", "lblUtilizator");
     TWebMenu& FMenu = FBar.Add<TWebMenu>("ummDiverse");
     TWebButton& FAdd = FBar.Add<TWebButton>("btnAdauga", "Adaugă");
     TWebButton& FEdit = FBar.Add<TWebButton>("btnModifica", "Modifică");
-    TWebGrid& FGrid = Add<TWebGrid>("dbgDispLiv");
+    TWebGrid& FGrid = AddGrid(FContent, "dbgDispLiv");
 };

@@ -27,18 +27,15 @@ TUniLoginForm1::TUniLoginForm1(TWebSession& session, TUniMainModule& module)
 
 void TUniLoginForm1::BuildCard() {
     SetCentered(true);
-    FCard.SetWidth("500");
+    FCard.SetWidth("540");
     FCard.SetFramed(true);
     FCard.SetPadded(true);
-    FTitle.SetFontSize(32);
-    FTitle.SetBold(true);
-    FTitle.SetCentered(true);
-    FSubtitle.SetFontSize(20);
-    FSubtitle.SetCentered(true);
+    FTitle.SetStyle(TWebLabel::TStyle::Title);
+    FTitle.SetIcon("lorry");
+    FSubtitle.SetStyle(TWebLabel::TStyle::Note);
     FPassword.SetKind(TWebEdit::TKind::Password);
-    FMessage.SetBold(true);
-    FMessage.SetTextColor(QColor(0xe5, 0x3e, 0x3e)); // reads on light and on dark
-    FMessage.SetCentered(true);
+    FMessage.SetStyle(TWebLabel::TStyle::Error);
+    FMessage.SetIcon("refused");
     FMessage.SetVisible(false);
     FOK.SetPrimary(true);
 }

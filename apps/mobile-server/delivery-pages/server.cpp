@@ -25,7 +25,7 @@ std::unique_ptr<TWebModule> StartSession(TWebSession& session) {
                          if (result != TWebResult::OK)
                              return;
                          session.SetLoggedIn(true);
-                         session.Show<TfrmMainForm>(module);
+                         session.ShowPage(std::make_unique<TfrmMainForm>(module));
                      });
     return module;
 }

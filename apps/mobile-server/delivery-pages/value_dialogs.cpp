@@ -8,7 +8,8 @@ namespace {
 /// Adds the buttons below the value, and shows the dialog.
 void Ask(TUniMainModule& module, std::unique_ptr<TWebPage> dialog, const QString& caption,
          const TWebEdit& value, std::function<void(const QString&)> entered) {
-    dialog->SetDialog("480");
+    dialog->SetDialog("560");
+    dialog->SetCompact(true);
     dialog->SetCaption(caption);
     auto& buttons = dialog->Add<TWebPanel>(TWebLayout::Row);
     buttons.Add<TWebLabel>().SetGrow(true);
