@@ -85,7 +85,10 @@ export class App implements Context {
   // What the server says
 
   private take(batch: Batch): void {
-    if (batch.fresh) this.forgetOthers(batch);
+    if (batch.fresh) {
+      this.pages.inert = false; // or nothing of them could take the focus
+      this.forgetOthers(batch);
+    }
     for (const message of batch.m)
       try {
         this.handle(message);

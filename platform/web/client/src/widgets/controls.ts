@@ -157,7 +157,7 @@ export function popup(button: HTMLElement, content: () => Node[], hasChoices = f
     surface.hidden = true;
     button.setAttribute("aria-expanded", "false");
     document.removeEventListener("click", close);
-    document.removeEventListener("keydown", escape);
+    document.removeEventListener("keydown", escape, { capture: true });
   };
   const escape = (event: KeyboardEvent) => {
     if (event.key !== "Escape") return;

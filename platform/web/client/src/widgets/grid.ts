@@ -124,25 +124,30 @@ export class GridView extends View {
 
   private drawCells(element: HTMLElement, at: number): void {
     const row = this.rows[at];
-    element.replaceChildren(
-      ...this.columns.shown.map((column) => {
-        const value = row?.cells[column.index] ?? "";
-        const color = row?.colors?.[column.index];
-        const cell = h("div", { class: `grid-cell ${column.type}`, role: "gridcell" });
-        cell.classList.toggle("number", column.isNumber);
-        if (color) {
-          cell.style.backgroundColor = color;
-          cell.style.color = readableOn(color);
-        }
-        if (column.type === "check") cell.append(this.checkBox(at, column, value, !row));
-        else cell.append(h("span", {}, value));
-        if (column.editable && column.type !== "check") {
-          cell.tabIndex = 0;
-          cell.dataset.column = String(column.index);
-        }
-        return cell;
-      }),
-    );
+    const cells = this.columns.shown.map((column) => {
+      const value = row?.cells[column.index] ?? "";
+      const color = row?.colors?.[column.index];
+      const cell = h("div", { class: `grid-cell ${column.type}`, role: "gridcell" });
+      cell.classList.toggle("number", column.isNumber);
+      if (color) {
+        cell.style.backgroundColor = color;
+        cell.style.color = readableOn(color);
+      }
+      if (column.type === "check") cell.append(this.checkBox(at, column, value, !row));
+      else cell.append(h("span", {}, value));
+      if (column.editable && column.type !== "check") {
+        cell.tabIndex = 0;
+        cell.dataset.column = String(column.index);
+      }
+      return cell;
+    });
+    if (element.children.length !== cells.length) return element.replaceChildren(...cells);
+    // Those that look the same stay: a click is lost when its cell goes while the button is down.
+    const isChecked = (cell: Element) => cell.querySelector("input")?.checked;
+    [...element.children].forEach((old, index) => {
+      const cell = cells[index]!;
+      if (!old.isEqualNode(cell) || isChecked(old) !== isChecked(cell)) old.replaceWith(cell);
+    });
   }
 
   private checkBox(at: number, column: Column, value: string, isMissing: boolean): HTMLElement {
@@ -187,6 +192,7 @@ export class GridView extends View {
     this.edited = at;
     editCell(cell, column!, value, (changed) => {
       this.edited = undefined;
+      if (cell.contains(document.activeElement)) this.scroll.focus(); // a key has ended it
       if (changed !== undefined) this.enter(at, column!, changed);
       else this.gridMessage("gridTyping", {});
       const row = this.drawn.get(at);
