@@ -69,11 +69,12 @@ void TfrmMainForm::AddOrder(const QString& typed) {
     const int number = typed.toInt();
     if (number < 1) // 0 stands for "in no delivery order"
         throw EDoNotSendException(FormatText(FModule.TS().rsNumarLivrareXNevalid, {typed}));
-    if (!FModule.dmTarkonC.OVConn().AdaugaDispozitieLivrare(number))
+    const bool isNew = FModule.dmTarkonC.OVConn().AdaugaDispozitieLivrare(number);
+    FOrders.Refresh(); // also when a colleague was quicker
+    if (!isNew)
         return Session().ShowMessage(
             FormatText(FModule.TS().rsDispozitiaDeLivrareNumarulXExista, {typed.trimmed()}),
             TWebMessage::Warning);
-    FOrders.Refresh();
     FOrders.Locate("Numar", number);
     Edit(number);
 }

@@ -51,7 +51,7 @@ async function add(page, number) {
 }
 
 async function type(locator, text) {
-  await locator.click();
+  await locator.click({ delay: 200 }); // as a person does: the last cell is posted meanwhile
   await locator.locator(".grid-editor").fill(text);
 }
 
@@ -80,6 +80,7 @@ async function workbook(page, ask) {
 test("the login lets in only who may, and remembers language and theme", async (t) => {
   const page = await openPage(t, port);
   await shows(widget(page, "btnOK"), "Log in");
+  await input(page, "edtUser").and(page.locator(":focus")).waitFor();
   assert.deepEqual(await input(page, "cbxTheme").locator("option").allTextContents(), [
     "crisp",
     "midnight",
@@ -142,6 +143,7 @@ test("the office makes a delivery order, fills it, and takes it to Excel", async
   assert.equal(rows.filter((cells) => cells.at(-1) === "PK'7").length, 1);
 
   await button(page, "Înapoi").click();
+  await type(cell(page, "dbgDispLiv", 5), "IS-07");
   await type(cell(page, "dbgDispLiv", 7), "Cursa lui O'Neil");
   await filter(page, "Observații").fill("O'NEIL");
   await becomes(() => rowCount(page, "dbgDispLiv"), "1");
@@ -202,6 +204,9 @@ test("an offer is marked delivered and comes back; a box is deleted only after a
   const offers = await rowCount(page, "dbgOferte");
   await choose(page, "Marchează Oferta Selectată ca fiind livrată");
   await becomes(() => rowCount(page, "dbgOferte"), String(offers - 1));
+  await choose(page, "Marchează ca fiind nelivrată");
+  await input(page, "edtValoare").press("Escape");
+  await widget(page, "edtValoare").waitFor({ state: "detached" });
   await choose(page, "Marchează ca fiind nelivrată");
   await input(page, "edtValoare").fill(code);
   await page.keyboard.press("Enter");
