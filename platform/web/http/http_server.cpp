@@ -39,6 +39,8 @@ struct THttpServer::TNetwork {
 
     void Listen() {
         const THttpOptions& options = Serving.Options;
+        if (options.Port != quint16(options.Port))
+            throw Exception(QString("There is no port %1").arg(options.Port));
         const std::string host = options.Host.isEmpty() ? "::" : options.Host.toStdString();
         boost::system::error_code error;
         tcp::endpoint endpoint(asio::ip::make_address(host, error), quint16(options.Port));

@@ -126,6 +126,7 @@ TEST(HttpServer, KeepsNobodyOutForThoseWhoHang) {
 TEST(HttpServer, SaysWhenThePortIsTaken) {
     TEcho echo;
     EXPECT_THROW(THttpServer({.Host = "127.0.0.1", .Port = echo.Server.Port()}, {}), Exception);
+    EXPECT_THROW(THttpServer({.Host = "127.0.0.1", .Port = 65536}, {}), Exception) << "or is none";
 }
 
 namespace {
