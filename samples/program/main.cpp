@@ -171,9 +171,13 @@ TCodeGroups CodesToScan(const TSampleCodes& codes) {
     return groups;
 }
 
-/// Where to look at a program that has pages in the browser.
+/// Where to look at a program, and how to log in.
 void PrintAddress(const QString& program) {
     const TServerSettings server = ReadServerSettings();
+    if (program == "admin")
+        Print("Log in with the password " + sample::Workers().first().Password);
+    if (program == "monitor")
+        Print("Log in as administrator with the password exemplu");
     if (program == "mobile-server" || program == "mobile")
         Print(
             QString("Delivery orders: open http://127.0.0.1:%1/ as user livrare with the password "
