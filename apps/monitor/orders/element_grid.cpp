@@ -7,7 +7,9 @@
 namespace {
 
 /// Characters of usual values, which differ too much from order to order to go by the first one.
-int UsualLength(const QString& fieldName) {
+int UsualLength(const QString& fieldName, TTipCitiri kind) {
+    if (kind == TTipCitiri::Termopane && fieldName == "Denumire")
+        return 46; // its layers, then its measures
     static const QHash<QString, int> lengths{
         {"Denumire", 30}, {"Locatie", 11}, {"Pachet", 12}, {"Defect_Info", 24}};
     return NrPostDinCampPost(fieldName) > 0 ? 23 : lengths.value(fieldName, 17);
@@ -48,7 +50,7 @@ void TElementGrid::ProposeColumns() {
     std::vector<TGridColumn> columns = Columns();
     for (TGridColumn& column : columns)
         column.Width = column.FirstWidth =
-            UsualLength(column.FieldName) * fontMetrics().horizontalAdvance('0') + 8;
+            UsualLength(column.FieldName, FKind) * fontMetrics().horizontalAdvance('0') + 8;
     const auto postOf = [](const TGridColumn& column) {
         return NrPostDinCampPost(column.FieldName);
     };

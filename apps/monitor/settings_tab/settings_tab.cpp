@@ -96,7 +96,7 @@ TSettingsTab::TSettingsTab(TDataModuleTarkonClient& data, const TPosturiWatch& w
     (new QVBoxLayout(numbers))->addWidget(FAllWorkstations);
     layout->addWidget(MakeProgress(), 0, Qt::AlignTop);
     layout->addWidget(numbers, 0, Qt::AlignTop);
-    layout->addStretch();
+    layout->addStretch(1);
     setWidget(page);
     setWidgetResizable(true);
     setFrameShape(QFrame::NoFrame);
