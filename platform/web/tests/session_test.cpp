@@ -75,9 +75,20 @@ TEST_F(Session, NobodyUsesWhatIsOutOfReach) {
     Page->SetEnabled(false);
     click();
     Page->SetEnabled(true);
+    TWebMenu::TItem inner, outer;
+    inner.Name = "inner";
+    inner.OnClick = Page->Button.OnClick;
+    outer.Enabled = false;
+    outer.Items = {inner};
+    Page->Add<TWebMenu>("menu", std::vector{outer});
+    Page->Add<TWebReader>("reader").OnCode = [&](const QString&) { clicks++; };
+    QCoreApplication::processEvents();
+    Browser.Event("menu", "click", {{"item", "inner"}});
     TPage& dialog = Browser.Session().Show<TPage>("dialog");
     click();
+    Browser.Event("reader", "code", {{"code", "F1"}});
     EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(Browser.Take("action")["action"], "scanMissed");
 
     Page->Edit.SetReadOnly(true);
     Browser.Event("edit", "change", {{"text", "forged"}});

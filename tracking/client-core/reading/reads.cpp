@@ -105,7 +105,7 @@ bool TDataModuleTarkonClient::TState::ShowDocument(const std::function<void(int)
     bool isNumber = false;
     const int value = number.toInt(&isNumber);
     if (isNumber)
-        Call(show, value);
+        Call(show, std::max(value, 0));
     return isNumber;
 }
 
