@@ -48,6 +48,7 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     if (code.isEmpty()) // such as a late Enter
         return FDesk->Changed({ContorCitiri, WndCode});
     FUnseenRefusals.BeginCode();
+    const TpnlMesajMare answerBefore = pnlMesajMare->Message();
     ShowWaiting();
     FData->FormWndCodeVizibil = FDesk->IsOpen(WndCode);
     FData->FormUrmarireVizibil = FDesk->IsOpen(Urmarire);
@@ -65,7 +66,10 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         OpresteCalculatorul();
         break;
     case TCodeKind::Read:
-        ShowAnswer(answer.Mesaj);
+        // Turning a page says nothing new of the element.
+        ShowAnswer(isAboutElement && !answer.Mesaj.Visible && answerBefore.InParteaDeJos
+                       ? answerBefore
+                       : answer.Mesaj);
         Try([&] { AskQuestions(!isAboutElement); });
         ShowCounter();
         if (FData->WndCodeReading != TWndCodeReading::wcrNo)

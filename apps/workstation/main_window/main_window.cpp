@@ -228,10 +228,11 @@ void TFormOVTarkon::OpenWindows() {
 
 void TFormOVTarkon::StartSound() {
     FSound = std::make_unique<TSound>(FSettings.FisierSunetOK);
-    connect(FSound.get(), &TSound::Failed, this, [this](const QString& error) {
+    connect(FSound.get(), &TSound::Failed, this, [this] {
         if (TSound* sound = FSound.release())
             sound->deleteLater(); // it is telling this
-        ShowNotice(Tradus("Fișier de sunet la înregistrarea citirii:") + "\r\n" + error);
+        ShowNotice(Tradus("Fișier de sunet la înregistrarea citirii:") + "\r\n" +
+                   Tradus("Fișierul nu poate fi redat."));
     });
 }
 

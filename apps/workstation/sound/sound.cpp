@@ -4,9 +4,7 @@
 
 TSound::TSound(const QString& fileName) : FFileName(fileName) {
     FPlayer.setStandardErrorFile(QProcess::nullDevice());
-    connect(&FPlayer, &QProcess::readyReadStandardOutput, this, [this] {
-        emit Failed(QString::fromLocal8Bit(FPlayer.readAllStandardOutput()).trimmed());
-    });
+    connect(&FPlayer, &QProcess::readyReadStandardOutput, this, &TSound::Failed);
     Start();
 }
 

@@ -13,7 +13,7 @@ public:
     void Play(); ///< from the beginning
 
 signals:
-    void Failed(const QString& error); ///< the file can't be played
+    void Failed(); ///< the file can't be played
 
 private:
     void Start();

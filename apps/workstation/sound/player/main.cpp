@@ -1,40 +1,77 @@
-// play_sound FILE: plays the file for each byte that comes in, until the input ends. What can't be
-// played is told on the output.
+// play_sound FILE: plays the file for each byte that comes in, until the input ends. It writes a line
+// when the file holds no sound.
 
-#include <QAudioDevice>
-#include <QAudioOutput>
+#include <QAudioDecoder>
+#include <QAudioSink>
+#include <QBuffer>
 #include <QGuiApplication>
 #include <QMediaDevices>
-#include <QMediaPlayer>
-#include <QSocketNotifier>
+#include <QThread>
+#include <QTimer>
 #include <QUrl>
 
-#include <unistd.h>
+#include <cstdio>
+
+namespace {
+
+constexpr int TimeToDecode = 3000; ///< ms for the first samples; not every decoder tells of errors
+
+/// Decodes the file once, so that each sound begins at once and is whole.
+class TPlayer : public QObject {
+public:
+    explicit TPlayer(const QString& fileName) {
+        FFormat.setSampleFormat(QAudioFormat::Int16);
+        FFormat.setSampleRate(44100);
+        FFormat.setChannelConfig(QAudioFormat::ChannelConfigStereo);
+        connect(&FDecoder, &QAudioDecoder::bufferReady, this, [this] {
+            const QAudioBuffer piece = FDecoder.read();
+            FSamples.buffer().append(piece.constData<char>(), piece.byteCount());
+        });
+        FSamples.open(QIODevice::ReadOnly);
+        FDecoder.setAudioFormat(FFormat);
+        FDecoder.setSource(QUrl::fromLocalFile(fileName));
+        FDecoder.start();
+    }
+
+    bool HasSound() const { return FSamples.size() > 0; }
+
+    /// On the device that is the usual one now; a sound that still plays is cut off.
+    void Play() {
+        FSink.reset();
+        const QAudioDevice device = QMediaDevices::defaultAudioOutput();
+        if (device.isNull())
+            return;
+        FSamples.seek(0);
+        FSink = std::make_unique<QAudioSink>(device, FFormat);
+        FSink->start(&FSamples);
+    }
+
+private:
+    QAudioFormat FFormat;
+    QAudioDecoder FDecoder;
+    QBuffer FSamples;
+    std::unique_ptr<QAudioSink> FSink;
+};
+
+} // namespace
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND")) // the other one needs plugins of its own
         qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication application(argc, argv);
-    QAudioOutput output;
-    QMediaPlayer player;
-    player.setAudioOutput(&output);
-    QObject::connect(&player, &QMediaPlayer::errorOccurred, &application,
-                     [](QMediaPlayer::Error, const QString& error) {
-                         printf("%s\n", qPrintable(error));
-                         fflush(stdout);
-                     });
-    player.setSource(QUrl::fromLocalFile(application.arguments().value(1)));
-
-    QSocketNotifier input(STDIN_FILENO, QSocketNotifier::Read);
-    QObject::connect(&input, &QSocketNotifier::activated, &application, [&] {
-        char asked[64];
-        if (read(STDIN_FILENO, asked, sizeof asked) <= 0)
-            return QGuiApplication::quit();
-        if (QMediaDevices::defaultAudioOutput().isNull())
-            return;
-        player.setPosition(0);
-        player.play();
+    TPlayer player(application.arguments().value(1));
+    QTimer::singleShot(TimeToDecode, &player, [&] {
+        if (!player.HasSound()) {
+            std::puts("no sound");
+            std::fflush(stdout);
+        }
     });
+    const std::unique_ptr<QThread> input(QThread::create([&] {
+        while (std::getchar() != EOF)
+            QMetaObject::invokeMethod(&player, [&] { player.Play(); });
+    }));
+    QObject::connect(input.get(), &QThread::finished, &application, &QGuiApplication::quit);
+    input->start();
     return QGuiApplication::exec();
 }
