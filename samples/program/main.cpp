@@ -111,6 +111,8 @@ void WriteFirstSettings() {
     user.WriteInteger(section, "NrPost", sample::PostFeronerie);
     user.WriteString(section, "Statie", sample::Posts()[sample::PostFeronerie - 1].Statie);
     user.WriteString(section, "Locatie", "");
+    user.WriteInteger(section, "edtBufferFerIntrePosturi_NrPost", sample::PostSudare);
+    user.WriteString(section, "edtFisierSunetOK", UserSettingsFolder() + "Tallox/files/citit.wav");
     user.WriteString(section, "MemoPosturiFinal", server.PosturiFinalWebServer.Text());
     user.WriteString(section, "MemoPosturiFinalAcc", server.PosturiFinalAccWebServer.Text());
 
@@ -171,6 +173,20 @@ TCodeGroups CodesToScan(const TSampleCodes& codes) {
     return groups;
 }
 
+/// The program covers the terminal, so this is all that its user will know.
+QString FirstStepsAtTheDesk(const TSampleCodes& codes) {
+    return QString(R"(
+The workstation fills the screen. Without a scanner press F12, then type a code and Enter.
+
+  1. Log in with this badge   %1
+  2. Read this window         %2
+
+Then try DOC2, DEFECT1, CANCEL or LOGOFF. The badge %3 opens the settings in the menu.
+./run codes tells what else there is to scan. After F12, Alt+Tab leads back here; Alt+F4 stops.
+)")
+        .arg(codes.Badge, codes.WindowInWork, codes.AdminBadge);
+}
+
 /// Where to look at a program, and how to log in.
 void PrintAddress(const QString& program) {
     const TServerSettings server = ReadServerSettings();
@@ -217,6 +233,10 @@ int Run(const QStringList& arguments) {
         SaveBarcodePage(parser.value(page), groups);
     if (parser.value(program) == "web-workstation") {
         Print(FirstSteps(ReadServerSettings().ClientSrv_Port, codes));
+        return 0;
+    }
+    if (parser.value(program) == "workstation") {
+        Print(FirstStepsAtTheDesk(codes));
         return 0;
     }
     const size_t shown = parser.isSet(all) ? groups.size() : 1; // the badges at least

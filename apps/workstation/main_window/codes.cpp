@@ -133,7 +133,7 @@ bool TFormOVTarkon::SaveAnswers() {
         ShowWaiting();
         questions.Save();
     } catch (const Exception& error) {
-        ShowAnswer({true, ErrorText(*FData, error), TMessagePanel::Red, true});
+        ShowAnswer({true, TextForWorker(*FData, error), TMessagePanel::Red, true});
         return false;
     }
     ShowAnswer(FData->pnlMesajMare);
@@ -175,7 +175,7 @@ void TFormOVTarkon::Try(const std::function<void()>& action) {
     try {
         action();
     } catch (const Exception& error) {
-        ShowNotice(ErrorText(*FData, error));
+        ShowNotice(TextForWorker(*FData, error));
     }
 }
 

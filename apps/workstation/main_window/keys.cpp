@@ -3,8 +3,8 @@
 #include "apps/workstation/desk/desk.h"
 #include "apps/workstation/main_window/bottom_bar.h"
 #include "apps/workstation/main_window/main_window.h"
+#include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/sql/sql_window.h"
-#include "foundation/translation/translation_engine.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -61,7 +61,8 @@ void TFormOVTarkon::OpenSql() {
         return;
     if (!FFormSQL) {
         FFormSQL = std::make_unique<TFormSQL>(FData->OVConn().ucDL());
-        FData->TrsEngV2().TranslateForm(*FFormSQL);
+        TraduceControale(*FFormSQL);
+        FFormSQL->move(geometry().center() - FFormSQL->rect().center());
     }
     FFormSQL->show();
     FFormSQL->activateWindow();

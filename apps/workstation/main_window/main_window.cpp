@@ -37,7 +37,7 @@ TFormOVTarkon::TFormOVTarkon()
     StartData();
 
     FDesk = new TWorkDesk(*FData, FSettings);
-    FDesk->OnError = [this](const Exception& error) { ShowNotice(ErrorText(*FData, error)); };
+    FDesk->OnError = [this](const Exception& error) { ShowNotice(TextForWorker(*FData, error)); };
     connect(FDesk, &TWorkDesk::WindowOpened, this, &TFormOVTarkon::BindWindow);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
@@ -229,8 +229,6 @@ void TFormOVTarkon::OpenWindows() {
 void TFormOVTarkon::StartSound() {
     FSound = std::make_unique<TSound>(FSettings.FisierSunetOK);
     connect(FSound.get(), &TSound::Failed, this, [this] {
-        if (TSound* sound = FSound.release())
-            sound->deleteLater(); // it is telling this
         ShowNotice(Tradus("Fișier de sunet la înregistrarea citirii:") + "\r\n" +
                    Tradus("Fișierul nu poate fi redat."));
     });

@@ -48,9 +48,9 @@ int LettersThatFit(const QString& text, const QRect& room, int flags, int larges
     return fitting;
 }
 
-/// Lines are broken only where the letters become much larger for it.
-void DrawToFit(QPainter& painter, const QRect& room, Qt::Alignment alignment, int largest,
-               const QString& text) {
+/// Answers the size of the letters. Lines are broken only where it becomes much larger for that.
+int DrawToFit(QPainter& painter, const QRect& room, Qt::Alignment alignment, int largest,
+              const QString& text) {
     const int whole = int(alignment), broken = whole | Qt::TextWordWrap;
     int size = LettersThatFit(text, room, whole, largest);
     if (size < largest * 3 / 4) {
@@ -59,6 +59,7 @@ void DrawToFit(QPainter& painter, const QRect& room, Qt::Alignment alignment, in
     }
     painter.setFont(Letters(size));
     painter.drawText(room, broken, text);
+    return size;
 }
 
 } // namespace
@@ -85,14 +86,14 @@ void TMessagePanel::paintEvent(QPaintEvent*) {
     const QString headline = text.section('\n', 0, 0), details = text.section('\n', 1);
     const QRect room = rect().adjusted(Margin, 2, -Margin, -2);
     const int largest = FMessage.InParteaDeJos ? StripHeight : width() / 13;
-    if (details.isEmpty())
-        return DrawToFit(painter, room, Qt::AlignCenter, largest, headline);
-    if (FMessage.InParteaDeJos) { // side by side
+    if (details.isEmpty()) {
+        DrawToFit(painter, room, Qt::AlignCenter, largest, headline);
+    } else if (FMessage.InParteaDeJos) { // side by side
         const int half = (room.width() + Margin) / 2;
-        DrawToFit(painter, room.adjusted(0, 0, -half, 0), Qt::AlignLeft | Qt::AlignVCenter, largest,
-                  headline);
+        const int size = DrawToFit(painter, room.adjusted(0, 0, -half, 0),
+                                   Qt::AlignLeft | Qt::AlignVCenter, largest, headline);
         DrawToFit(painter, room.adjusted(half, 0, 0, 0), Qt::AlignRight | Qt::AlignVCenter,
-                  largest * 2 / 3, details);
+                  std::min(size, largest * 2 / 3), details);
     } else {
         const int upper = room.height() * 11 / 20;
         DrawToFit(painter, room.adjusted(0, Margin, 0, upper - room.height()),

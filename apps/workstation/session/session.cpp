@@ -44,7 +44,7 @@ TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& cod
     try {
         return Process(data, code);
     } catch (const Exception& error) {
-        const TpnlMesajMare message{true, ErrorText(data, error), Red, false};
+        const TpnlMesajMare message{true, TextForWorker(data, error), Red, false};
         if (dynamic_cast<const EDatabaseError*>(&error))
             data.OVConn().Disconnect(); // the next code starts afresh
         return {TCodeKind::Failed, {}, message};
@@ -58,7 +58,7 @@ bool IsAboutElement(const TDataModuleTarkonClient& data, const QString& code) {
     return data.WndCodeReading == TWndCodeReading::wcrRead || keyword.match(code).hasMatch();
 }
 
-QString ErrorText(const TDataModuleTarkonClient& data, const Exception& error) {
+QString TextForWorker(const TDataModuleTarkonClient& data, const Exception& error) {
     const QString text = error.Message().trimmed();
     if (data.OVConn().Connected())
         return text;

@@ -37,4 +37,4 @@ TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& cod
 bool IsAboutElement(const TDataModuleTarkonClient& data, const QString& code);
 
 /// What a worker reads of an error: first that the server is away, when it is.
-QString ErrorText(const TDataModuleTarkonClient& data, const Exception& error);
+QString TextForWorker(const TDataModuleTarkonClient& data, const Exception& error);

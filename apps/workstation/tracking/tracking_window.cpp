@@ -3,6 +3,7 @@
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/inputs/combo_box.h"
 #include "desktop/controls/inputs/date_edit.h"
 #include "desktop/controls/layouts/layouts.h"
@@ -27,6 +28,25 @@ constexpr char SectionOrders[] = "dbgfOferte_2";
 constexpr char SectionPosts[] = "dbgPreview_2_Posturi";
 constexpr char SectionAccessories[] = "dbgAccesorii";
 
+/// How a list looks until the user arranges it: the columns of progress right behind the name, and
+/// none wider than it needs to be.
+void ArrangeColumns(TDBGrid& grid, const QString& name, int nameWidth, int progressWidth) {
+    std::vector<TGridColumn> columns = grid.Columns();
+    const auto isProgress = [](const TGridColumn& column) {
+        return NrPostDinCampPost(column.FieldName) ||
+               TVistelBaza::NrPostDinCampFinal(column.FieldName);
+    };
+    const auto named = std::ranges::find_if(columns, [&](const auto& one) { return one.Is(name); });
+    if (named != columns.end()) {
+        named->Width = named->FirstWidth = nameWidth;
+        const auto others = std::stable_partition(named + 1, columns.end(), isProgress);
+        for (auto column = named + 1; column != others; ++column)
+            column->Width = column->FirstWidth = progressWidth;
+    }
+    grid.SetColumns(std::move(columns));
+    FitColumnsToValues(grid);
+}
+
 } // namespace
 
 TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TWorkstationSettings& settings)
@@ -38,6 +58,7 @@ TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TWorkstationSettings
     dbgfOferte->SetNrArticoleMax(MaxOrders);
     dbgfOferte->SetCDS(&FView.uqOferte());
     dbgfOferte->DBGrid().SetRowSelect(true);
+    dbgfOferte->DBGrid().SetTitleLines(2);
     dbgfOferte->DBGrid().OnDrawCell = [this](QPainter& painter, const TGridCell& cell) {
         FView.DeseneazaCampListaOferte(painter, cell.Rectangle, cell.Field, cell.Row);
     };
@@ -190,8 +211,10 @@ void TFormUrmarire::RefreshOrders() {
         return;
     dbgfOferte->Open();
     dbgfOferte->VerificaArticoleMax();
-    if (isFirst)
+    if (isFirst) {
+        ArrangeColumns(dbgfOferte->DBGrid(), "Nume", 150, 100);
         RefaceSetariDBGridFilter(*dbgfOferte, SectionOrders, Data.FisierIni().FileName());
+    }
     dbgfOferte->SetariRefacute = true;
     dbgfOferte->SetFilterVisible(true);
     TraduceTitluriColoane(dbgfOferte->DBGrid());
@@ -213,6 +236,7 @@ void TFormUrmarire::ShowOrder(int highestNrCrt) {
         if (!grid.DataSet()->Active() || FRestored.contains(&grid))
             return;
         FRestored.insert(&grid);
+        ArrangeColumns(grid, "Denumire", 250, 200);
         RefaceSetariDBGrid(grid, section, Data.FisierIni().FileName());
         ShowTitles(grid);
     };

@@ -28,7 +28,7 @@ double MillisecondsSince(TClock::time_point begin) {
     return std::chrono::duration<double, std::milli>(TClock::now() - begin).count();
 }
 
-/// Notes when the panel has painted an answer.
+/// Notes when the panel has painted the answer, which is the last thing that it paints for a code.
 class TPaintWatch : public QObject {
 public:
     bool eventFilter(QObject* object, QEvent* event) override {
@@ -97,8 +97,10 @@ int main(int argc, char** argv) {
     Wait(500);
     for (int i = 0; i < DeskWindowCount; ++i)
         window.Desk().OpenWindow(TDeskWindow(i));
+    window.Desk().Cascade(); // none is a tab out of sight, which wouldn't have to follow
     Wait(3000);
     window.SubmitCode(application.arguments().value(1));
+    Wait(500);
     TPaintWatch watch;
     window.findChild<TMessagePanel*>()->installEventFilter(&watch);
 

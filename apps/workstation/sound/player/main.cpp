@@ -1,5 +1,5 @@
-// play_sound FILE: plays the file for each byte that comes in, until the input ends. It writes a line
-// when the file holds no sound.
+// play_sound FILE: plays the file for each byte that comes in, until the input ends. It writes a
+// line when the file holds no sound.
 
 #include <QAudioDecoder>
 #include <QAudioSink>

@@ -1,5 +1,6 @@
 #include "apps/workstation/windows/tables/table_window.h"
 
+#include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/grid/grid.h"
 #include "desktop/controls/layouts/layouts.h"
 
@@ -27,6 +28,9 @@ void TTableWindow::ShowTable(TDataSet& table, const QString& section) {
     if (!table.Active())
         return;
     FSection = section;
+    Grid->SetColumns({}); // those of another table, or of other values
+    Grid->SetColumnsFromFields();
+    FitColumnsToValues(*Grid);
     RefaceSetariDBGrid(*Grid, FSection, FisierMachete);
     FSavedColumns = Columns();
 }

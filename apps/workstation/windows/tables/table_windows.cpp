@@ -2,6 +2,7 @@
 
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/filter/grid_filter.h"
+#include "desktop/controls/grid/column_width.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/tableview/table_view.h"
 #include "desktop/controls/tracking/summary_frame.h"
@@ -57,7 +58,7 @@ void TFormTabelBuffer::Refresh() {
     btnMarcheaza->setEnabled(!Data.OVConn().UserNameTarkon().isEmpty());
 }
 
-/// The list stays open, but nothing is marked that isn't seen.
+/// The list stays open: nothing is to be marked that isn't seen.
 void TFormTabelBuffer::Clear() {
     btnMarcheaza->setEnabled(false);
     TTableWindow::Clear();
@@ -89,6 +90,7 @@ void TFormTabFerRamase::Refresh() {
     Data.RefreshTabFerRamase();
     TraduceTitluriColoane(*cxGridFerRamase);
     if (!FIsRestored && Data.uqTabFerRamase().Active()) {
+        FitColumnsToValues(*cxGridFerRamase);
         RefaceSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(),
                            Data.FisierIni().FileName());
         FIsRestored = true;
