@@ -147,9 +147,13 @@ bool TFormOVTarkon::SaveAnswers() {
 /// The answer is on the screen when this returns.
 void TFormOVTarkon::ShowAnswer(const TpnlMesajMare& message) {
     pnlMesajMare->ShowMessage(message);
-    FDesk->setVisible(!message.Visible || message.InParteaDeJos);
+    const bool showsDesk = !message.Visible || message.InParteaDeJos;
+    // Windows that come back into view are painted after it.
+    FDesk->setUpdatesEnabled(!showsDesk || FDesk->isVisible());
+    FDesk->setVisible(showsDesk);
     layout()->activate();
     pnlMesajMare->repaint();
+    FDesk->setUpdatesEnabled(true);
 }
 
 /// While a slow server is waited for, the last answer mustn't pass for the next one.
@@ -234,6 +238,7 @@ void TFormOVTarkon::DupaLogin() {
     ShowUser();
     ReseteazaAfisari();
     ShowCounter();
+    Try([this] { FData->Found().WarmUp(); });
     FDesk->Changed({TDeskWindow::Centralizator});
 }
 

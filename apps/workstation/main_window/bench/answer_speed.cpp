@@ -122,6 +122,10 @@ int main(int argc, char** argv) {
     }
     if (reads.empty())
         qFatal("Nothing is left to be read here");
+    for (size_t i = 0; i < waits.size(); ++i) {
+        if (waits[i] > 25)
+            qInfo("Read %zu took %.1f ms", i + 1, waits[i]);
+    }
     for (std::vector<double>* times : {&waits, &reads})
         std::sort(times->begin(), times->end());
     const auto part = [](const std::vector<double>& times, size_t hundredths) {
