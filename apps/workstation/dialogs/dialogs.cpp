@@ -113,9 +113,13 @@ QString ChooseFolder(QWidget* parent, const QString& current) {
     tree->setHeaderHidden(true);
     for (int column = 1; column < folders.columnCount(); ++column)
         tree->hideColumn(column);
-    const QModelIndex index = folders.index(current.isEmpty() ? QDir::currentPath() : current);
-    tree->setCurrentIndex(index);
-    QTimer::singleShot(300, tree, [=] { tree->scrollTo(index); }); // the model reads meanwhile
+    const QString first = current.isEmpty() ? QDir::currentPath() : current;
+    tree->setCurrentIndex(folders.index(first));
+    // The folders above it are read and sorted meanwhile, which pushes it out of view.
+    QObject::connect(&folders, &QFileSystemModel::directoryLoaded, tree, [=](const QString& read) {
+        if (first.startsWith(read))
+            QTimer::singleShot(50, tree, [=] { tree->scrollTo(tree->currentIndex()); });
+    });
     auto* layout = new QVBoxLayout(&dialog);
     auto* bar = new QHBoxLayout;
     layout->addWidget(tree, 1);
@@ -123,7 +127,7 @@ QString ChooseFolder(QWidget* parent, const QString& current) {
     bar->addStretch();
     QObject::connect(AddButton(*bar, "OK"), &QPushButton::clicked, &dialog, &QDialog::accept);
     QObject::connect(AddButton(*bar, "Anulează"), &QPushButton::clicked, &dialog, &QDialog::reject);
-    dialog.resize(500, 560);
+    dialog.resize(560, 560);
     if (dialog.exec() != QDialog::Accepted || !tree->currentIndex().isValid())
         return {};
     const QString path = folders.filePath(tree->currentIndex());

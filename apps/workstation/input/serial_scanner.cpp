@@ -50,7 +50,8 @@ void TSerialScanner::Open() {
 }
 
 void TSerialScanner::Lose() {
-    const QString error = FPort.portName() + ": " + FPort.errorString();
+    // Only a port that can't be opened has a reason worth reading.
+    const QString error = FPort.portName() + (FPort.isOpen() ? "" : ": " + FPort.errorString());
     FPort.close();
     FRetry.start();
     if (!std::exchange(FIsLost, true))
