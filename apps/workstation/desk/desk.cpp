@@ -22,9 +22,8 @@ bool IsSlow(TDeskWindow window) {
     return window == TDeskWindow::Urmarire || window == TDeskWindow::Centralizator;
 }
 
-bool IsNear(const QRect& a, const QRect& b) {
-    return (a.topLeft() - b.topLeft()).manhattanLength() <= Near &&
-           (a.bottomRight() - b.bottomRight()).manhattanLength() <= Near;
+bool IsNear(const QPoint& a, const QPoint& b) {
+    return (a - b).manhattanLength() <= Near;
 }
 
 } // namespace
@@ -87,7 +86,10 @@ void TWorkDesk::OpenWindow(TDeskWindow window) {
     state.Form->setWindowTitle(info.Title);
     state.Form->setMinimumSize(1, 1); // as small as its frame
     state.Frame = new TWindowFrame(state.Form, this);
-    connect(state.Frame, &TWindowFrame::Moved, this, [=, this] { TakePlace(window); });
+    connect(state.Frame, &TWindowFrame::Moved, this, [=, this, &state] {
+        TakePlace(window, IsNear(state.Frame->pos(), state.Home.topLeft()));
+    });
+    connect(state.Frame, &TWindowFrame::Sized, this, [=, this] { TakePlace(window, false); });
     connect(state.Frame, &TWindowFrame::TabChosen, this, [this](const TWindowFrame* frame) {
         FIsTabChosen = true;
         Raise(*std::ranges::find(FWindows, frame, &TState::Frame));
@@ -165,9 +167,10 @@ void TWorkDesk::Raise(TState& state) {
 }
 
 /// Only the place of a window that was moved is stored.
-void TWorkDesk::TakePlace(TDeskWindow window) {
+void TWorkDesk::TakePlace(TDeskWindow window, bool isAtHome) {
     TState& state = FWindows[size_t(window)];
-    state.IsAtHome = IsNear(state.Frame->Place(), state.Home);
+    state.IsAtHome = isAtHome;
+    state.Frame->SetPlace(state.Frame->Place() & QRect(QPoint(), FRoom)); // its corner in reach
     FSettings.Places[size_t(window)] = state.IsAtHome ? QRect() : state.Frame->Place();
     Raise(state);
 }
@@ -179,7 +182,7 @@ void TWorkDesk::Cascade() {
             continue;
         FWindows[i].Frame->SetFillsDesk(false);
         FWindows[i].Frame->SetPlace({corner, FRoom / 2});
-        TakePlace(TDeskWindow(i));
+        TakePlace(TDeskWindow(i), false);
         corner += QPoint(FRoom.width(), FRoom.height()) / (2 * DeskWindowCount);
     }
 }

@@ -61,7 +61,7 @@ private:
     TWorkWindow* NewForm(TDeskWindow window);
     void Arrange();
     void Raise(TState& state);
-    void TakePlace(TDeskWindow window);
+    void TakePlace(TDeskWindow window, bool isAtHome);
     void Try(const std::function<void()>& action);
     void RefreshNext();
     TState* NextChanged(bool slow);

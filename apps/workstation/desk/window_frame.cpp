@@ -149,8 +149,10 @@ void TWindowFrame::resizeEvent(QResizeEvent*) {
 
 void TWindowFrame::mousePressEvent(QMouseEvent* event) {
     raise();
-    if (ButtonRectangle().contains(event->pos()))
+    if (ButtonRectangle().contains(event->pos())) {
+        emit TabChosen(this);
         return SetFillsDesk(!FillsDesk());
+    }
     const QList<QRect> tabs = TabRectangles();
     for (int i = 0; i < tabs.size(); ++i) {
         if (!tabs[i].contains(event->pos()))
@@ -183,6 +185,6 @@ void TWindowFrame::mouseReleaseEvent(QMouseEvent*) {
 
 bool TWindowFrame::eventFilter(QObject*, QEvent* gripEvent) {
     if (gripEvent->type() == QEvent::MouseButtonRelease)
-        emit Moved();
+        emit Sized();
     return false;
 }

@@ -23,7 +23,9 @@ public:
 
 signals:
     void TabChosen(TWindowFrame* frame);
-    void Moved(); ///< or sized, by the user
+    // By the user
+    void Moved();
+    void Sized();
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;

@@ -127,7 +127,8 @@ void TFormOVTarkon::BindScreen() {
     FData->Screen.Proc_FormDiverseAfiseaza = [this] {
         FDesk->Changed({Document, Imagine1, Imagine2, Tabel, Tabel3Acc, Text, FerRamase,
                         TabelBuffer, ModifText20});
-        if (!FDesk->IsTabChosen())
+        const auto* documents = FDesk->Find<QWidget>(Document);
+        if (documents && !documents->isVisibleTo(FDesk) && !FDesk->IsTabChosen())
             FDesk->BringToFront(Document);
     };
     FData->Screen.Proc_DOC_ = [=, this](int number) {

@@ -105,5 +105,5 @@ void TFormOVTarkon::ChooseLanguage(const QString& displayName) {
     engine.SetLangUnicodeName(displayName);
     FSettings.Lang = engine.LangASCIIName();
     TraduceControale(*this);
-    FBar->lblNumeUser->setText(FData->lblNumeUser());
+    ShowUser();
 }

@@ -117,19 +117,13 @@ TSettingsPanel::TSettingsPanel(TDataModuleTarkonClient& data, TWorkstationSettin
     area->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     area->setFrameShape(NoFrame);
 
-    auto* lblVer = new QLabel;
-    lblVer->setObjectName("lblVer");
-    Bind(
-        [=, this] {
-            const QFileInfo program(QCoreApplication::applicationFilePath());
-            lblVer->setText(Tradus("Versiune") + ' ' +
-                            QLocale().toString(program.lastModified(), QLocale::ShortFormat));
-        },
-        [] {});
+    const QFileInfo program(QCoreApplication::applicationFilePath());
+    auto* lblVer = new QLabel(QLocale().toString(program.lastModified(), QLocale::ShortFormat));
     auto* save = new QPushButton("Salvează și închide");
     save->setObjectName("btnSalveazaSiInchide");
     connect(save, &QPushButton::clicked, this, &TSettingsPanel::SaveClicked);
     auto* bar = new QHBoxLayout;
+    bar->addWidget(new QLabel("Versiune"));
     bar->addWidget(lblVer, 1);
     bar->addWidget(save);
     auto* layout = new QVBoxLayout(this);

@@ -132,9 +132,12 @@ TEST_F(Workstation, AWindowLeavesItsTabAndKeepsItsPlace) {
     const QRect home = frameOf(Tabel)->geometry();
     drag(frameOf(Tabel), tab, {-100, 80});
     EXPECT_TRUE(frameOf(Urmarire)->isVisible());
+    const QRect moved = frameOf(Tabel)->geometry();
+    EXPECT_EQ(moved.topLeft(), home.topLeft() + QPoint(-100, 80));
+    EXPECT_TRUE(Window->Desk().rect().contains(moved));
     Window->close();
     Start();
-    EXPECT_EQ(frameOf(Tabel)->geometry(), home.translated(-100, 80));
+    EXPECT_EQ(frameOf(Tabel)->geometry(), moved);
     drag(frameOf(Tabel), {10, 10}, {95, -75});
     EXPECT_EQ(frameOf(Tabel)->geometry(), home);
     EXPECT_GT(frameOf(Tabel)->TabRectangles().size(), 1);
