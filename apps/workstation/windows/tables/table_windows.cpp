@@ -13,8 +13,14 @@
 
 namespace {
 
-constexpr const char* KeysOfBuffer[] = {"AnTabel", "IDUnicOferta", "CodUnicOferta",
-                                        "CodUnicElement"};
+/// What only the program knows the windows by.
+void HideKeys(TDBGrid& grid) {
+    const QStringList keys{"AnTabel", "IDUnicOferta", "CodUnicOferta", "CodUnicElement"};
+    std::vector<TGridColumn> columns = grid.Columns();
+    for (TGridColumn& column : columns)
+        column.Visible = !keys.contains(column.FieldName, Qt::CaseInsensitive);
+    grid.SetColumns(std::move(columns));
+}
 
 } // namespace
 
@@ -50,11 +56,7 @@ void TFormTabelBuffer::Refresh() {
     SaveLayout();
     Data.BufferFerIntrePosturi_Refresh();
     ShowTable(Data.uqBufferFerIntrePosturi(), "dbgTabel_BufferFerIntrePosturi");
-    std::vector<TGridColumn> columns = Grid->Columns();
-    for (TGridColumn& column : columns) // what only the program knows the windows by
-        column.Visible = std::none_of(std::begin(KeysOfBuffer), std::end(KeysOfBuffer),
-                                      [&](const char* key) { return column.Is(key); });
-    Grid->SetColumns(std::move(columns));
+    HideKeys(*Grid);
     btnMarcheaza->setEnabled(!Data.OVConn().UserNameTarkon().isEmpty());
 }
 
@@ -90,6 +92,7 @@ void TFormTabFerRamase::Refresh() {
     Data.RefreshTabFerRamase();
     TraduceTitluriColoane(*cxGridFerRamase);
     if (!FIsRestored && Data.uqTabFerRamase().Active()) {
+        HideKeys(*cxGridFerRamase);
         FitColumnsToValues(*cxGridFerRamase);
         RefaceSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(),
                            Data.FisierIni().FileName());
