@@ -66,10 +66,12 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         OpresteCalculatorul();
         break;
     case TCodeKind::Read:
-        // Turning a page says nothing new of the element.
-        ShowAnswer(isAboutElement && !answer.Mesaj.Visible && answerBefore.InParteaDeJos
-                       ? answerBefore
-                       : answer.Mesaj);
+        // Turning a page leaves the element's answer; a code that was taken for a tag doesn't.
+        if (isAboutElement && !answer.Mesaj.Visible && answerBefore.InParteaDeJos &&
+            FData->WndCodeReading != TWndCodeReading::wcrRead)
+            ShowAnswer(answerBefore);
+        else
+            ShowAnswer(answer.Mesaj);
         Try([&] { AskQuestions(!isAboutElement); });
         ShowCounter();
         if (FData->WndCodeReading != TWndCodeReading::wcrNo)

@@ -61,6 +61,7 @@ TEST_F(Workstation, DocumentsFollowCodesAndKeys) {
     Scan("DOC11\nPGUP\n"); // there is no such button
     EXPECT_FALSE(page.IsEmpty());
     EXPECT_FALSE(page.CanGoBack());
+    EXPECT_TRUE(Answer().Text.contains(" - OK"));
     Scan("DOC7\n");
     EXPECT_TRUE(page.IsEmpty());
     Press(Qt::Key_F2);
@@ -101,6 +102,7 @@ TEST_F(Workstation, WindowsWriteWhatIsAskedFor) {
     EXPECT_EQ(Stored("Text20"), "INC: fragil");
 
     Scan("WNDCODEREAD\nTAG-4711\n");
+    EXPECT_FALSE(Answer().Visible); // no read was registered
     auto& code = In<QLineEdit>(WndCode);
     EXPECT_SOON(code.text() == "TAG-4711");
     EXPECT_EQ(code.parentWidget()->palette().window().color(), Qt::yellow);
