@@ -65,14 +65,18 @@ test("reads are answered with their colours, cancelled and marked as defect", as
   for (const [code, text, panel, colour, input, counted] of [
     [plant.notStarted, "OK", "pnlMesajJos", "green", "lime", 1],
     ["CANCEL", "ANULAT", "pnlMesajMare", "white", "lime", 0],
-    ["123456789", "negăsit", "pnlMesajMare", "white", "red", 0],
     [plant.notStarted, "OK", "pnlMesajJos", "green", "lime", 1],
     ["DEFECT1", "Zgârietură pe profil", "pnlMesajMare", "red", "lime", 1],
     [plant.notStarted, "este defect", "pnlMesajJos", "blue", "lime", 1],
     ["CORRECTED", "CORECTAT", "pnlMesajMare", "green", "lime", 1],
+    ["123456789", "negăsit", "pnlMesajMare", "white", "red", 1],
   ]) {
     await read(page, code, text);
-    assert.equal(await background(widget(page, panel)), colours[colour], code);
+    assert.equal(
+      await background(widget(page, panel)),
+      colours[colour],
+      await widget(page, panel).textContent(),
+    );
     assert.equal(await widget(page, "pnlPrincipal").isVisible(), panel === "pnlMesajJos");
     await becomes(() => background(field(page, "edtInput")), colours[input]);
     await widget(page, "lblNrFerAzi").getByText(`Ferestre: ${counted}/zi`).waitFor();
