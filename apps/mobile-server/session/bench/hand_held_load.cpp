@@ -47,13 +47,18 @@ public:
                       ParolaDataSnap()});
         FClient.Call(mobile::LoginOVTarkon, {badge},
                      [this](const TRemoteReply<bool>& reply) { FIsReady = reply.Get(); });
+        // Coarse timers drift together, until all devices scan within the same millisecond.
+        FTimer.setTimerType(Qt::PreciseTimer);
         FTimer.callOnTimeout([this] { Scan(); });
     }
 
     bool IsReady() const { return FIsReady && FClient.WaitingCalls() == 0; }
     void Start() {
-        QTimer::singleShot(QRandomGenerator::global()->bounded(1000), &FTimer,
-                           [this] { FTimer.start(1000); });
+        QTimer::singleShot(QRandomGenerator::global()->bounded(1000), Qt::PreciseTimer, &FTimer,
+                           [this] {
+                               Scan();
+                               FTimer.start(1000);
+                           });
     }
     void Stop() { FTimer.stop(); }
     int Sent() const { return FSent; }
