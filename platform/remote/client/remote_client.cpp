@@ -98,6 +98,9 @@ void TRemoteClient::Send(const QByteArray& verb, const QString& name,
         if (FNetwork->Reply != reply)
             return;
         FNetwork->Reply = nullptr;
+        // Sockets that tried in vain wait ever longer, also when the network is back.
+        if (!IsAnswered(*reply))
+            FNetwork->Manager.clearConnectionCache();
         (this->*answered)(*reply);
     });
     if (answered)

@@ -13,7 +13,7 @@ ListView {
 
     header: Label {
         width: menu.width
-        height: text ? implicitHeight + 12 : 0
+        height: !text ? 0 : menu.hasCandidates ? 34 : 68
         text: menu.hasCandidates ? say("Alegeți comanda")
             : menu.count === 0 ? say("Configurația acestui dispozitiv nu permite nicio operație.")
             : ""

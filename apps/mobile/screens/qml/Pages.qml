@@ -78,7 +78,7 @@ Rectangle {
             x: Look.gap
             y: 6
             width: parent.width - 2 * x
-            text: say("Fără legătură cu serverul. Se încearcă din nou…")
+            text: say("Fără legătură cu serverul. Se reîncearcă…")
                   + (form.unanswered.length === 0 ? ""
                      : "\n" + say("Coduri în așteptare: %s").replace("%s", form.unanswered.length))
             font { pixelSize: 16; bold: true }

@@ -68,6 +68,7 @@ Column {
             clip: true
             boundsBehavior: Flickable.StopAtBounds
             model: form.refusals
+            onCountChanged: Qt.callLater(positionViewAtEnd)
             delegate: Label {
                 required property string modelData
                 width: reasons.width

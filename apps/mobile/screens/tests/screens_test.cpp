@@ -104,6 +104,18 @@ TEST_F(ScreensTest, ADeliveryShowsWhatIsLeftToLoad) {
     EXPECT_TRUE(Shows(Codes.WindowNotStarted));
 }
 
+TEST_F(ScreensTest, AnOrderIsChosenAmongThoseThatMatch) {
+    Scan({Codes.Badge});
+    Touch("Locații Comandă");
+    Touch("123");
+    Touch("1");
+    Touch("OK");
+    ASSERT_TRUE(Shows("Alegeți comanda"));
+    const QString order = Form->Candidates()[0];
+    Touch(order);
+    EXPECT_TRUE(Shows("Cod intern " + order));
+}
+
 TEST_F(ScreensTest, AMessageSwallowsNoScan) {
     Scan({Codes.Badge});
     Touch("Înregistrare Locație");
