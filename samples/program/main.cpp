@@ -194,6 +194,9 @@ void PrintAddress(const QString& program) {
         Print("Log in with the password " + sample::Workers().first().Password);
     if (program == "monitor")
         Print("Log in as administrator with the password exemplu");
+    if (program == "mobile")
+        Print("Hand-held: type a badge's code and Enter into its window, as a scanner would\n"
+              "  (docs/hand-helds.md tells what each page does)");
     if (program == "mobile-server" || program == "mobile")
         Print(
             QString("Delivery orders: open http://127.0.0.1:%1/ as user livrare with the password "

@@ -54,11 +54,12 @@ protected:
         for (const QChar key : keys)
             Touch(key);
     }
+    /// Without a pause between the keys, however busy the machine is.
     void Scan(const QStringList& codes) {
-        for (const QString& code : codes) {
-            for (const QChar key : code)
-                QTest::keyClick(&Screens->Window(), key.toLatin1());
-            QTest::keyClick(&Screens->Window(), Qt::Key_Return);
+        for (const QChar key : QString(codes.join('\r') + '\r')) {
+            QKeyEvent press(QEvent::KeyPress, key == '\r' ? int(Qt::Key_Return) : key.unicode(), {},
+                            key);
+            QCoreApplication::sendEvent(&Screens->Window(), &press);
         }
     }
 
