@@ -82,6 +82,7 @@ export async function startDoor(port) {
 
 const browser = await chromium.launch({
   executablePath: findBrowser(),
+  env: { ...process.env, LD_PRELOAD: "" }, // a faked clock (TEST_CLOCK) makes it crawl
   args: process.getuid() === 0 ? ["--no-sandbox"] : [],
 });
 after(() => browser.close());

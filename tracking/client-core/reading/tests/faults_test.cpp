@@ -6,6 +6,7 @@
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/testing/new_plant.h"
+#include "tracking/schema/upgrade.h"
 
 #include <thread>
 
@@ -15,7 +16,14 @@ constexpr int Post = sample::PostRemediere;
 
 class Faults : public testing::TestWithParam<TDialect> {
 protected:
-    Faults() { Db->Execute("DELETE FROM " + YearlyName(Names.Log, Year)); }
+    Faults() {
+        MakeTablesOf(Year); // the plant may be of yesterday
+        Db->Execute("DELETE FROM " + YearlyName(Names.Log, Year));
+    }
+
+    void MakeTablesOf(int year) const {
+        EnsureTrackingPeriod(*Db, Plant.Settings().Database, QDate(year, 12, 31));
+    }
 
     TConnectionSettings ThroughProxy() const {
         TConnectionSettings settings = Plant.Settings();
@@ -93,6 +101,8 @@ TEST_P(Faults, AReadIsWholeOrRedWhenTheServerGoesAndStaysAway) {
     ASSERT_TRUE(data->CautaCodBare(Codes.WindowNotStarted) &&
                 data->CautaFerestreAccesoriiSauTermopane());
     const TRowKey window = data->Found().FerAccTerm(), frame = data->Found().Rama();
+    MakeTablesOf(Year + 1); // which may begin meanwhile
+    const auto logged = [&] { return LoggedReads(Year) + LoggedReads(Year + 1); };
     int reads = 0;
     for (const QByteArray said : {"START TRANSACTION", "SAVEPOINT", "COMMIT"}) {
         for (const bool serverHears : {false, true}) {
@@ -103,12 +113,12 @@ TEST_P(Faults, AReadIsWholeOrRedWhenTheServerGoesAndStaysAway) {
             const bool stands = said == "COMMIT" && serverHears;
             EXPECT_EQ(ReadAt(window).isValid(), stands);
             EXPECT_EQ(ReadAt(frame).isValid(), stands);
-            EXPECT_EQ(LoggedReads(Year), reads += stands);
+            EXPECT_EQ(logged(), reads += stands);
 
             Proxy.SetAway(false);
             EXPECT_LT(Scan(*data, Codes.WindowNotStarted), 2);
             EXPECT_TRUE(ReadAt(frame).isValid());
-            EXPECT_EQ(LoggedReads(Year), ++reads);
+            EXPECT_EQ(logged(), ++reads);
             Scan(*data, "CANCEL");
         }
     }
