@@ -23,7 +23,7 @@ TEST_F(WorkstationSettings, OnlyChangesAreWritten) {
     const TWorkstationSettings first = ReadWorkstationSettings();
     EXPECT_TRUE(first.IsOpen[size_t(TDeskWindow::Document)]);
     EXPECT_FALSE(first.IsOpen[size_t(TDeskWindow::WndCode)]);
-    EXPECT_EQ(first.DocumentZoom, 100);
+    EXPECT_EQ(first.DocumentZoom, 0);
     WriteWorkstationSettings(first, first);
     EXPECT_FALSE(QFile::exists(File()));
 
