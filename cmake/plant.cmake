@@ -34,6 +34,12 @@ target_precompile_headers(plant_headers PRIVATE
     <QByteArray> <QDateTime> <QHash> <QList> <QMap> <QString> <QStringList> <QVariant>
     <algorithm> <functional> <memory> <optional> <string> <unordered_map> <utility> <vector>)
 
+# CMake runs moc again only when a header that it knew has changed, and so overlooks a new one.
+function(plant_moc name enabled)
+    set_target_properties(${name} PROPERTIES AUTOMOC ${enabled})
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+endfunction()
+
 # plant_library(NAME [LINKS ...] [PRIVATE_LINKS ...] [PARTS ...] [MOC]). PARTS are sub-folders that
 # belong to the same library.
 function(plant_library name)
@@ -46,7 +52,7 @@ function(plant_library name)
              ${CMAKE_CURRENT_SOURCE_DIR}/internal/*.h)
     endif()
     add_library(${name} STATIC ${sources} ${headers})
-    set_target_properties(${name} PROPERTIES AUTOMOC ${ARG_MOC})
+    plant_moc(${name} ${ARG_MOC})
     target_link_libraries(${name} PUBLIC plant_options Qt6::Core ${ARG_LINKS}
                           PRIVATE ${ARG_PRIVATE_LINKS})
     target_precompile_headers(${name} REUSE_FROM plant_headers)
@@ -61,8 +67,8 @@ function(plant_program name)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp
          ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
     add_executable(${name} ${sources})
-    set_target_properties(${name} PROPERTIES AUTOMOC ${ARG_MOC}
-                          RUNTIME_OUTPUT_DIRECTORY ${PLANT_PROGRAMS})
+    plant_moc(${name} ${ARG_MOC})
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PLANT_PROGRAMS})
     add_dependencies(${name} translation_tables)
     target_link_libraries(${name} PRIVATE plant_options ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM plant_headers)
