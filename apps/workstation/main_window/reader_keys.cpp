@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int StepsOfPause = 4;
+
 /// Whoever scans on has read a message that asks for nothing.
 void ClosePlainMessage() {
     auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
@@ -26,9 +28,8 @@ QWidget* FocusedFieldBeside(const QWidget& form) {
 } // namespace
 
 TReaderKeys::TReaderKeys(QWidget& form) : FForm(form) {
-    FPause.setSingleShot(true);
     FPause.setTimerType(Qt::PreciseTimer);
-    FPause.setInterval(TKeyboardWedge::Pause);
+    FPause.setInterval(TKeyboardWedge::Pause / StepsOfPause);
     connect(&FPause, &QTimer::timeout, this, &TReaderKeys::EndAfterPause);
     qApp->installEventFilter(this);
 }
@@ -51,7 +52,7 @@ bool TReaderKeys::eventFilter(QObject* object, QEvent* event) {
 
 /// False for a key that no code needs.
 bool TReaderKeys::TakeKey(const QKeyEvent& key, bool isForForm) {
-    ++FKeys;
+    FSilentSteps = 0;
     if (FWedge.HasEndedBefore(key.timestamp()))
         EndCode();
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
@@ -78,12 +79,11 @@ bool TReaderKeys::TakeKey(const QKeyEvent& key, bool isForForm) {
     return true;
 }
 
-/// The timer may be late, and further keys of the code wait already: they come first.
+/// A pause is counted in steps, of which a program that was held up makes only one: further keys of
+/// the code may be waiting for it, and need a moment to arrive.
 void TReaderKeys::EndAfterPause() {
-    QTimer::singleShot(0, this, [this, keys = FKeys] {
-        if (keys == FKeys && FWedge.IsReading())
-            EndCode();
-    });
+    if (++FSilentSteps == StepsOfPause)
+        EndCode();
 }
 
 void TReaderKeys::EndCode() {

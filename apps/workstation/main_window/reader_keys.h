@@ -37,7 +37,7 @@ private:
     TKeyboardWedge FWedge;
     QTimer FPause;
     bool FIsActive = false;
-    int FKeys = 0;
+    int FSilentSteps = 0;
     // Keys wait for a text field until it is known who typed them.
     QPointer<QWidget> FField;
     std::vector<std::unique_ptr<QKeyEvent>> FHeldKeys;

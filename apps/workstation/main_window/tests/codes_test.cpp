@@ -30,6 +30,19 @@ TEST_F(Workstation, NoCodeIsLostWhateverHasTheFocus) {
     EXPECT_FALSE(cycle.text().contains("LOC"));
 }
 
+TEST_F(Workstation, ACodeStaysWholeWhenTheProgramIsHeldUpInItsMiddle) {
+    Start();
+    Scan(Codes.Badge + '\n');
+    Registered();
+    Type(Codes.WindowInWork.left(6));
+    QTest::qSleep(150);
+    // Its timers run before the keys that have waited reach it.
+    QCoreApplication::processEvents();
+    QCoreApplication::processEvents();
+    Scan(Codes.WindowInWork.mid(6));
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
+}
+
 TEST_F(Workstation, ADialogGetsWhatFingersTypeAndCodesWaitForIt) {
     Start();
     Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');

@@ -129,12 +129,12 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     clearTimeout(this.timer);
     if (this.isByHand) return;
     this.timer = window.setTimeout(() => {
-      // Keys that have waited for a busy page come first.
+      // Keys that have waited for a page that was held up need a moment to arrive.
       this.timer = window.setTimeout(() => {
         if (performance.now() - this.lastKey > longestPause) this.endBurst();
         else this.waitForEnd();
-      });
-    }, longestPause + 5);
+      }, 25);
+    }, longestPause - 20);
   }
 
   private endBurst(): void {
