@@ -19,6 +19,12 @@ void THandHeldsTable::SetUpColumn(TGridColumn& column) const {
     column.FirstWidth = column.Is("Denumire") ? 180 : column.Is("ExVizualizare") ? 56 : 82;
 }
 
+QString THandHeldsTable::Explanation(const QString& fieldName) const {
+    if (fieldName.compare("Post", Qt::CaseInsensitive) == 0)
+        return "Nu schimbă citirile: postul lor se alege în „Setări servicii pe server”.";
+    return {};
+}
+
 void THandHeldsTable::CheckRow() {
     Require("Cod");
 }

@@ -13,6 +13,7 @@ public:
 
 protected:
     void SetUpColumn(TGridColumn& column) const override;
+    QString Explanation(const QString& fieldName) const override;
     void CheckRow() override;
 
 private:

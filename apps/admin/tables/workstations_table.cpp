@@ -16,9 +16,14 @@
 
 namespace {
 
+constexpr char OnlyKept[] = "Valoarea se păstrează, dar niciun program nu o folosește.";
+
 /// By how the column's name begins; the first that fits.
 constexpr std::pair<const char*, const char*> Explanations[] = {
-    {"CoduriTabPr", ""},
+    {"CoduriTabPr", OnlyKept},
+    {"TipCitiri2", OnlyKept},
+    {"TextLabel", OnlyKept},
+    {"TipLimbajImpr", OnlyKept},
     {"MinuteLogout",
      "După atâtea minute fără citiri utilizatorul este delogat; 0 pentru niciodată."},
     {"CoduriManopere", "Codurile manoperelor care se fac la acest post, câte unul pe rând."},
@@ -29,7 +34,8 @@ constexpr std::pair<const char*, const char*> Explanations[] = {
     {"TexteDefect", "Textele codurilor DEFECT1, DEFECT2 …, câte unul pe rând."},
     {"LocatiiCcvBandou", "Arată și unde se află cercevelele și bandourile ferestrei citite."},
     {"Nr", "Numere separate prin virgulă, de exemplu: 1,3"},
-    {"Doc", "Un rând pentru fiecare document: stânga, dreapta, sus și jos, cu spații între ele."},
+    {"Doc", "Un rând pentru fiecare document din browser, ca 5 5 0 0: stânga, dreapta, sus și jos, "
+            "în procente."},
     {"Cod", "Numărul postului, de la 1 la 20."},
 };
 
