@@ -220,7 +220,7 @@ void TMainForm::HandleCode(const QString& code) {
         ActualizeazaUtilizator();
         Answer(code, true);
     } else if (FdmTarkonC.NrPost() > 0) {
-        if (!code.startsWith("USER", Qt::CaseInsensitive)) // a badge with a slip in it
+        if (!FdmTarkonC.OVConn().BeginsLikeBadge(code)) // a badge with a slip in it
             FInput.SetValue(code);
         Answer(code, FdmTarkonC.VerificaCodBare_FiindLogat(code));
     } else {
@@ -260,6 +260,7 @@ void TMainForm::AfiseazaMesaje() {
 
 void TMainForm::ActualizeazaUtilizator() {
     FUser.SetCaption(FdmTarkonC.lblNumeUser());
+    FInput.HideOnly(FdmTarkonC.OVConn().BadgePrefixes());
     FSettings.SetVisible(FdmTarkonC.OVConn().UserNameTarkonEsteAdmin());
 }
 

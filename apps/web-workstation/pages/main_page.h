@@ -80,7 +80,7 @@ private:
     TWebLabel& FPost = FPlace.Add<TWebLabel>("", "lblPost"); ///< where the reads count
     TWebLabel& FCounter = FPlace.Add<TWebLabel>("", "lblNrFerAzi");
     TWebLabel& FUser = FLabels.Add<TWebLabel>("", "lblNumeUser");
-    TWebReader& FInput = FStrip.Add<TWebReader>("edtInput", "", TWebReader::THide::Users);
+    TWebReader& FInput = FStrip.Add<TWebReader>("edtInput");
     TWebButton& FSettings = FStrip.Add<TWebButton>("btnSetari", "Setări");
     TWebButton& FLogout = FStrip.Add<TWebButton>("btnLogout", "Logout");
 };

@@ -90,6 +90,25 @@ test("reads are answered with their colours, cancelled and marked as defect", as
   await widget(page, "cbxLimba").waitFor();
 });
 
+test("a badge is shown neither while it is typed nor after a slip", async (t) => {
+  const page = await workAt(t, "P12");
+  const shown = () => field(page, "edtInput").inputValue();
+  await page.keyboard.type("0");
+  await becomes(shown, "0");
+  await page.waitForSelector(".reader kbd"); // it is typed by hand
+  await page.keyboard.type("012");
+  await page.keyboard.press("Enter");
+  await widget(page, "pnlMesajMare").waitFor();
+  await becomes(shown, "0012");
+
+  await page.keyboard.type(plant.admin[0]);
+  await page.waitForSelector(".reader kbd");
+  await page.keyboard.type(plant.admin.slice(1, -1));
+  assert.equal(await shown(), "•".repeat(plant.admin.length - 1));
+  await page.keyboard.press("Enter");
+  await becomes(shown, "");
+});
+
 test("documents and images follow reads, keywords and buttons", async (t) => {
   showFrames("P12", [1, 2, 3]);
   const page = await workAt(t, "P12");

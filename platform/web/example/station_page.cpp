@@ -47,6 +47,7 @@ void TStationPage::BuildStrip() {
     FStrip.SetRegion(TWebRegion::South);
     FStrip.SetPadded(true);
     FStrip.SetFramed(true);
+    FReader.HideOnly({"USER"});
     FReader.SetGrow(true);
     FReader.SetClipboard(true);
     FReader.OnStart = [this] { FReader.SetColor("#ffaa00"); };

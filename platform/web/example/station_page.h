@@ -37,6 +37,6 @@ private:
     TWebPanel& FDocumentTab = FPictures.Add<TWebPanel>(TWebLayout::Border);
     TWebDocument& FDocument = FDocumentTab.Add<TWebDocument>("uURLfOptiPDF");
     TWebGrid& FGrid = FBody.Add<TWebGrid>("dbgTabel");
-    TWebReader& FReader = FStrip.Add<TWebReader>("edtInput", "Cod bare", TWebReader::THide::Users);
+    TWebReader& FReader = FStrip.Add<TWebReader>("edtInput", "Cod bare");
     int FShown = -1;
 };

@@ -1,9 +1,14 @@
 #include "platform/web/widgets/reader.h"
 
-TWebReader::TWebReader(const QString& name, const QString& label, THide hide)
+#include <QJsonArray>
+
+TWebReader::TWebReader(const QString& name, const QString& label)
     : TWebEdit("reader", name, label) {
     SetReadOnly(true);
-    Set("hideAll", hide == THide::All);
+}
+
+void TWebReader::HideOnly(const QStringList& prefixes) {
+    Set("hideOnly", QJsonArray::fromStringList(prefixes));
 }
 
 void TWebReader::Receive(const QString& event, const QJsonObject& details) {

@@ -9,13 +9,10 @@
 /// hand: Backspace corrects it, and Enter ends it.
 class TWebReader : public TWebEdit {
 public:
-    enum class THide {
-        All,   ///< every character shows as "•"
-        Users, ///< only codes that begin with "USER"
-    };
+    explicit TWebReader(const QString& name = {}, const QString& label = {});
 
-    explicit TWebReader(const QString& name = {}, const QString& label = {},
-                        THide hide = THide::All);
+    /// Every code shows as "•••" at first; from now on only those that begin with one of these.
+    void HideOnly(const QStringList& prefixes);
 
     /// Ctrl+V reads a code from the clipboard.
     void SetClipboard(bool clipboard) { Set("clipboard", clipboard); }

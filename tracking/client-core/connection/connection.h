@@ -52,6 +52,7 @@ public:
     std::optional<TUtilizatorTarkon> FindBadge(const QString& code, bool reloadUsers = false);
     /// Whether what is being typed may become a badge's code, so that screens hide it.
     bool BeginsLikeBadge(const QString& typed) const;
+    QStringList BadgePrefixes() const; ///< for screens that decide it themselves
     /// With `twoUsers` somebody who is logged in alone gets company, and a third one starts anew.
     /// Otherwise the new user takes the place of whoever was.
     void LoginOVTarkon(const TUtilizatorTarkon& user, bool twoUsers);

@@ -22,6 +22,10 @@ bool TOVConnection::BeginsLikeBadge(const QString& typed) const {
     return FState->Badges.HavePrefixOf(typed);
 }
 
+QStringList TOVConnection::BadgePrefixes() const {
+    return FState->Badges.Prefixes();
+}
+
 void TOVConnection::LoginOVTarkon(const TUtilizatorTarkon& user, bool twoUsers) {
     TUtilizatorTarkon& first = FState->User;
     TUtilizatorTarkon& second = FState->SecondUser;

@@ -16,6 +16,7 @@ public:
 
     std::optional<TUtilizatorTarkon> Find(const QString& code) const;
     bool HavePrefixOf(const QString& typed) const;
+    QStringList Prefixes() const { return FPrefixes.values(); }
     QString Hash(const QString& code) const { return BadgeHash(code, FSalt); }
     /// Otherwise it is a clear password of an older program.
     static bool IsHash(const QString& stored);

@@ -152,7 +152,8 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   }
 
   private show(code = this.code): void {
-    const isHidden = this.state.hideAll || code.toUpperCase().startsWith("USER");
+    const prefixes: string[] = this.state.hideOnly ?? [""];
+    const isHidden = prefixes.some((prefix) => code.toUpperCase().startsWith(prefix.toUpperCase()));
     this.input.value = isHidden ? "•".repeat(code.length) : code;
   }
 }
