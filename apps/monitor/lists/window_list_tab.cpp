@@ -64,12 +64,24 @@ void TWindowListTab::Read() {
             FGrid->HideColumn(name);
     }
     Retitle();
-    FitColumnsToValues(FGrid->DBGrid());
+    FitColumns();
     RefaceSetariDBGridFilter(*FGrid, {}, FisierAspect);
     FGrid->SetFilterVisible(true);
     FGrid->VerificaArticoleMax();
-    ShowHint(*FGrid->DBGrid().viewport(),
-             FWindows.IsEmpty() && !FWindows.Filtered() ? "Nicio fereastră." : "");
+    ShowHint(*FGrid->DBGrid().viewport(), HasNoWindows() ? "Nicio fereastră." : "");
+}
+
+bool TWindowListTab::HasNoWindows() const {
+    return !FWindows.Active() || (FWindows.IsEmpty() && !FWindows.Filtered());
+}
+
+/// Anew for each list: the one before may have had no values to go by.
+void TWindowListTab::FitColumns() {
+    std::vector<TGridColumn> columns = FGrid->DBGrid().Columns();
+    for (TGridColumn& column : columns)
+        column.FirstWidth = 0;
+    FGrid->DBGrid().SetColumns(std::move(columns));
+    FitColumnsToValues(FGrid->DBGrid());
 }
 
 /// "Sudare", "Sudare: Dată", "Sudare: Stație".
@@ -86,8 +98,10 @@ void TWindowListTab::Retitle() {
     FGrid->DBGrid().SetColumns(std::move(columns));
 }
 
+/// The widths of an empty list would cut the values of all later ones.
 void TWindowListTab::SaveLayout() {
-    SalveazaSetariDBGridFilter(*FGrid, {}, FisierAspect);
+    if (!HasNoWindows())
+        SalveazaSetariDBGridFilter(*FGrid, {}, FisierAspect);
 }
 
 // Windows with their glass units

@@ -29,6 +29,9 @@ protected:
     TZDComboBox* FChoice;
 
 private:
+    bool HasNoWindows() const;
+    void FitColumns();
+
     TQuery FWindows;
     TDBGridFilter* FGrid;
 };

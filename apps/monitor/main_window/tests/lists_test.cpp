@@ -1,5 +1,6 @@
 #include "apps/monitor/main_window/tests/running_monitor.h"
 #include "desktop/controls/inputs/date_edit.h"
+#include "foundation/schema/period_names.h"
 
 #include <QAbstractButton>
 #include <QInputDialog>
@@ -26,6 +27,27 @@ TEST_F(WindowLists, WhatAWorkstationHasNotRead) {
     ExpectExport("nescanate");
     Command(grid, "Exportă în format Excel");
     EXPECT_EQ(ProposedColumns.size(), 11 + 3 * 12);
+}
+
+TEST_F(WindowLists, AnEmptyOneDoesNotCutTheNext) {
+    constexpr char name[] = "dbgfFerNescanateDBGrid";
+    const QString description = "Ușă de balcon 1860 x 2120";
+    Plant.Find(Plant.Codes.WindowInWork);
+    Plant.SetElement("Denumire", description);
+    for (const int year : {Plant.Found.An() - 1, Plant.Found.An(), Plant.Found.An() + 1}) {
+        if (Plant.OVConn.TableExists_Tarkon(YearlyName(Names.Ferestre, year)))
+            Db.Execute("UPDATE " + YearlyName(Names.Ferestre, year) + " SET Post1='Ana'");
+    }
+    Start();
+    Open("Ferestre nescanate");
+    Choose("cboxPostFerNescanate", 0);
+    ASSERT_TRUE(RowsOf(name).IsEmpty());
+    Choose("cboxPostFerNescanate", 10);
+    const auto& grid = Control<TDBGrid>(name);
+    const std::vector<TGridColumn> columns = grid.Columns();
+    const auto column = std::ranges::find_if(columns, [](auto& c) { return c.Is("Denumire"); });
+    ASSERT_NE(column, columns.end());
+    EXPECT_GT(column->Width, grid.fontMetrics().horizontalAdvance(description));
 }
 
 TEST_F(WindowLists, WithGlassUnitsOfThePeriod) {
