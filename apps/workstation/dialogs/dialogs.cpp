@@ -118,7 +118,9 @@ QString ChooseFolder(QWidget* parent, const QString& current) {
     // The folders above it are read and sorted meanwhile, which pushes it out of view.
     QObject::connect(&folders, &QFileSystemModel::directoryLoaded, tree, [=](const QString& read) {
         if (first.startsWith(read))
-            QTimer::singleShot(50, tree, [=] { tree->scrollTo(tree->currentIndex()); });
+            QTimer::singleShot(50, tree, [=] {
+                tree->scrollTo(tree->currentIndex(), QTreeView::PositionAtCenter);
+            });
     });
     auto* layout = new QVBoxLayout(&dialog);
     auto* bar = new QHBoxLayout;

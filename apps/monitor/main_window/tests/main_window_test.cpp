@@ -97,7 +97,7 @@ TEST_F(MainWindow, WhatWasReadFollowsTheLanguage) {
     EXPECT_EQ(TitleOf("dbgListaFer", "Locatie"), "Location");
     EXPECT_EQ(TitleOf("dbgfFerNescanateDBGrid", "Post3Data"), "Sudare: Date");
     EXPECT_EQ(TitleOf("dbgfComenziCentrDBGrid", "CodClient"), "Client code");
-    EXPECT_EQ(TitleOf("dbgfListaCentrComenziDBGrid", "DataExecutie"), "Execution date");
+    EXPECT_EQ(TitleOf("dbgfListaCentrComenziDBGrid", "DataExecutie"), "Production date");
     EXPECT_THAT(HintOf("cxgFerCitite").toStdString(), testing::StartsWith("Choose"));
     Start();
     Open("Windows read");
