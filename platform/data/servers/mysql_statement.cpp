@@ -164,13 +164,11 @@ int TMySqlStatement::Execute(const QVariantList& values, int portion) {
         return Send(values);
     };
     unsigned error = run();
-    if (error == CR_NEW_STMT_METADATA) {
-        // Somebody has changed the table since the statement was prepared.
-        Prepare(Text().ServerText);
-        error = run();
-    } else if (IsMixOfCharacters(error)) {
-        Prepare(ConvertingTexts(values));
-        FConvertsTexts = true;
+    // Another program may have changed the table since the statement was prepared, and an upgrade
+    // may do so again before the next try.
+    while (error == CR_NEW_STMT_METADATA || (IsMixOfCharacters(error) && !FConvertsTexts)) {
+        FConvertsTexts |= IsMixOfCharacters(error);
+        Prepare(FConvertsTexts ? ConvertingTexts(values) : Text().ServerText);
         error = run();
     }
     Check(error != 0);

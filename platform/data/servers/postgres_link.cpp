@@ -89,6 +89,35 @@ bool IsLost(const QByteArray& state, const PGconn* connection) {
     throw EDatabaseError(message, TKind::Other, part(PG_DIAG_MESSAGE_DETAIL));
 }
 
+/// The values of a statement as the client library takes them.
+struct TValues {
+    TValues(const QVariantList& values);
+    std::vector<QByteArray> Bytes;
+    std::vector<const char*> Pointers;
+    std::vector<int> Lengths, Formats;
+};
+
+TValues::TValues(const QVariantList& values) {
+    const auto count = size_t(values.size());
+    Bytes.resize(count);
+    Pointers.resize(count);
+    Lengths.resize(count);
+    Formats.resize(count);
+    for (size_t i = 0; i < count; ++i) {
+        const QVariant& value = values[qsizetype(i)];
+        if (IsNullValue(value))
+            continue;
+        const bool isBinary = value.typeId() == QMetaType::QByteArray;
+        Bytes[i] = isBinary ? value.toByteArray() : ServerText(value);
+        if (!isBinary && Bytes[i].contains('\0'))
+            throw EDatabaseError(
+                ErrorText("A text with the character U+0000 can't be sent to the database"));
+        Pointers[i] = Bytes[i].constData();
+        Lengths[i] = int(Bytes[i].size());
+        Formats[i] = isBinary;
+    }
+}
+
 class TPostgresLink : public TServerLink, public std::enable_shared_from_this<TPostgresLink> {
 public:
     explicit TPostgresLink(const TConnectionSettings& settings);
@@ -99,6 +128,12 @@ public:
 
     PGconn* Connection() const { return FConnection; }
     TResult Query(const QByteArray& sql) { return Checked(PQexec(FConnection, sql)); }
+    /// Prepares and runs it in one step, during which its tables can't change.
+    TResult Query(const QByteArray& sql, const TValues& values) {
+        return Checked(PQexecParams(FConnection, sql, int(values.Bytes.size()), nullptr,
+                                    values.Pointers.data(), values.Lengths.data(),
+                                    values.Formats.data(), 0));
+    }
     TResult Checked(PGresult* answer) const {
         TResult result(answer);
         const ExecStatusType status = PQresultStatus(answer);
@@ -129,8 +164,7 @@ public:
         : TStatement(text), FLink(std::move(link)), FText(text.ServerText.toUtf8()) {}
     ~TPostgresStatement() override {
         TPostgresStatement::Finish();
-        if (!FName.isEmpty())
-            FLink->Drop(FName);
+        Unprepare();
     }
 
     int Execute(const QVariantList& values, int portion) override;
@@ -139,16 +173,9 @@ public:
     void Finish() override;
 
 private:
-    /// The values as the client library takes them.
-    struct TValues {
-        TValues(const QVariantList& values);
-        std::vector<QByteArray> Bytes;
-        std::vector<const char*> Pointers;
-        std::vector<int> Lengths, Formats;
-    };
-
     void Prepare();
-    PGresult* Run(const TValues& values);
+    void Unprepare();
+    TResult Run(const TValues& values, bool inTransaction);
     TResult OpenCursor(const TValues& values, int portion);
     void TakeColumns();
 
@@ -220,59 +247,41 @@ void TPostgresLink::Prepare(const QByteArray& name, const QByteArray& sql) {
     Checked(PQprepare(FConnection, name, sql, 0, nullptr));
 }
 
-TPostgresStatement::TValues::TValues(const QVariantList& values) {
-    const auto count = size_t(values.size());
-    Bytes.resize(count);
-    Pointers.resize(count);
-    Lengths.resize(count);
-    Formats.resize(count);
-    for (size_t i = 0; i < count; ++i) {
-        const QVariant& value = values[qsizetype(i)];
-        if (IsNullValue(value))
-            continue;
-        const bool isBinary = value.typeId() == QMetaType::QByteArray;
-        Bytes[i] = isBinary ? value.toByteArray() : ServerText(value);
-        if (!isBinary && Bytes[i].contains('\0'))
-            throw EDatabaseError(
-                ErrorText("A text with the character U+0000 can't be sent to the database"));
-        Pointers[i] = Bytes[i].constData();
-        Lengths[i] = int(Bytes[i].size());
-        Formats[i] = isBinary;
-    }
-}
-
 void TPostgresStatement::Prepare() {
-    if (!FName.isEmpty())
-        FLink->Drop(std::exchange(FName, {}));
     const QByteArray name = FLink->NewName();
     FLink->Prepare(name, FText);
     FName = name;
 }
 
-PGresult* TPostgresStatement::Run(const TValues& values) {
-    return PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
-                          values.Pointers.data(), values.Lengths.data(), values.Formats.data(), 0);
+void TPostgresStatement::Unprepare() {
+    if (!FName.isEmpty())
+        FLink->Drop(std::exchange(FName, {}));
+}
+
+/// The server refuses a prepared statement whose columns are no longer the same, since another
+/// program has changed the table.
+TResult TPostgresStatement::Run(const TValues& values, bool inTransaction) {
+    // The refusal would spoil the whole transaction.
+    if (inTransaction && Columns().Count())
+        return FLink->Query(FText, values);
+    if (FName.isEmpty())
+        Prepare();
+    TResult answer(PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
+                                  values.Pointers.data(), values.Lengths.data(),
+                                  values.Formats.data(), 0));
+    if (inTransaction || qstrcmp(PQresultErrorField(answer.get(), PG_DIAG_SQLSTATE), "0A000"))
+        return FLink->Checked(answer.release());
+    // If it were prepared anew, the next change could come before it runs.
+    Unprepare();
+    return FLink->Query(FText, values);
 }
 
 int TPostgresStatement::Execute(const QVariantList& values, int portion) {
     Finish();
     const TValues sent(values);
-    PGconn* connection = FLink->Connection();
+    const bool inTransaction = PQtransactionStatus(FLink->Connection()) != PQTRANS_IDLE;
     // A cursor that outlives its transaction dies with one that is rolled back.
-    if (portion > 0 && PQtransactionStatus(connection) == PQTRANS_IDLE) {
-        FRows = OpenCursor(sent, portion);
-    } else {
-        if (FName.isEmpty())
-            Prepare();
-        TResult answer(Run(sent));
-        // Somebody has changed the table since the statement was prepared.
-        const char* state = PQresultErrorField(answer.get(), PG_DIAG_SQLSTATE);
-        if (state && !strcmp(state, "0A000") && PQtransactionStatus(connection) == PQTRANS_IDLE) {
-            Prepare();
-            answer.reset(Run(sent));
-        }
-        FRows = FLink->Checked(answer.release());
-    }
+    FRows = portion > 0 && !inTransaction ? OpenCursor(sent, portion) : Run(sent, inTransaction);
     FRow = 0;
     TakeColumns();
     return Columns().Count() ? 0 : atoi(PQcmdTuples(FRows.get()));
@@ -303,10 +312,7 @@ int TPostgresStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
 
 TResult TPostgresStatement::OpenCursor(const TValues& values, int portion) {
     const QByteArray name = FLink->NewName();
-    const QByteArray declare = "DECLARE " + name + " NO SCROLL CURSOR WITH HOLD FOR " + FText;
-    FLink->Checked(PQexecParams(FLink->Connection(), declare, int(values.Bytes.size()), nullptr,
-                                values.Pointers.data(), values.Lengths.data(),
-                                values.Formats.data(), 0));
+    FLink->Query("DECLARE " + name + " NO SCROLL CURSOR WITH HOLD FOR " + FText, values);
     FCursor = name;
     FFetchMore = "FETCH " + QByteArray::number(portion) + " FROM " + name;
     return FLink->Query(FFetchMore);

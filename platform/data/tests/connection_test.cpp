@@ -9,6 +9,7 @@
 #include <QThread>
 
 #include <barrier>
+#include <future>
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -119,6 +120,33 @@ TEST_P(TConnectionTest, KeptStatementSurvivesChangesOfItsTable) {
     other->Execute("CREATE TABLE Piese (Nume VARCHAR(10))");
     other->Execute("INSERT INTO Piese VALUES ('geam')");
     EXPECT_EQ(Db.QueryValue(select), "geam");
+}
+
+TEST_P(TConnectionTest, ChangedTableSpoilsNoTransaction) {
+    const char* select = "SELECT * FROM Piese";
+    Db.QueryValue(select);
+    FDatabase.Connect()->Execute("ALTER TABLE Piese ADD Lungime INTEGER");
+    TTransaction transaction(Db);
+    Db.Execute("INSERT INTO Piese (ID) VALUES (1)");
+    EXPECT_EQ(Db.QueryValue(select), 1);
+    transaction.Commit();
+    EXPECT_EQ(Count(Db), 1);
+}
+
+TEST_P(TConnectionTest, TableIsReadWhileItChangesAgainAndAgain) {
+    constexpr int added = 60;
+    Db.Execute("INSERT INTO Piese VALUES (1, 'toc')");
+    auto upgrade = std::async(std::launch::async, [&] {
+        const auto other = FDatabase.Connect();
+        for (int i = 0; i < added; ++i)
+            other->Execute(QString("ALTER TABLE Piese ADD C%1 INTEGER").arg(i));
+    });
+    while (upgrade.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        ASSERT_EQ(Db.QueryValue("SELECT * FROM Piese"), 1);
+        ASSERT_GE(Db.Columns("Piese").Count(), 2);
+    }
+    upgrade.get();
+    EXPECT_EQ(Db.Columns("Piese").Count(), 2 + added);
 }
 
 TEST_P(TConnectionTest, CountsRowsThatAnUpdateFoundUnchanged) {
