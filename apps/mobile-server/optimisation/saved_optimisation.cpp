@@ -1,5 +1,6 @@
 #include "apps/mobile-server/optimisation/saved_optimisation.h"
 
+#include "apps/mobile-server/optimisation/binary_optimisation.h"
 #include "foundation/text/conversions.h"
 #include "foundation/xml/xml_document.h"
 
@@ -120,7 +121,7 @@ TSetariCNC CitesteSetariCNCDinXML(const TOVXMLNode* setari, const TOVXMLNode* se
 
 std::vector<TListaProfile> CitesteOptimizareProfile(const QByteArray& content) {
     if (!content.startsWith("<?xml"))
-        return {};
+        return ReadBinaryOptimisation(content);
     TOVXMLDocument document;
     document.LoadFromStream(content);
     return ReadList(Child(document.GetRoot(), "ListaProfile"), "Profil_", ReadProfile);

@@ -72,8 +72,8 @@ struct TListaProfile {
     int NrRamaseDupaOpti = 0;         ///< pieces that are left over
 };
 
-/// Reads what a saved optimisation used. None of the older binary form, which doesn't tell where
-/// offcuts came from. Raises EFormatError or EConvertError for a damaged one.
+/// Reads what a saved optimisation used. It is XML or of the older binary form; of anything else
+/// nothing is read. Raises EFormatError or EConvertError for a damaged one.
 std::vector<TListaProfile> CitesteOptimizareProfile(const QByteArray& content);
 
 /// Older optimisations have no node of their own for the machine, but a few of its settings among

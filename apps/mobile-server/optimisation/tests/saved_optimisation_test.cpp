@@ -60,9 +60,9 @@ TEST(SavedOptimisation, TakesTheMachineFromItsOwnNodeOrFromTheProfiles) {
     EXPECT_THROW(read(R"(<SetariCNC NrStoc="x"/>)"), EConvertError);
 }
 
-TEST(SavedOptimisation, ReadsNothingFromTheOlderForm) {
+TEST(SavedOptimisation, ReadsNothingFromWhatIsNone) {
     EXPECT_TRUE(CitesteOptimizareProfile("").empty());
-    EXPECT_TRUE(CitesteOptimizareProfile(QByteArray("\x09\0\0\0Barlux 07", 13)).empty());
+    EXPECT_TRUE(CitesteOptimizareProfile(QByteArray("\x09\0\0\0Barlux 08", 13)).empty());
     EXPECT_TRUE(CitesteOptimizareProfile("<?xml version=\"1.0\"?><Opti/>").empty());
 }
 
