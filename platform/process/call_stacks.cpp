@@ -1,5 +1,6 @@
 #include "platform/process/call_stacks.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
@@ -95,17 +96,30 @@ void AnswerRequest(int) {
     errno = error;
 }
 
-QString StackOf(pid_t thread, int signal) {
-    Request = {thread, {}};
-    Wanted = &Request;
-    syscall(SYS_tgkill, getpid(), thread, signal);
+bool IsAnsweredSoon() {
     timespec end = {};
     clock_gettime(CLOCK_REALTIME, &end);
     end.tv_nsec += 200'000'000;
     end.tv_sec += end.tv_nsec / 1'000'000'000;
     end.tv_nsec %= 1'000'000'000;
-    while (sem_timedwait(&Answered, &end) != 0) {
-        if (errno != EINTR && Wanted.exchange(nullptr))
+    return TEMP_FAILURE_RETRY(sem_timedwait(&Answered, &end)) == 0;
+}
+
+/// False for a thread that blocks the signal, or has ended.
+bool Listens(pid_t thread, int signal) {
+    QFile status(QString("/proc/self/task/%1/status").arg(thread));
+    const QString lines = status.open(QIODevice::ReadOnly) ? status.readAll() : QByteArray();
+    const QString blocked = lines.section("SigBlk:", 1).section('\n', 0, 0).trimmed();
+    return !blocked.isEmpty() && !(blocked.toULongLong(nullptr, 16) >> (signal - 1) & 1);
+}
+
+/// On a busy machine, where reports are wanted most, a thread may get its turn late.
+QString StackOf(pid_t thread, int signal, const QDeadlineTimer& patience) {
+    Request = {thread, {}};
+    Wanted = &Request;
+    syscall(SYS_tgkill, getpid(), thread, signal);
+    while (!IsAnsweredSoon()) {
+        if ((patience.hasExpired() || !Listens(thread, signal)) && Wanted.exchange(nullptr))
             return "    no answer\n";
     }
     return Described(Request.Stack);
@@ -138,13 +152,15 @@ QString CallStacks() {
     const int signal = SIGRTMAX - 1;
     struct sigaction handler = {};
     handler.sa_handler = AnswerRequest;
-    handler.sa_flags = SA_RESTART;
+    handler.sa_flags = SA_RESTART | SA_NODEFER; // who is answering still listens
     sigaction(signal, &handler, nullptr);
+    const QDeadlineTimer patience(10'000); // for all of them
     for (const QString& thread :
          QDir("/proc/self/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
         QFile name("/proc/self/task/" + thread + "/comm");
         name.open(QIODevice::ReadOnly);
-        text += "Thread " + thread + ' ' + name.readAll() + StackOf(thread.toInt(), signal);
+        text += "Thread " + thread + ' ' + name.readAll();
+        text += StackOf(thread.toInt(), signal, patience);
     }
     return text;
 }

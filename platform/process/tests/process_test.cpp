@@ -4,12 +4,15 @@
 #include "platform/testing/print.h"
 
 #include <QCoreApplication>
+#include <QTemporaryFile>
 
 #include <csignal>
 #include <gtest/gtest.h>
 #include <latch>
 #include <mutex>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 TEST(Process, MemoryFollowsWhatIsAllocated) {
     const quint64 before = MemorieAlocata();
@@ -19,7 +22,9 @@ TEST(Process, MemoryFollowsWhatIsAllocated) {
 
 TEST(Process, RunningProgramsAreFoundByTheirFile) {
     EXPECT_TRUE(ProgramRuns(QCoreApplication::applicationFilePath()));
-    EXPECT_FALSE(ProgramRuns("/usr/bin/env"));
+    QTemporaryFile idle; // any program of the system may be running just now
+    ASSERT_TRUE(idle.open());
+    EXPECT_FALSE(ProgramRuns(idle.fileName()));
     EXPECT_FALSE(ProgramRuns("/nowhere"));
 }
 
@@ -64,4 +69,25 @@ TEST(Process, CallStacksTellTheLastErrorAndEveryThread) {
     EXPECT_EQ(parts.filter("WaitsForTheEnd (").size(), 1);
     EXPECT_EQ(parts.filter("no answer").size(), 1);
     EXPECT_FALSE(stacks.contains("secret"));
+}
+
+TEST(Process, CallStacksWaitForAThreadThatIsHeldUp) {
+    CallStacks(); // the first one takes its time
+    std::mutex end;
+    end.lock();
+    std::latch started(1);
+    std::thread heldUp([&] {
+        if (vfork() == 0) { // the thread stands still until this child ends
+            started.count_down();
+            usleep(700'000);
+            _exit(0);
+        }
+        const std::lock_guard lock(end);
+    });
+    started.wait();
+    const QString stacks = CallStacks();
+    end.unlock();
+    heldUp.join();
+    wait(nullptr);
+    EXPECT_FALSE(stacks.contains("no answer")) << qPrintable(stacks);
 }
