@@ -23,14 +23,9 @@ TSampleCodes CodesIn(const TConnectionSettings& settings) {
     return FindSampleCodes(connection, settings.Database);
 }
 
-/// A finished database that tests get copies of.
-struct TTemplate {
-    QString Database;
-    TSampleCodes Codes;
-};
-
-/// Whoever comes first makes it; the others wait.
-TTemplate FindOrMakeTemplate() {
+/// The name of a finished database that tests get copies of. Whoever comes first makes it; the
+/// others wait. Nobody connects to it, since it can't be copied meanwhile.
+QString FindOrMakeTemplate() {
     const sample::TPlant plant(SmallPlant());
     const QString name =
         QString("plant_%1_%2")
@@ -41,20 +36,19 @@ TTemplate FindOrMakeTemplate() {
     server.Open();
     const TServerLock lock(server, name);
     const QString find = "SELECT 1 FROM pg_database WHERE datname = :1";
-    TConnectionSettings settings = server.Settings();
     if (!server.QueryValue(find, {name}).isValid()) {
         server.Execute("DROP DATABASE IF EXISTS " + unfinished);
         server.Execute("CREATE DATABASE " + unfinished);
+        TConnectionSettings settings = server.Settings();
         settings.Database = unfinished;
         sample::MakePlantDatabase(settings, plant);
         server.Execute(QString("ALTER DATABASE %1 RENAME TO %2").arg(unfinished, name));
     }
-    settings.Database = name;
-    return {name, CodesIn(settings)};
+    return name;
 }
 
-const TTemplate& Template() {
-    static const TTemplate result = FindOrMakeTemplate();
+const QString& Template() {
+    static const QString result = FindOrMakeTemplate();
     return result;
 }
 
@@ -62,9 +56,10 @@ const TTemplate& Template() {
 
 struct TTestPlant::TState {
     explicit TState(TDialect dialect)
-        : Database(dialect, dialect == TDialect::PostgreSql ? Template().Database : QString()) {
+        : Database(dialect, dialect == TDialect::PostgreSql ? Template() : QString()) {
         if (dialect == TDialect::PostgreSql) {
-            Codes = Template().Codes;
+            static const TSampleCodes ofEveryCopy = CodesIn(Database.Settings());
+            Codes = ofEveryCopy;
             return;
         }
         sample::MakePlantDatabase(Database.Settings(), sample::TPlant(SmallPlant()));
