@@ -2,13 +2,11 @@
 
 #include "apps/mobile-server/session/session.h"
 
-#include <QTest>
-
 constexpr char Password[] = "abcde:123456";
 
 DeviceTest::DeviceTest() {
     qputenv("HOME", Home.path().toLocal8Bit());
-    StartServer(0);
+    StartServer();
     Network = std::make_unique<TTcpProxy>("127.0.0.1", Server->Port());
     Form = std::make_unique<TMainForm>(PictureCamera(Home.path()), Network->Port());
     Form->Settings().SetHostName("127.0.0.1");
@@ -20,21 +18,17 @@ DeviceTest::~DeviceTest() {
     qputenv("HOME", FHome);
 }
 
-void DeviceTest::StartServer(int port) {
+void DeviceTest::StartServer() {
     const auto authenticate = [](const QString& user, const QString& password) {
         return password == Password ? std::optional(user) : std::nullopt;
     };
     Server = std::make_unique<TRemoteServer>(
-        TRemoteServerOptions{.Host = "127.0.0.1", .Port = port, .Authenticate = authenticate},
+        TRemoteServerOptions{.Host = "127.0.0.1", .Authenticate = authenticate},
         MetodeTarkonMobile(), [] { return std::make_unique<TDataSnapTarkonMobile>(); });
 }
 
-bool DeviceTest::WaitFor(const std::function<bool()>& condition) {
-    return QTest::qWaitFor(condition, 30000);
-}
-
 bool DeviceTest::WaitForAnswers() const {
-    return WaitFor([this] { return Form->Waiting() == 0; });
+    return Eventually([this] { return Form->Waiting() == 0; });
 }
 
 QVariant DeviceTest::Value(const QString& code, const QString& column) const {

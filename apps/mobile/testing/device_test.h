@@ -4,6 +4,7 @@
 #include "foundation/translation/messages.h"
 #include "platform/remote/server/remote_server.h"
 #include "platform/testing/network/tcp_proxy.h"
+#include "platform/testing/wait.h"
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/testing/test_settings.h"
 
@@ -16,8 +17,7 @@ protected:
     DeviceTest();
     ~DeviceTest() override;
 
-    void StartServer(int port);
-    static bool WaitFor(const std::function<bool()>& condition);
+    void StartServer(); ///< on any free port
     bool WaitForAnswers() const;
     QVariant Value(const QString& code, const QString& column) const; ///< of the code's element
 

@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <thread>
 
 using namespace std::chrono_literals;
@@ -16,13 +17,17 @@ TEST(ZDClientDataSet, AFileThatIsBeingWrittenIsLoadedOnceItIsWhole) {
     dataSet.FieldDefs().Add("Cod", TFieldKind::Int32);
     dataSet.CreateDataSet();
     const QByteArray packet = dataSet.SaveToBytes();
-    ReplaceFile(fileName, packet.left(10));
+    // The first reading gets a piece through a pipe, which ends only when the whole file is there.
+    ASSERT_EQ(mkfifo(qPrintable(fileName), 0600), 0);
     std::thread writer([&] {
-        std::this_thread::sleep_for(30ms);
+        QFile pipe(fileName);
+        ASSERT_TRUE(pipe.open(QIODevice::WriteOnly));
+        pipe.write(packet.left(10));
+        QFile::remove(fileName);
         ReplaceFile(fileName, packet);
     });
     TZDClientDataSet loaded;
-    EXPECT_NO_THROW(loaded.LoadFromFileMsgPlus(fileName, 50ms));
+    EXPECT_NO_THROW(loaded.LoadFromFileMsgPlus(fileName, 1ms));
     writer.join();
     EXPECT_TRUE(loaded.FindField("Cod"));
 }

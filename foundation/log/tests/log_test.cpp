@@ -85,7 +85,7 @@ TEST_F(Log, ThreadsAndProgramsLoseNoLine) {
 TEST_F(Log, ACopyAndAReportStandBesideIt) {
     const TOVLog log(Folder.path());
     try {
-        throw EConvertError("badge 12345");
+        throw EConvertError("badge secret");
     } catch (const Exception&) {
         TOVLog::SalveazaInLog("A page failed", "<html>", "htm", true);
     }
@@ -93,7 +93,7 @@ TEST_F(Log, ACopyAndAReportStandBesideIt) {
     const QByteArray report = Content("*report.txt");
     EXPECT_TRUE(report.startsWith("A page failed\n\nLast error of this thread: EConvertError\n"));
     EXPECT_TRUE(report.contains("ACopyAndAReportStandBesideIt"));
-    EXPECT_FALSE(report.contains("12345"));
+    EXPECT_FALSE(report.contains("secret"));
 }
 
 TEST_F(Log, TextFilesGrowToTheirLimit) {

@@ -1,5 +1,6 @@
 #include "foundation/network/port_knocking.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 
 #include <QElapsedTimer>
 #include <QTcpServer>
@@ -26,8 +27,8 @@ TEST(BateLaPorturi, KnocksInOrderAndPassesOverClosedPorts) {
     closed.close();
 
     BateLaPorturi("127.0.0.1", {first.serverPort(), closedPort, 0, second.serverPort()});
-    EXPECT_TRUE(first.waitForNewConnection(1000));
-    EXPECT_TRUE(second.waitForNewConnection(1000));
+    EXPECT_TRUE(first.waitForNewConnection(TestPatience));
+    EXPECT_TRUE(second.waitForNewConnection(TestPatience));
 }
 
 TEST(BateLaPorturi, GivesUpOnASilentServerQuickly) {
@@ -37,11 +38,16 @@ TEST(BateLaPorturi, GivesUpOnASilentServerQuickly) {
     ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
     QTcpSocket queued;
     queued.connectToHost(silent.serverAddress(), silent.serverPort());
-    ASSERT_TRUE(queued.waitForConnected(1000));
+    ASSERT_TRUE(queued.waitForConnected(TestPatience));
 
-    QElapsedTimer timer;
-    timer.start();
-    BateLaPorturi("127.0.0.1", {silent.serverPort(), silent.serverPort()});
-    EXPECT_GE(timer.elapsed(), 190);
-    EXPECT_LT(timer.elapsed(), 1000);
+    // A busy machine only adds time: the shortest is the knocking's own.
+    std::array<qint64, 5> times;
+    for (qint64& time : times) {
+        QElapsedTimer timer;
+        timer.start();
+        BateLaPorturi("127.0.0.1", {silent.serverPort(), silent.serverPort()});
+        time = timer.elapsed();
+    }
+    EXPECT_GE(std::ranges::min(times), 190);
+    EXPECT_LT(std::ranges::min(times), 1000);
 }

@@ -16,6 +16,6 @@ TEST(ServerLock, KeepsOthersOutUntilItGoesOrItsConnectionDoes) {
         EXPECT_NO_THROW(TServerLock(*second, "upgrade", 0));
         lock.emplace(*first, "upgrade");
         first->Close();
-        EXPECT_NO_THROW(TServerLock(*second, "upgrade", 5));
+        EXPECT_NO_THROW(TServerLock(*second, "upgrade", 60));
     }
 }

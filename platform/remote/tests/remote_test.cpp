@@ -1,6 +1,7 @@
 #include "platform/remote/client/remote_client.h"
 #include "platform/remote/server/remote_server.h"
 #include "platform/testing/network/tcp_proxy.h"
+#include "platform/testing/wait.h"
 
 #include <QSemaphore>
 #include <QTest>
@@ -61,7 +62,10 @@ TRemoteMethods Methods() {
 
 class RemoteTest : public testing::Test {
 protected:
-    RemoteTest() { Client.PauseMilliseconds = 10; }
+    RemoteTest() {
+        Client.PauseMilliseconds = 10;
+        Client.SilenceMilliseconds = TestPatience;
+    }
 
     TRemoteAddress Address(int port, const QString& user = "A1") const {
         return {"127.0.0.1", port, user, "secret:1"};
@@ -73,7 +77,7 @@ protected:
                 const std::type_identity_t<std::tuple<TInputs...>>& inputs) {
         std::optional<TRemoteReply<TAnswer>> answer;
         client.Call(method, inputs, [&](const TRemoteReply<TAnswer>& reply) { answer = reply; });
-        if (!QTest::qWaitFor([&] { return answer.has_value(); }, 10000))
+        if (!Eventually([&] { return answer.has_value(); }))
             throw Exception("No answer");
         return answer->Get();
     }
@@ -142,15 +146,21 @@ TEST_F(RemoteTest, CarriesOutOnceWhatIsSentAgain) {
 }
 
 TEST_F(RemoteTest, AnswersACallThatIsSentAgainWhileItRuns) {
-    Client.SilenceMilliseconds = 200;
     Client.Open(Address(Server.Port()));
+    Ask(Client, Total, {}); // the session is open
+    Client.SilenceMilliseconds = 200;
+    bool isLost = false;
+    Client.OnConnection = [&](bool lost) { isLost = lost; };
     bool answered = false;
     Client.Call(Wait, {}, [&](const TRemoteReply<void>&) { answered = true; });
-    ASSERT_TRUE(QTest::qWaitFor([&] { return WaitStarted.tryAcquire(); }));
-    QTest::qWait(700); // it is sent again, some times
+    ASSERT_TRUE(Eventually([&] { return WaitStarted.tryAcquire(); }));
+    EXPECT_TRUE(Eventually([&] { return isLost; }));
+    QTest::qWait(500); // it is sent again, some times
+    Client.SilenceMilliseconds = TestPatience;
     WaitMayEnd.release();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return answered; }));
-    EXPECT_FALSE(WaitStarted.tryAcquire(1, 100)) << "it ran once";
+    EXPECT_TRUE(Eventually([&] { return answered; }));
+    Ask(Client, Total, {}); // behind all that was sent
+    EXPECT_FALSE(WaitStarted.tryAcquire()) << "it ran once";
 }
 
 TEST_F(RemoteTest, ANewLoginOfADeviceEndsItsSessionAfterTheRunningCall) {
@@ -160,7 +170,7 @@ TEST_F(RemoteTest, ANewLoginOfADeviceEndsItsSessionAfterTheRunningCall) {
         reply.Get();
         answered = true;
     });
-    ASSERT_TRUE(QTest::qWaitFor([&] { return WaitStarted.tryAcquire(); }));
+    ASSERT_TRUE(Eventually([&] { return WaitStarted.tryAcquire(); }));
 
     TRemoteClient again, other;
     again.Open(Address(Server.Port()));
@@ -169,12 +179,12 @@ TEST_F(RemoteTest, ANewLoginOfADeviceEndsItsSessionAfterTheRunningCall) {
     EXPECT_EQ(Ask(other, Total, {}), 0);
     EXPECT_EQ(LivingScales, 3) << "the call still runs in the old session";
     WaitMayEnd.release();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return answered && LivingScales == 2; }));
+    EXPECT_TRUE(Eventually([&] { return answered && LivingScales == 2; }));
     EXPECT_EQ(FaultOf([&] { Ask(Client, Total, {}); }), TRemoteFault::SessionEnded);
     EXPECT_EQ(Ask(other, Total, {}), 0);
 
     other.Close();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return LivingScales == 1; })) << "closing frees the object";
+    EXPECT_TRUE(Eventually([&] { return LivingScales == 1; })) << "closing frees the object";
 }
 
 TEST_F(RemoteTest, KeepsTheOrderOfQuickCalls) {
@@ -183,7 +193,7 @@ TEST_F(RemoteTest, KeepsTheOrderOfQuickCalls) {
     for (int i = 0; i < 50; ++i)
         Client.Call(Add, {0, 1},
                     [&](const TRemoteReply<int>& reply) { totals.append(reply.Get()); });
-    ASSERT_TRUE(QTest::qWaitFor([&] { return totals.size() == 50; }));
+    ASSERT_TRUE(Eventually([&] { return totals.size() == 50; }));
     EXPECT_TRUE(std::is_sorted(totals.begin(), totals.end()));
     EXPECT_EQ(totals.last(), 50);
 }

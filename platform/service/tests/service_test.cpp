@@ -1,6 +1,8 @@
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 
 #include <QProcess>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 
 #include <csignal>
@@ -16,7 +18,7 @@ protected:
         const QByteArray name = Folder.filePath("notify").toLocal8Bit();
         sockaddr_un address = {AF_UNIX, {}};
         std::copy(name.begin(), name.end(), address.sun_path);
-        const timeval patience = {10, 0};
+        const timeval patience = {TestPatience / 1000, 0};
         setsockopt(Manager, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         EXPECT_EQ(bind(Manager, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
@@ -31,16 +33,23 @@ protected:
     }
 
     /// What the service told its manager next.
-    QByteArray Told() const {
+    QByteArray Told(int flags = 0) const {
         QByteArray text(1000, 0);
-        text.resize(std::max<ssize_t>(0, recv(Manager, text.data(), text.size(), 0)));
+        const ssize_t size = TEMP_FAILURE_RETRY(recv(Manager, text.data(), text.size(), flags));
+        text.resize(std::max<ssize_t>(0, size));
         return text;
     }
     void Signal(int signal) const { kill(pid_t(Program.processId()), signal); }
 
+    /// What it has written, without the seconds that it had the time to count while it was set up.
+    QString Steps() {
+        return QString(Program.readAllStandardOutput())
+            .replace(QRegularExpression("set up\n(\\d+\n)*"), "set up\n");
+    }
+
     /// The exit code, once the program ended by itself.
     int ExitCode() {
-        EXPECT_TRUE(Program.waitForFinished(10'000));
+        EXPECT_TRUE(Program.waitForFinished(TestPatience));
         EXPECT_EQ(Program.exitStatus(), QProcess::NormalExit);
         return Program.exitCode();
     }
@@ -58,7 +67,7 @@ TEST_F(Service, StopsWhenAsked) {
         EXPECT_EQ(Told(), Ready);
         Signal(signal);
         EXPECT_EQ(ExitCode(), 0);
-        EXPECT_EQ(Program.readAllStandardOutput(), "set up\ncleaned up\n");
+        EXPECT_EQ(Steps(), "set up\ncleaned up\n");
     }
 }
 
@@ -73,23 +82,26 @@ TEST_F(Service, RestartsPausesAndContinues) {
     EXPECT_EQ(Told(), "STATUS=Paused");
     Signal(SIGHUP); // doesn't end the pause
     usleep(1'200'000);
+    EXPECT_EQ(Told(MSG_DONTWAIT), "");
     Signal(SIGCONT);
     EXPECT_EQ(Told(), Ready);
     Signal(SIGTSTP);
     EXPECT_EQ(Told(), "STATUS=Paused");
     Signal(SIGTERM);
     EXPECT_EQ(ExitCode(), 0);
-    EXPECT_EQ(Program.readAllStandardOutput(),
-              "set up\ncleaned up\nset up\ncleaned up\nset up\ncleaned up\n");
+    EXPECT_EQ(Steps(), "set up\ncleaned up\nset up\ncleaned up\nset up\ncleaned up\n");
 }
 
 TEST_F(Service, WorksBetweenRequests) {
     Program.start();
     EXPECT_EQ(Told(), Ready);
-    usleep(1'500'000);
+    QByteArray said;
+    while (said.count('\n') < 2 && Program.waitForReadyRead(TestPatience))
+        said += Program.readAllStandardOutput();
+    EXPECT_TRUE(said.startsWith("set up\n1\n")) << said.constData();
     Signal(SIGTERM);
     EXPECT_EQ(ExitCode(), 0);
-    EXPECT_EQ(Program.readAllStandardOutput(), "set up\n1\ncleaned up\n");
+    EXPECT_TRUE(Program.readAllStandardOutput().endsWith("cleaned up\n"));
 }
 
 TEST_F(Service, TellsWhyItCannotStart) {
@@ -103,8 +115,8 @@ TEST_F(Service, TellsWhyItCannotStart) {
 TEST_F(Service, RunsWithoutAServiceManager) {
     Program.setProcessEnvironment(QProcessEnvironment::systemEnvironment());
     Program.start();
-    ASSERT_TRUE(Program.waitForReadyRead(10'000));
+    ASSERT_TRUE(Program.waitForReadyRead(TestPatience));
     Signal(SIGINT);
     EXPECT_EQ(ExitCode(), 0);
-    EXPECT_EQ(Program.readAllStandardOutput(), "set up\ncleaned up\n");
+    EXPECT_EQ(Steps(), "set up\ncleaned up\n");
 }

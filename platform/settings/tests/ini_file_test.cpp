@@ -135,12 +135,14 @@ TEST_F(IniFile, NamesInAnyLetterCaseAreOneFile) {
 }
 
 TEST_F(IniFile, OpeningWaitsForAFileThatCannotBeReadYet) {
-    QDir().mkdir(Name);
+    const QString readable = Name + ".new";
+    ReplaceFile(readable, "[A]\na=1\n");
+    ASSERT_TRUE(QFile::link(Folder.path(), Name));
     EXPECT_THROW(TIniFile{Name}, EFileError);
-    std::thread other([this] {
+    std::thread other([&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        QDir().rmdir(Name);
-        ReplaceFile(Name, "[A]\na=1\n");
+        rename(qPrintable(readable),
+               qPrintable(Name)); // in one step: a missing file is an empty one
     });
     EXPECT_EQ(CreeazaIniCuReincercare(Name).ReadInteger("A", "a", 0), 1);
     other.join();

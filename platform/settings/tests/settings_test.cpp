@@ -1,6 +1,7 @@
 #include "platform/base/errors.h"
 #include "platform/settings/settings.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -157,7 +158,9 @@ TEST_F(Settings, AProgramThatIsKilledWhileWritingLeavesThemWhole) {
             for (int round = last + 1;; ++round)
                 write(round);
         });
-        usleep(20'000 + i * 1'700);
+        EXPECT_TRUE(Eventually([&] { return UserSettings().ReadInteger(Tallox, "0", -1) > last; }))
+            << "it gets to write";
+        usleep(i * 1'700);
         kill(program, SIGKILL);
         Succeeds(program);
         const TMemIniFile settings = UserSettings();
@@ -165,5 +168,4 @@ TEST_F(Settings, AProgramThatIsKilledWhileWritingLeavesThemWhole) {
         EXPECT_EQ(settings.ReadInteger(Tallox, "299", -2), last);
         EXPECT_EQ(settings.ReadSection(Tallox).size(), 300);
     }
-    EXPECT_GT(last, 10); // they did get to write
 }

@@ -25,13 +25,15 @@ public:
     void CutAt(const QByteArray& said, bool serverHears);
     /// While it is away, new connections end at once; those that are there stay.
     void SetAway(bool isAway);
+    /// For a server that has started anew: any other program may have taken its old port.
+    void LeadTo(int port) { FServerPort = port; }
 
 private:
     void Connect();
     void PassToServer(QTcpSocket* client, QTcpSocket* server);
 
     QString FHost;
-    int FServerPort;
+    std::atomic<int> FServerPort;
     int FPort = 0;
     std::atomic<int> FRoundTrips = 0;
     std::atomic<bool> FIsAway = false;

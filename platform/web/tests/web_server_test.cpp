@@ -5,7 +5,6 @@
 #include "platform/web/widgets/controls.h"
 
 #include <QJsonDocument>
-#include <QThread>
 
 #include <gtest/gtest.h>
 
@@ -87,9 +86,7 @@ protected:
     }
 
     static bool Becomes(const std::atomic<int>& count, int value) {
-        for (int i = 0; i < 500 && count != value; i++)
-            QThread::msleep(10);
-        return count == value;
+        return Eventually([&] { return count == value; });
     }
 };
 
@@ -224,5 +221,5 @@ TEST_F(WebServer, ForgetsSessionsThatMakeNoSense) {
     client.SendFrame("alive");
     EXPECT_EQ(client.ReadText(), "alive");
     client.SendFrame("[[[");
-    EXPECT_FALSE(client.ReadText(2000));
+    EXPECT_FALSE(client.ReadText());
 }

@@ -1,6 +1,7 @@
 #include "apps/admin/main_window/tests/korbel.h"
 #include "apps/mobile-server/protocol/device_login.h"
 #include "platform/base/files.h"
+#include "platform/testing/wait.h"
 
 #include <QLabel>
 #include <QLineEdit>
@@ -90,7 +91,7 @@ TEST_P(KorbelServers, ARestartRunsBesideTheWindowAndItsOutcomeIsShown) {
           {"/no/such/program", "Serviciul nu a putut fi repornit.\n\n/no/such/program: "}}) {
         Type(*Window, "edtComandaRepornire", command);
         Click("btnRestartWebServer");
-        ASSERT_TRUE(QTest::qWaitFor([&] { return button.isEnabled(); }, 60'000));
+        ASSERT_TRUE(Eventually([&] { return button.isEnabled(); }));
         const QString told = Find<QLabel>("lblStare").text() + Dialogs.TakeMessages();
         EXPECT_TRUE(told.startsWith(outcome)) << qPrintable(told);
     }
@@ -100,8 +101,7 @@ TEST_P(KorbelServers, ARestartRunsBesideTheWindowAndItsOutcomeIsShown) {
     Type(*Window, "edtServiciuWebServer", folder.filePath("restarted"));
     Click("btnRestartWebServer");
     Window.reset();
-    EXPECT_TRUE(
-        QTest::qWaitFor([&] { return QFile::exists(folder.filePath("restarted")); }, 60'000));
+    EXPECT_TRUE(Eventually([&] { return QFile::exists(folder.filePath("restarted")); }));
 }
 
 } // namespace

@@ -79,7 +79,7 @@ TEST_F(MobileSessionTest, AScanStandsWithoutItsLogLine) {
 
 TEST_F(MobileSessionTest, WorksOnWhenTheDatabaseComesBack) {
     ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
-    Db->QueryValue("SELECT COUNT(pg_terminate_backend(pid)) FROM pg_stat_activity "
+    Db->QueryValue("SELECT COUNT(pg_terminate_backend(pid, 60000)) FROM pg_stat_activity "
                    "WHERE datname=current_database() AND pid<>pg_backend_pid()");
     const QString window = Codes.WindowInWork;
     EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare(window).OutMsg, window);

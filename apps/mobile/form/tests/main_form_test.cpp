@@ -11,7 +11,7 @@ class MobileFormTest : public DeviceTest {
 protected:
     void LogIn() {
         Form->PrimesteCodBare(Codes.Badge);
-        ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::MenuPage; }))
+        ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::MenuPage; }))
             << Form->Message().toStdString();
     }
     /// Scans codes at once, and waits for all answers.
@@ -70,14 +70,16 @@ TEST_F(MobileFormTest, ALostConnectionLosesNoScan) {
 TEST_F(MobileFormTest, ARestartedServerAsksForTheBadgeAgain) {
     LogIn();
     Form->Choose(5);
-    const int port = Server->Port();
+    Network->SetAway(true);
     Server.reset();
     for (const QString& code : {QString("PK1"), Codes.Badge, QString("PK2")})
         Form->PrimesteCodBare(code);
-    ASSERT_TRUE(WaitFor([&] { return Form->ConnectionLost(); }));
+    ASSERT_TRUE(Eventually([&] { return Form->ConnectionLost(); }));
     EXPECT_EQ(Form->Page(), TMainForm::ContinutPachet) << "nobody is logged out by that";
-    StartServer(port);
-    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Login; }));
+    StartServer();
+    Network->LeadTo(Server->Port());
+    Network->SetAway(false);
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Login; }));
     EXPECT_THAT(Form->Dialogs().Message().toStdString(), testing::EndsWith("\nPK1\n••••\nPK2"));
     LogIn();
 }
@@ -88,7 +90,7 @@ TEST_F(MobileFormTest, LeavingTheAppLogsOutOnceAllCodesAreAnswered) {
     for (const QString& code : {Codes.WindowInWork, QString("A1"), QString("A2")})
         Form->PrimesteCodBare(code);
     Form->EvenimentAplicatie(Qt::ApplicationSuspended);
-    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Login; }));
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Login; }));
     EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
     EXPECT_EQ(Form->Dialogs().Message(), "A2: " + TS.rsCodBareNegasit);
 }
@@ -111,16 +113,16 @@ TEST_F(MobileFormTest, ChoosesDeliveriesAndOrders) {
     Form->Dialogs().Read();
     Form->Choose(6);
     Form->Dialogs().Answer(QString::number(Codes.DeliveryOrder));
-    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Livrare; }));
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Livrare; }));
     EXPECT_FALSE(Form->Items().isEmpty());
 
     Form->Back();
     Form->Choose(8);
-    ASSERT_TRUE(WaitFor([&] { return !Form->Dialogs().Question().isEmpty(); }));
+    ASSERT_TRUE(Eventually([&] { return !Form->Dialogs().Question().isEmpty(); }));
     Form->Dialogs().Answer("1");
-    ASSERT_TRUE(WaitFor([&] { return !Form->Candidates().isEmpty(); }));
+    ASSERT_TRUE(Eventually([&] { return !Form->Candidates().isEmpty(); }));
     Form->CautaLocatiiComanda(Form->Candidates()[0]);
-    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::LocatiiComanda; }));
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::LocatiiComanda; }));
     EXPECT_FALSE(Form->Items().isEmpty());
 }
 

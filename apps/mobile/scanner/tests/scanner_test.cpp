@@ -1,5 +1,6 @@
 #include "apps/mobile/scanner/barcode_scanner.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 
 #include <QPainter>
 #include <QTemporaryDir>
@@ -71,7 +72,7 @@ TEST(Scanner, FilmsUntilItIsStopped) {
 
     scanner.SetScannerType(TScannerType::CameraDecoder);
     scanner.DoTriggerScan();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !codes.isEmpty(); }));
+    ASSERT_TRUE(Eventually([&] { return !codes.isEmpty(); }));
     EXPECT_EQ(codes, QStringList("PK00000012"));
     const int seen = pictures;
     QTest::qWait(200);

@@ -23,7 +23,7 @@ protected:
             });
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
         Screens.emplace(*Form);
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&Screens->Window(), 30000));
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&Screens->Window(), TestPatience));
     }
     ~ScreensTest() override { qInstallMessageHandler(FHandler); }
 
@@ -38,7 +38,7 @@ protected:
     }
     QQuickItem* Find(const QString& text) { return Find(text, *Screens->Window().contentItem()); }
     bool Shows(const QString& text) {
-        return WaitFor([&] { return Find(text) != nullptr; });
+        return Eventually([&] { return Find(text) != nullptr; });
     }
 
     void Touch(const QString& text) {
@@ -96,7 +96,7 @@ TEST_F(ScreensTest, ADeliveryShowsWhatIsLeftToLoad) {
     Touch("Livrare după Număr");
     TouchKeys(QString::number(Codes.DeliveryOrder));
     Touch("OK");
-    ASSERT_TRUE(WaitFor([&] { return Form->Page() == TMainForm::Livrare; }));
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Livrare; }));
     const qsizetype divider = Form->Items().indexOf(QString(50, '_'));
     EXPECT_TRUE(
         Shows(QString("De încărcat: %1").arg(divider < 0 ? Form->Items().size() : divider)));
@@ -161,7 +161,7 @@ TEST_F(ScreensTest, TheCameraReadsABadge) {
 
 TEST_F(ScreensTest, TheSettingsNeedNoKeyboard) {
     Touch("settings");
-    ASSERT_TRUE(WaitFor([&] { return Find("back")->mapToScene({}).x() > 406; })) << "it slides";
+    ASSERT_TRUE(Eventually([&] { return Find("back")->mapToScene({}).x() > 406; })) << "it slides";
     Touch("Setări");
     Touch("Niciodată");
     Touch("erase");

@@ -1,5 +1,6 @@
 #include "apps/web-workstation/pictures/picture_pool.h"
 #include "apps/web-workstation/pictures/picture_preparation.h"
+#include "platform/testing/wait.h"
 
 #include <QBuffer>
 #include <QCoreApplication>
@@ -67,10 +68,7 @@ TEST(PicturePool, SkipsWhatIsOvertaken) {
             pool, [&](const QByteArray& jpeg) { widths += QImage::fromData(jpeg).width(); });
         for (int width = 1; width <= 30; width++)
             place.Prepare(RedPng(width, 5), {100, 0});
-        for (int i = 0; i < 500 && widths.isEmpty(); i++) {
-            QThread::msleep(10);
-            QCoreApplication::processEvents();
-        }
+        EXPECT_TRUE(Eventually([&] { return !widths.isEmpty(); }));
         EXPECT_EQ(widths, QList<int>{30});
         place.Prepare(RedPng(40, 5), {100, 0});
     } // nobody is left to show it

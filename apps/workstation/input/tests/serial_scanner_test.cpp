@@ -1,4 +1,5 @@
 #include "apps/workstation/input/serial_scanner.h"
+#include "platform/testing/wait.h"
 
 #include <QTest>
 
@@ -42,18 +43,17 @@ TEST(SerialScanner, ReadsAgainWhenItsPortIsBack) {
     QObject::connect(&scanner, &TSerialScanner::PortOpened, [&] { told.append("back"); });
     const auto scan = [&](const char* text) { ASSERT_GT(write(master, text, strlen(text)), 0); };
 
-    ASSERT_TRUE(QTest::qWaitFor([&] { return told == QStringList{"lost"}; }));
+    ASSERT_TRUE(Eventually([&] { return told == QStringList{"lost"}; }));
     for (const QStringList& expected :
          {QStringList{"lost", "back", "123", "456"},
           QStringList{"lost", "back", "123", "456", "lost", "back", "123", "456"}}) {
         plugIn();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return told.endsWith("back"); }))
+        ASSERT_TRUE(Eventually([&] { return told.endsWith("back"); }))
             << told.join(',').toStdString();
         scan("12");
         QTest::qWait(20);
         scan("3\r\n456\r\n");
-        EXPECT_TRUE(QTest::qWaitFor([&] { return told == expected; }))
-            << told.join(',').toStdString();
+        EXPECT_TRUE(Eventually([&] { return told == expected; })) << told.join(',').toStdString();
         pullOut();
     }
 }

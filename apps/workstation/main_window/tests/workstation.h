@@ -5,6 +5,7 @@
 #include "apps/workstation/main_window/main_window.h"
 #include "apps/workstation/main_window/message_panel.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 #include "samples/plant/workstations.h"
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/testing/test_settings.h"
@@ -14,7 +15,7 @@
 #include <gtest/gtest.h>
 
 /// Waits for what a window shows when the program gets to it.
-#define EXPECT_SOON(condition) EXPECT_TRUE(QTest::qWaitFor([&] { return bool(condition); }, 30'000))
+#define EXPECT_SOON(condition) EXPECT_TRUE(Eventually([&] { return bool(condition); }))
 
 /// The whole program on the sample plant, in Romanian.
 class Workstation : public testing::Test {

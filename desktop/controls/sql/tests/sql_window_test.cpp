@@ -3,6 +3,7 @@
 #include "desktop/controls/testing/dialogs.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -54,7 +55,7 @@ TEST(SqlWindow, FetchesALongListAsItIsScrolled) {
 
     TDBGrid& grid = *window.findChild<TDBGrid*>();
     grid.verticalScrollBar()->triggerAction(QScrollBar::SliderToMaximum);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return count.text() == "10000+ records"; }));
+    EXPECT_TRUE(Eventually([&] { return count.text() == "10000+ records"; }));
     QTest::keyClick(&grid, Qt::Key_End, Qt::ControlModifier);
     EXPECT_EQ(count.text(), "100000 records");
     EXPECT_EQ(grid.DataSet()->Field(0).AsInteger(), 100'000);

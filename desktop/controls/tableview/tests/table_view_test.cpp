@@ -1,6 +1,7 @@
 #include "desktop/controls/tableview/internal/summary.h"
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 
 #include <QContextMenuEvent>
 #include <QLineEdit>
@@ -124,9 +125,9 @@ TEST_F(TableView, AFilterIsTypedInATitlesMenuAndIsSeenUntilItIsEnded) {
     QTest::keyClick(search, Qt::Key_Return);
     EXPECT_EQ(FView.Lines(), "ac");
     auto* end = FView.findChild<QPushButton*>();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return end->isVisible(); }));
+    ASSERT_TRUE(Eventually([&] { return end->isVisible(); }));
     end->click();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return FView.Lines() == "abcd"; }));
+    EXPECT_TRUE(Eventually([&] { return FView.Lines() == "abcd"; }));
 }
 
 TEST_F(TableView, ColumnsAreHiddenInATitlesMenuButNeverTheLast) {

@@ -151,9 +151,7 @@ protected:
     ~WebSocket() override { Socket.reset(); }
 
     static bool Comes(const std::atomic<int>& count) {
-        for (int i = 0; i < 500 && count == 0; i++)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        return count == 1;
+        return Eventually([&] { return count > 0; }) && count == 1;
     }
 };
 

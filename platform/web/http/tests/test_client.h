@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/testing/wait.h"
+
 #include <QHostAddress>
 #include <QTcpSocket>
 
@@ -11,12 +13,12 @@ public:
     explicit TTestConnection(int port, const QString& from = "127.0.0.1") {
         FSocket.bind(QHostAddress(from));
         FSocket.connectToHost("127.0.0.1", quint16(port));
-        FSocket.waitForConnected(5000);
+        FSocket.waitForConnected(TestPatience);
     }
 
     void Send(const QByteArray& bytes) {
         FSocket.write(bytes);
-        while (FSocket.bytesToWrite() > 0 && FSocket.waitForBytesWritten(5000))
+        while (FSocket.bytesToWrite() > 0 && FSocket.waitForBytesWritten(TestPatience))
             ;
     }
 
@@ -75,7 +77,7 @@ public:
     }
 
     /// The next text; none when the socket was closed, or nothing came in time.
-    std::optional<QByteArray> ReadText(int milliseconds = 5000) {
+    std::optional<QByteArray> ReadText(int milliseconds = TestPatience) {
         for (;;) {
             while (!HasFrame())
                 if (!ReadMore(milliseconds))
@@ -99,14 +101,14 @@ public:
     void Abort() { FSocket.abort(); }
     bool WaitForEnd() {
         while (FSocket.state() == QAbstractSocket::ConnectedState)
-            if (!FSocket.waitForReadyRead(5000) &&
+            if (!FSocket.waitForReadyRead(TestPatience) &&
                 FSocket.state() == QAbstractSocket::ConnectedState)
                 return false;
         return true;
     }
 
 private:
-    bool ReadMore(int milliseconds = 5000) {
+    bool ReadMore(int milliseconds = TestPatience) {
         if (FSocket.bytesAvailable() == 0 && !FSocket.waitForReadyRead(milliseconds))
             return false;
         FReceived += FSocket.readAll();
