@@ -15,6 +15,8 @@ public:
     virtual void Afiseaza() = 0; ///< after a read
     virtual void Clear() = 0;    ///< when nothing is read
     virtual void DupaCod() {}    ///< after every code, whatever it was
+    /// Then it is filled before the answer shows: later it would lose what is typed by then.
+    virtual bool IsWrittenInto() const { return false; }
 
 protected:
     TDataModuleTarkonClient& dmTarkonC() const { return FModule.dmTarkonC; }

@@ -27,6 +27,7 @@ public:
     void Afiseaza() override { AfiseazaCodTemp(); }
     void Clear() override { FCode.SetValue({}); }
     void DupaCod() override { AfiseazaCodTemp(); }
+    bool IsWrittenInto() const override { return true; }
 
 private:
     TWebEdit& FCode = Add<TWebEdit>("edtWndCode", "Cod fereastră");
@@ -38,6 +39,7 @@ public:
     TFrameTextDeScris(TUniMainModule& module, const QString& title);
 
     void Clear() override { FMemo.SetValue({}); }
+    bool IsWrittenInto() const override { return true; }
 
 protected:
     void AddSaveButton(const QString& name, const QString& caption,

@@ -131,7 +131,7 @@ void TMainForm::ApplyConfiguration() {
     FOutdated.clear();
     if (!FdmTarkonC.GasitProfile().isEmpty())
         FOutdated.insert(FFrames.begin(), FFrames.end());
-    FillFramesLater();
+    FillFrames();
     RestartLogoff();
 }
 
@@ -168,17 +168,22 @@ void TMainForm::ReseteazaAfisari() {
         frame->Clear();
 }
 
-void TMainForm::FillFramesLater() {
+void TMainForm::FillFrames() {
     FToFill.clear();
     FToFill.push_back([this] {
         FCounter.SetCaption(FdmTarkonC.lblNrFerAziCaption(FdmTarkonC.CoefMulAfisCitiri));
     });
-    for (TFrame* frame : FFrames)
-        FToFill.push_back([this, frame] {
+    for (TFrame* frame : FFrames) {
+        const auto fill = [this, frame] {
             if (FOutdated.erase(frame))
                 frame->Afiseaza();
             frame->DupaCod();
-        });
+        };
+        if (frame->IsWrittenInto())
+            Fill(fill);
+        else
+            FToFill.push_back(fill);
+    }
     FTimerFill.Start();
 }
 
@@ -187,6 +192,10 @@ void TMainForm::FillNextFrame() {
         return FTimerFill.Stop();
     const auto fill = std::move(FToFill.front());
     FToFill.pop_front();
+    Fill(fill);
+}
+
+void TMainForm::Fill(const std::function<void()>& fill) {
     try {
         fill();
     } catch (const Exception& error) { // the read stands
@@ -227,8 +236,8 @@ void TMainForm::HandleCode(const QString& code) {
         FInput.SetColor(input_colours::Refused);
         return Session().ShowMessage(FModule.TS().rsSetatiNumarulPostului, TWebMessage::Warning);
     }
-    Session().Update(); // the worker waits for nothing else
-    FillFramesLater();
+    FillFrames();
+    Session().Update();                           // the worker waits for nothing else
     Session().Guard([this] { SendToPrinter(); }); // the read stands
 }
 

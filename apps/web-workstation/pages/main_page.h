@@ -13,8 +13,8 @@ class TFrame;
 /// Where a worker reads barcodes all day: the answer to each, readable from some metres away, and
 /// around it what the workstation's layout shows of the element.
 ///
-/// The answer goes out before the frames are filled, one after the other; a read that comes
-/// meanwhile goes before them.
+/// The answer goes out with the frames that are written into. The others are filled after it, one
+/// by one; a read that comes meanwhile goes before them.
 class TMainForm : public TWebPage {
 public:
     TMainForm(TWebSession& session, TUniMainModule& module);
@@ -42,8 +42,9 @@ private:
     template <class T>
     T* FindFrame() const;
     void ReseteazaAfisari();
-    void FillFramesLater();
+    void FillFrames();
     void FillNextFrame();
+    void Fill(const std::function<void()>& fill);
 
     // Printing
     void PrintDocument(int number);

@@ -171,6 +171,19 @@ TEST_F(WorkstationServer, ARefusalAmongScansThatHaveWaitedIsTold) {
         browser.State("pnlMesajJos")["caption"].toString().endsWith("Neînregistrat: …4711"));
 }
 
+TEST_F(WorkstationServer, WhatIsWrittenIntoComesWithTheAnswer) {
+    Plant.Connect()->Execute("UPDATE ovtarkon.ConfigClientSrv SET Forma=:1",
+                             {R"(<Base><SidePanel Region="west" PanelType="13"/>)"
+                              R"(<CenterPanel PanelType="14"/></Base>)"});
+    TWireBrowser browser = Open("P11");
+    for (const QString& code : {Codes.Badge, Codes.WindowInWork, QString("LOCR03-1")})
+        Scan(browser, code);
+    EXPECT_EQ(browser.State("Memo1")["text"].toString(), "R03-1");
+    for (const char* code : {"WNDCODEREAD", "NFC-0042"})
+        Scan(browser, code);
+    EXPECT_EQ(browser.State("edtWndCode")["text"].toString(), "NFC-0042");
+}
+
 TEST_F(WorkstationServer, WorkGoesOnWhenTheDatabaseIsBack) {
     TWireBrowser worker = Open(), waiting = Open("P3");
     Scan(worker, Codes.Badge);
