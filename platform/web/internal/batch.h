@@ -10,6 +10,7 @@
 struct TWebBatch {
     std::shared_ptr<TSessionFiles> Files;
     int& LastId; ///< given to a widget so far
+    int Number;
     QJsonArray Changes = {};
     QJsonArray Messages = {};
 };

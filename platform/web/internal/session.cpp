@@ -128,10 +128,12 @@ void TSession::Handle(const QJsonObject& message) {
     // Grids have messages of their own; those of all others are called events.
     const QString type = message["t"].toString();
     const QString event = type == "event" ? message["event"].toString() : type;
-    if (TWebWidget* widget = FindWidget(message["id"].toInt(), event))
+    if (TWebWidget* widget = FindWidget(message["id"].toInt(), event)) {
+        widget->FSeen = message["seen"].toInt();
         widget->Receive(event, message);
-    else if (event == "code") // scanned while its page was going
+    } else if (event == "code") { // scanned while its page was going
         SendOnce({{"t", "action"}, {"action", "scanMissed"}});
+    }
 }
 
 TWebWidget* TSession::FindWidget(int id, const QString& event) const {
@@ -295,7 +297,7 @@ void TSession::SendChanges(bool isFresh) {
         for (const TQuestion& question : FQuestions)
             FNew.append(question.Message);
     }
-    TWebBatch batch{.Files = FFiles, .LastId = FLastId};
+    TWebBatch batch{.Files = FFiles, .LastId = FLastId, .Number = FLastSent + 1};
     for (const auto& page : FPages)
         Guard([&] { // colours of cells and the like are the program's
             const bool wasShown = std::exchange(page->FIsShown, true);

@@ -55,7 +55,8 @@ public:
         if (!message.contains("id"))
             message["id"] = State(widget)["id"];
         message["n"] = ++FNumber;
-        message["seen"] = LastBatch;
+        if (!message.contains("seen"))
+            message["seen"] = LastBatch;
         Say(message);
         return FNumber;
     }

@@ -84,6 +84,7 @@ TEST_F(Grid, SharesTheCurrentRow) {
     QCoreApplication::processEvents();
     Browser.Send("grid", seen);
     EXPECT_EQ(Rows.FieldByName("Cod").AsString(), "F5");
+    EXPECT_EQ(Browser.State("grid")["current"], 4) << "the browser had marked another place";
     Browser.Send("grid", gone);
     EXPECT_EQ(Rows.FieldByName("Cod").AsString(), "F5");
     EXPECT_EQ(clicks, 2);

@@ -62,6 +62,23 @@ TEST_F(Session, HandlersSeeWhatStandsInTheBrowser) {
     EXPECT_EQ(Browser.State("edit")["text"], "") << "also what was empty before the user typed";
 }
 
+TEST_F(Session, AChangeThatCrossesTheServersIsToldBack) {
+    const auto type = [&](const char* text, int seen) {
+        Browser.Event("edit", "change", {{"text", text}, {"seen", seen}});
+        return Browser.State("edit")["text"].toString(); // as it was told last
+    };
+    int seen = Browser.LastBatch;
+    Page->Edit.SetValue("late");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(type("crossed", seen), "crossed");
+    EXPECT_EQ(type("in turn", Browser.LastBatch), "crossed") << "the user may be typing on";
+
+    seen = Browser.LastBatch;
+    Browser.Lose();
+    Browser.Connect(false);
+    EXPECT_EQ(type("sent again", seen), "sent again");
+}
+
 TEST_F(Session, NobodyUsesWhatIsOutOfReach) {
     int clicks = 0;
     Page->Button.OnClick = [&] { clicks++; };

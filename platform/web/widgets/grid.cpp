@@ -220,10 +220,11 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
         FRows->AreWanted = true;
         return NoteChange();
     }
+    if (event == "click" || event == "open") // another is told if it has moved, or is refused
+        TakeOver("current", details["row"]);
     const int row = FindRow(details);
     if (row < 0)
         return;
-    TakeOver("current", row); // so that another one is told when the dataset refuses
     if (FDataSet->RecNo() != row + 1)
         FDataSet->SetRecNo(row + 1);
     if (event == "gridEdit")

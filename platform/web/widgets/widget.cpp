@@ -23,6 +23,12 @@ void TWebWidget::Set(const QString& property, const QJsonValue& value) {
     NoteChange();
 }
 
+void TWebWidget::TakeOver(const QString& property, const QJsonValue& value) {
+    FState[property] = value;
+    if (std::max(FDescribedIn, FToldIn.value(property)) > FSeen)
+        FChanged.insert(property);
+}
+
 void TWebWidget::NoteChange() {
     const TWebPage* page = Page();
     if (page && page->FIsShown)
@@ -75,6 +81,7 @@ QJsonObject TWebWidget::Describe(TWebBatch& batch) {
         FId = ++batch.LastId;
     Prepare(batch);
     FChanged.clear();
+    FDescribedIn = batch.Number;
     QJsonObject description = FState;
     description["id"] = FId;
     description["kind"] = FKind;
@@ -89,8 +96,10 @@ void TWebWidget::Collect(TWebBatch& batch) {
     Prepare(batch);
     if (!FChanged.empty()) {
         QJsonObject change;
-        for (const QString& property : std::exchange(FChanged, {}))
+        for (const QString& property : std::exchange(FChanged, {})) {
             change[property] = FState[property];
+            FToldIn[property] = batch.Number;
+        }
         batch.Changes.append(QJsonObject{{"t", "set"}, {"id", FId}, {"state", change}});
     }
     for (const QJsonObject& action : std::exchange(FActions, {}))

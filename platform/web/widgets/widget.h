@@ -82,8 +82,9 @@ protected:
     QJsonValue Get(const QString& property) const { return FState.value(property); }
     QString Text(const QString& property) const { return Get(property).toString(); }
     bool Is(const QString& property) const { return Get(property).toBool(); }
-    /// Takes over what the user changed there; the browser has it already.
-    void TakeOver(const QString& property, const QJsonValue& value) { FState[property] = value; }
+    /// Takes over what the user changed there. The browser has it already, unless another value was
+    /// on its way there meanwhile: then it is told back.
+    void TakeOver(const QString& property, const QJsonValue& value);
     /// Lets the session look for changes.
     void NoteChange();
 
@@ -118,6 +119,10 @@ private:
     TWebPanel* FParent = nullptr;
     QJsonObject FState;
     std::set<QString> FChanged;
+    // Numbers of batches.
+    int FDescribedIn = 0;
+    QHash<QString, int> FToldIn;       ///< by property
+    int FSeen = 0;                     ///< by the user, who then did what is received
     std::vector<QJsonObject> FActions; ///< that the browser hasn't heard of
     struct TTranslation {
         QString Source, Translation;

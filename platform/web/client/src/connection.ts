@@ -17,6 +17,13 @@ interface Place {
   socket?: string;
 }
 
+/** An event that the server hasn't handled yet. */
+interface Pending {
+  n: number;
+  seen: number; // the last batch before it happened
+  message: Details;
+}
+
 export interface Listener {
   take(batch: Batch): void;
   tell(situation: Situation): void;
@@ -38,7 +45,7 @@ export class Connection {
   private tries = 0;
   private number = 0;
   private seen = 0;
-  private pending: { n: number; message: Details }[] = [];
+  private pending: Pending[] = [];
   private answerBy = 0;
   private askAt = 0;
   private silences = 0; // in a row
@@ -79,9 +86,9 @@ export class Connection {
   /** False for what is too long. */
   send(message: Details): boolean {
     if (new Blob([JSON.stringify(message)]).size > longestMessage - 100) return false;
-    const n = ++this.number;
-    this.pending.push({ n, message });
-    this.transmit(n, message);
+    const event = { n: ++this.number, seen: this.seen, message };
+    this.pending.push(event);
+    this.transmit(event);
     return true;
   }
 
@@ -90,8 +97,8 @@ export class Connection {
     this.send({ t: "event", id: 0, event: "seen" });
   }
 
-  private transmit(n: number, message: Details): void {
-    if (this.isReady) this.socket?.send(JSON.stringify({ ...message, n, seen: this.seen }));
+  private transmit({ n, seen, message }: Pending): void {
+    if (this.isReady) this.socket?.send(JSON.stringify({ ...message, n, seen }));
   }
 
   private losePending(): void {
@@ -179,7 +186,7 @@ export class Connection {
     if (batch.fresh) {
       this.tries = 0;
       this.wasConnected = this.isReady = true;
-      for (const { n, message } of this.pending) this.transmit(n, message);
+      for (const event of this.pending) this.transmit(event);
     }
     this.listener.take(batch);
     if (batch.fresh) this.listener.tell("connected");
