@@ -17,6 +17,26 @@ export function setAttribute(element: Element, name: string, value: Attributes[s
   else element.setAttribute(name, value === true ? "" : String(value));
 }
 
+/**
+ * Gives an element the looks of another, in place: a click is lost when what was pressed goes before
+ * it is let go. Its listeners stay.
+ */
+export function makeLike(old: Element, fresh: Element): void {
+  for (const name of old.getAttributeNames())
+    if (!fresh.hasAttribute(name)) old.removeAttribute(name);
+  for (const { name, value } of fresh.attributes)
+    if (name === "style") (old as HTMLElement).style.cssText = value;
+    else if (old.getAttribute(name) !== value) old.setAttribute(name, value);
+  if (old instanceof HTMLInputElement) old.checked = (fresh as HTMLInputElement).checked;
+  const kinds = (element: Element) => [...element.childNodes].map((n) => n.nodeName).join();
+  if (kinds(old) !== kinds(fresh)) return old.replaceChildren(...fresh.childNodes);
+  [...fresh.childNodes].forEach((node, index) => {
+    const child = old.childNodes[index]!;
+    if (node instanceof Element) makeLike(child as Element, node);
+    else if (child.nodeValue !== node.nodeValue) child.nodeValue = node.nodeValue;
+  });
+}
+
 /** "240" → "240px"; "50%" stays. Anything else is no size. */
 export function cssSize(size: string | undefined): string {
   const match = /^(\d+(?:\.\d+)?)(%|px)?$/.exec(size ?? "");

@@ -1,4 +1,4 @@
-import { debounce, h, readableOn } from "../dom";
+import { debounce, h, makeLike, readableOn } from "../dom";
 import { icon } from "../icons";
 import type { Details, Row, State } from "../protocol";
 import { text } from "../texts";
@@ -80,9 +80,8 @@ export class GridView extends View {
     style.setProperty("--row-height", `${this.rowHeight}px`);
     this.body.style.height = `${(this.state.count ?? 0) * this.rowHeight}px`;
     for (const [at, element] of this.drawn) {
-      if (at === this.edited) continue;
-      element.remove();
-      this.drawn.delete(at);
+      element.style.top = `${at * this.rowHeight}px`;
+      if (at !== this.edited) this.drawCells(element, at);
     }
     this.drawRows();
   }
@@ -111,6 +110,7 @@ export class GridView extends View {
     const element = h("div", { class: "grid-row", role: "row", "aria-rowindex": at + 1 });
     element.style.top = `${at * this.rowHeight}px`;
     element.addEventListener("click", (event) => this.click(event, at));
+    element.addEventListener("change", (event) => this.tick(event, at));
     element.addEventListener("dblclick", () => at !== this.edited && this.touch(at, "open"));
     this.drawn.set(at, element);
     this.drawCells(element, at);
@@ -133,8 +133,7 @@ export class GridView extends View {
         cell.style.backgroundColor = color;
         cell.style.color = readableOn(color);
       }
-      if (column.type === "check") cell.append(this.checkBox(at, column, value, !row));
-      else cell.append(h("span", {}, value));
+      cell.append(column.type === "check" ? checkBox(column, value, !row) : h("span", {}, value));
       if (column.editable && column.type !== "check") {
         cell.tabIndex = 0;
         cell.dataset.column = String(column.index);
@@ -142,20 +141,7 @@ export class GridView extends View {
       return cell;
     });
     if (element.children.length !== cells.length) return element.replaceChildren(...cells);
-    // Those that look the same stay: a click is lost when its cell goes while the button is down.
-    const isChecked = (cell: Element) => cell.querySelector("input")?.checked;
-    [...element.children].forEach((old, index) => {
-      const cell = cells[index]!;
-      if (!old.isEqualNode(cell) || isChecked(old) !== isChecked(cell)) old.replaceWith(cell);
-    });
-  }
-
-  private checkBox(at: number, column: Column, value: string, isMissing: boolean): HTMLElement {
-    const box = h("input", { type: "checkbox", "aria-label": column.title });
-    box.checked = value !== "";
-    box.disabled = !column.editable || isMissing;
-    box.addEventListener("change", () => this.enter(at, column, box.checked ? "X" : ""));
-    return box;
+    cells.forEach((cell, index) => makeLike(element.children[index]!, cell));
   }
 
   private showCurrent(): void {
@@ -179,6 +165,11 @@ export class GridView extends View {
     if (cell) this.edit(at, cell);
   }
 
+  private tick(event: Event, at: number): void {
+    const box = event.target as HTMLInputElement;
+    if (box.type === "checkbox") this.enter(at, Number(box.value), box.checked ? "X" : "");
+  }
+
   private touch(at: number, event: "click" | "open"): void {
     this.state.current = at;
     this.showCurrent();
@@ -190,24 +181,27 @@ export class GridView extends View {
     const value = column && this.rows[at]?.cells[column.index];
     if (value === undefined) return;
     this.edited = at;
-    editCell(cell, column!, value, (changed) => {
+    // The row is the current one. When that has gone elsewhere, another one has taken its place.
+    const opened = { version: this.state.version, cells: [...this.rows[at]!.cells] };
+    const moved = () => (this.state.current === at ? undefined : opened);
+    const field = editCell(cell, column!, value, (changed) => {
       this.edited = undefined;
       if (cell.contains(document.activeElement)) this.scroll.focus(); // a key has ended it
-      if (changed !== undefined) this.enter(at, column!, changed);
+      if (changed !== undefined) this.enter(at, column!.index, changed, moved());
       else this.gridMessage("gridTyping", {});
       const row = this.drawn.get(at);
       if (row) this.drawCells(row, at);
     });
-    cell.addEventListener("input", ({ target }) => {
-      const typed = (target as HTMLInputElement).value;
-      this.rowMessage("gridTyping", at, { column: column!.index, text: typed });
-    });
+    field.addEventListener("input", () =>
+      this.rowMessage("gridTyping", at, { column: column!.index, text: field.value, ...moved() }),
+    );
   }
 
-  private enter(at: number, column: Column, value: string): void {
-    this.rowMessage("gridEdit", at, { column: column.index, text: value });
+  /** `earlier`: the row that is meant, when it may stand at this place no more. */
+  private enter(at: number, column: number, value: string, earlier?: Details): void {
+    this.rowMessage("gridEdit", at, { column, text: value, ...earlier });
     const row = this.rows[at];
-    if (row) row.cells[column.index] = value;
+    if (row && !earlier) row.cells[column] = value;
   }
 
   private walk(event: KeyboardEvent): void {
@@ -255,4 +249,11 @@ export class GridView extends View {
     this.context.flush();
     this.context.send({ t, id: this.state.id, version: this.state.version, ...details });
   }
+}
+
+function checkBox(column: Column, value: string, isMissing: boolean): HTMLElement {
+  const box = h("input", { type: "checkbox", value: column.index, "aria-label": column.title });
+  box.checked = value !== "";
+  box.disabled = !column.editable || isMissing;
+  return box;
 }

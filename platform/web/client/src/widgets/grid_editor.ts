@@ -7,7 +7,7 @@ export function editCell(
   column: Column,
   value: string,
   ended: (text?: string) => void,
-): void {
+): HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement {
   const field =
     column.type === "choice"
       ? h("select", {}, ...column.choices.map((choice) => h("option", {}, choice)))
@@ -34,4 +34,5 @@ export function editCell(
   cell.replaceChildren(field);
   field.focus();
   if (field instanceof HTMLInputElement) field.select();
+  return field;
 }
