@@ -6,7 +6,9 @@ import {
   becomes,
   button,
   field,
+  glimpse,
   logIn,
+  notices,
   openPage,
   picture,
   plant,
@@ -62,6 +64,7 @@ test("somebody without a scanner types and pastes codes", async (t) => {
 
 test("reads are answered with their colours, cancelled and marked as defect", async (t) => {
   const page = await workAt(t, "P5");
+  // The refusal comes last: a read within a second of it would name it, in blue.
   for (const [code, text, panel, colour, input, counted] of [
     [plant.notStarted, "OK", "pnlMesajJos", "green", "lime", 1],
     ["CANCEL", "ANULAT", "pnlMesajMare", "white", "lime", 0],
@@ -111,22 +114,22 @@ test("a badge is shown neither while it is typed nor after a slip", async (t) =>
 
 test("documents and images follow reads, keywords and buttons", async (t) => {
   showFrames("P12", [1, 2, 3]);
-  const page = await workAt(t, "P12");
+  const prepare = (page) => page.setViewportSize({ width: 1280, height: 450 }); // documents scroll
+  const page = await workAt(t, "P12", { prepare });
   const isDown = (number) => button(page, number).first().getAttribute("aria-pressed");
   // The frames are covered before they have told their sizes, and DOC2 overtakes their filling.
   await scan(page, [..."NOTHING", "Enter"]);
   await widget(page, "pnlMesajMare").waitFor();
   await scan(page, [...plant.inWork, "Enter", ..."DOC2", "Enter"]);
-  const second = await picture(page, "UniImage1");
   await picture(page, "UniImage2");
-  assert.equal(await isDown("2"), "true");
+  await becomes(() => isDown("2"), "true");
+  const second = await picture(page, "UniImage1");
   await button(page, "1").click();
   await becomes(async () => (await picture(page, "UniImage1")) !== second, true);
   await scan(page, "DOC7");
   await becomes(() => isDown("7"), "true");
   await widget(page, "UniScrollBox1").locator("img").waitFor({ state: "hidden" });
 
-  await page.setViewportSize({ width: 1280, height: 450 });
   await scan(page, "DOC1");
   await picture(page, "UniImage1");
   const box = widget(page, "UniScrollBox1").locator(".panel-body");
@@ -143,11 +146,10 @@ test("a location, a message and a code are kept with the window", async (t) => {
   const [location, message] = [0, 1].map((i) => widget(page, "Memo1").locator("textarea").nth(i));
   await read(page, plant.inWork);
   await read(page, "LOCR03-1", "R03-1");
-  await becomes(() => location.inputValue(), "R03-1");
+  assert.equal(await location.inputValue(), "R03-1");
   await location.fill("<b>R7</b>");
   await scan(page, plant.notStarted); // no read while a text is written
-  await button(page, "Salvează").click();
-  await page.getByText("a fost salvat").waitFor();
+  await notices(page, "a fost salvat", () => button(page, "Salvează").click());
   await message.fill("Atenție la colț");
   await button(page, "Setează pe toată oferta").click();
 
@@ -169,10 +171,11 @@ test("a location, a message and a code are kept with the window", async (t) => {
 });
 
 test("lists are ordered, remember their columns, and the buffer is worked off", async (t) => {
-  showFrames("P7", [6, 5, 8]);
+  showFrames("P7", [8, 5, 6]);
   await read(await workAt(t, "P5"), plant.inWork); // now it waits in the buffer
   const page = await workAt(t, "P7");
   await read(page, plant.notStarted);
+  await rows(page, "dbgTabBuffer").first().waitFor(); // the last frame to be filled
   const counters = widget(page, "dbgTabContorCitiri");
   await counters.getByRole("button", { name: "Nume" }).click();
   await becomes(
@@ -214,6 +217,7 @@ test("the tracking frame shows the order that was read, and others by their day"
 
   await field(page, "edtCodCicluProd").fill("abc");
   await page.keyboard.press("Enter");
+  await page.locator("button:focus").waitFor(); // the next scan is no cycle
   await field(page, "dtpDataProductie").fill("1.2.2001");
   await page.keyboard.press("Enter");
   await becomes(() => rows(page, "dbgfOferte").count(), 0);
@@ -238,9 +242,10 @@ test("the print agent gets documents, is missed, and found again", async (t) => 
   assert.deepEqual([docIndex, PrnName, NrBucatiTotal > 0], [1, "HP 1", true]);
   assert.equal(doc.toString("latin1", 41, 44), "EMF");
 
+  await read(page, plant.notStarted);
+  await becomes(() => widget(page, "pnlMesajJos").getByText("nu răspunde").count(), 0);
   await agent.stop();
-  await scan(page, "PRINTDOC1");
-  await page.getByText("nu răspunde").and(page.locator(":visible")).first().waitFor();
+  await glimpse(page, "[role=status]", "nu răspunde", () => scan(page, "PRINTDOC1"));
 });
 
 test("a worker who touched the report goes on scanning", async (t) => {

@@ -5,7 +5,9 @@ import { printers } from "./print_agent.js";
 import {
   becomes,
   button,
+  cookie,
   field,
+  notices,
   openPage,
   picture,
   plant,
@@ -70,10 +72,8 @@ test("a sound is uploaded, and heard with each registered read", async (t) => {
   await openSettings(page, "Configurații");
   await upload("pagina.wav", Buffer.from("<script>alert(1)</script>"));
   await dismiss(page, "nu este un sunet");
-  await upload("lung.wav", wav(300_000));
-  await page.getByText("prea mare").waitFor();
-  await upload("stricat.wav", wav(0).subarray(0, 16));
-  await page.getByText("nu poate reda").waitFor();
+  await notices(page, "prea mare", () => upload("lung.wav", wav(300_000)));
+  await notices(page, "nu poate reda", () => upload("stricat.wav", wav(0).subarray(0, 16)));
   await upload("..\\..\\bun.wav", wav(120));
   await becomes(() => field(page, "FisierSunetOK").inputValue(), "bun.wav");
   await becomes(heard, "120");
@@ -91,6 +91,7 @@ test("a changed layout shows at once, with what was read", async (t) => {
   await widget(page, "btnModificaForma").click();
   await page.getByRole("treeitem", { name: "Base" }).click();
   await widget(page, "btnSterge").click();
+  await becomes(() => page.getByRole("treeitem", { name: "SidePanel" }).count(), 0);
   await widget(page, "btnVertical").click();
   await page.getByRole("treeitem", { name: "SidePanel" }).click();
   await page.getByLabel("Tip cadran").selectOption("Text");
@@ -171,8 +172,7 @@ test("each read is printed where this browser says, with the workstation's texts
   await editCell(page, text, 0, "2");
   await text.locator(".grid-cell").nth(1).click();
   await page.locator(".grid-editor").selectOption("time");
-  await widget(page, "btnSaveCdsTexteSup").click();
-  await page.getByText("a fost salvat").waitFor();
+  await notices(page, "a fost salvat", () => widget(page, "btnSaveCdsTexteSup").click());
 
   await page.getByRole("tab", { name: "Setări locale" }).click();
   await page.getByLabel("Cod stație").fill("TABLETA-2");
@@ -187,10 +187,8 @@ test("each read is printed where this browser says, with the workstation's texts
   const [{ docIndex, PrnName, cdsTexteSup }] = agent.jobs;
   assert.deepEqual([docIndex, PrnName], [1, printers[1]]);
   assert.ok(cdsTexteSup.includes(Buffer.from("time", "utf16le")));
-  const cookies = Object.fromEntries(
-    (await page.context().cookies()).map((c) => [c.name, c.value]),
-  );
-  assert.deepEqual([cookies.TalloxSrv_Statie, cookies.TalloxSrv_Locatie], ["TABLETA-2", "HALA"]);
+  assert.equal((await cookie(page, "TalloxSrv_Statie")).value, "TABLETA-2");
+  assert.equal((await cookie(page, "TalloxSrv_Locatie")).value, "HALA");
 });
 
 test("the server's settings hold for new browsers and for the counter", async (t) => {

@@ -4,6 +4,9 @@ import { randomInt } from "node:crypto";
 
 import {
   becomes,
+  cookie,
+  glimpse,
+  notices,
   openPage,
   scan,
   start,
@@ -11,7 +14,7 @@ import {
 } from "../../../platform/web/client/tests/harness.js";
 import { startPrintAgent } from "./print_agent.js";
 
-export { becomes, openPage, scan, widget };
+export { becomes, cookie, glimpse, notices, openPage, scan, widget };
 
 export const plant = JSON.parse((await start(process.env.WEB_WORKSTATION)).line);
 

@@ -1,7 +1,17 @@
 import assert from "node:assert/strict";
 import { test } from "node:test";
 
-import { becomes, logIn, openPage, scan, startDoor, startProgram, widget } from "./harness.js";
+import {
+  becomes,
+  glimpse,
+  logIn,
+  notices,
+  openPage,
+  scan,
+  startDoor,
+  startProgram,
+  widget,
+} from "./harness.js";
 
 test("a lost connection comes back to the same page", async (t) => {
   const program = await startProgram();
@@ -32,10 +42,11 @@ test("after a restart of the server the worker is told of scans without an answe
   door.swallow("all");
   await scan(page, [..."F100002", "Enter"]);
   await program.stop();
+  door.close();
   await page.getByText("Conexiune întreruptă").waitFor();
   await scan(page, [..."F100003", "Enter"]);
   await page.getByText("O citire a rămas fără răspuns").waitFor();
-  await startProgram(program.port);
+  door.open((await startProgram()).port);
   await logIn(page);
   await page.getByText("Citiri rămase fără răspuns: 2.").waitFor();
   await page.getByRole("alert").getByRole("button").click();
@@ -48,10 +59,9 @@ test("a connection that went silent is found out, whatever the clock says", asyn
   const page = await openPage(t, door.port);
   await logIn(page);
   door.swallow("all");
-  await scan(page, "F100002");
-  await page.locator(".pages.stale").waitFor();
+  await glimpse(page, ".pages.stale", "", () => scan(page, "F100002"));
   await page.evaluate(() => (Date.now = () => 0));
-  await widget(page, "pnlMesajMare").getByText("Fereastră 2").waitFor({ timeout: 90_000 });
+  await widget(page, "pnlMesajMare").getByText("Fereastră 2").waitFor();
   assert.equal(await page.getByRole("alert").isVisible(), false);
 });
 
@@ -64,19 +74,18 @@ test("a session that has timed out says so, and starts again", async (t) => {
   await page.evaluate(() => sessionStorage.setItem("web-session", "forgotten"));
   door.close();
   await page.getByText("Conexiune întreruptă").waitFor();
-  door.open();
-  await page.getByText("Sesiunea a expirat").waitFor();
+  await notices(page, "Sesiunea a expirat", () => door.open());
   await logIn(page);
 });
 
 test("a session too many is told so, and waits for its turn", async (t) => {
-  const { port } = await startProgram(0, 1);
+  const { port } = await startProgram(1);
   const first = await openPage(t, port);
   await widget(first, "edtInput").waitFor();
   const second = await openPage(t, port);
   await second.getByText("Toate locurile sunt ocupate").waitFor();
   await first.close();
-  await widget(second, "edtInput").waitFor({ timeout: 40_000 });
+  await widget(second, "edtInput").waitFor();
 });
 
 test("a second window takes over when the user wants it", async (t) => {
@@ -93,7 +102,7 @@ test("a second window takes over when the user wants it", async (t) => {
     await becomes(() => widget(copy, "pnlMesajMare").textContent(), `Fereastră ${number}`);
   }
   await page.getByRole("button", { name: "Continuă aici" }).click();
-  await becomes(() => page.getByRole("button", { name: "Continuă aici" }).isVisible(), false);
+  await page.locator(".curtain").waitFor({ state: "hidden" });
   await scan(page, "F100002");
   await becomes(() => widget(page, "pnlMesajMare").textContent(), "Fereastră 2");
   await copy.getByText("Pagina este deschisă în altă fereastră").waitFor();

@@ -4,8 +4,12 @@ import { accessSync, constants } from "node:fs";
 import { createServer, connect } from "node:net";
 import { delimiter, join } from "node:path";
 import { after } from "node:test";
+import { setTimeout as pause } from "node:timers/promises";
 
 import { chromium } from "playwright-core";
+
+/** Nothing that comes takes this long, even on a crowded machine. */
+const patience = 90_000;
 
 function findBrowser() {
   const folders = process.env.PATH.split(delimiter);
@@ -24,7 +28,7 @@ function findBrowser() {
 
 /** Answers the first line that a program says, once it serves. */
 export async function start(path, ...settings) {
-  const program = spawn(path, settings, { stdio: ["ignore", "pipe", "ignore"] });
+  const program = spawn(path, settings, { stdio: ["ignore", "pipe", "inherit"] });
   const line = await new Promise((resolve, reject) => {
     program.stdout.once("data", (text) => resolve(String(text)));
     program.once("exit", () => reject(new Error(`${path} doesn't start`)));
@@ -39,12 +43,15 @@ export async function start(path, ...settings) {
   return { line, stop };
 }
 
-export async function startProgram(port = 0, maxSessions = 100) {
-  const { line, stop } = await start(process.env.EXAMPLE_WEB, port, maxSessions);
+export async function startProgram(maxSessions = 100) {
+  const { line, stop } = await start(process.env.EXAMPLE_WEB, 0, maxSessions);
   return { port: Number(line.match(/:(\d+)/)[1]), stop };
 }
 
-/** A door to the program's port that can be slammed, or swallow what passes, as a network does. */
+/**
+ * A door to the program's port that can be slammed, or swallow what passes, as a network does. It
+ * may open to another program: a port that was let go is soon somebody else's.
+ */
 export async function startDoor(port) {
   const sockets = new Set();
   const muted = new WeakSet();
@@ -77,7 +84,11 @@ export async function startDoor(port) {
   const swallow = (what) => {
     for (const socket of sockets) if (what === "all" || fromServer.has(socket)) muted.add(socket);
   };
-  return { port: door.address().port, close, open: () => (isOpen = true), swallow };
+  const open = (to = port) => {
+    port = to;
+    isOpen = true;
+  };
+  return { port: door.address().port, close, open, swallow };
 }
 
 const browser = await chromium.launch({
@@ -93,6 +104,7 @@ export async function openPage(test, port, prepare = () => {}) {
     locale: "ro-RO",
     viewport: { width: 1280, height: 800 },
   });
+  context.setDefaultTimeout(patience);
   const page = await context.newPage();
   await prepare(page);
   const faults = [];
@@ -136,10 +148,35 @@ export async function logIn(page) {
 /** Waits until `read` answers what is expected. */
 export async function becomes(read, expected) {
   let value;
-  for (let i = 0; i < 400; i++) {
+  for (const end = performance.now() + patience; performance.now() < end; await pause(50)) {
     value = await read();
     if (value === expected) return;
-    await new Promise((resolve) => setTimeout(resolve, 50));
   }
   throw new Error(`Expected ${JSON.stringify(expected)}, but it stays ${JSON.stringify(value)}`);
+}
+
+/** Lets `act` bring what shows for a while only. The page itself watches: a slow test looks too late. */
+export async function glimpse(page, selector, text, act) {
+  const watch = await page.evaluateHandle(
+    ([selector, text]) => {
+      const watch = { hasSeen: false };
+      const isIt = (element) => element.checkVisibility() && element.textContent.includes(text);
+      new MutationObserver(() => {
+        watch.hasSeen ||= [...document.querySelectorAll(selector)].some(isIt);
+      }).observe(document.body, { subtree: true, childList: true, attributes: true });
+      return watch;
+    },
+    [selector, text],
+  );
+  await act();
+  await page.waitForFunction((watch) => watch.hasSeen, watch, { polling: 50 });
+}
+
+export const notices = (page, text, act) => glimpse(page, ".notice", text, act);
+
+/** A cookie reaches the browser's store a moment after the page has set it. */
+export async function cookie(page, name) {
+  const find = async () => (await page.context().cookies()).find((one) => one.name === name);
+  await becomes(async () => (await find())?.name, name);
+  return find();
 }

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import { readFile } from "node:fs/promises";
 import { test } from "node:test";
 
-import { becomes, logIn, openPage, scan, startProgram, widget } from "./harness.js";
+import { becomes, cookie, logIn, openPage, scan, startProgram, widget } from "./harness.js";
 
 const { port } = await startProgram();
 
@@ -11,11 +11,11 @@ test("the login page speaks, dresses and remembers", async (t) => {
   await page.getByLabel("Limbă").selectOption("English");
   await page.getByLabel("Theme").selectOption("midnight");
   await becomes(() => page.locator("html").getAttribute("data-theme"), "midnight");
-  const cookies = await page.context().cookies();
-  const theme = cookies.find((cookie) => cookie.name === "Example_Theme");
+  const theme = await cookie(page, "Example_Theme");
   assert.equal(theme.value, "midnight");
-  assert.ok(Math.abs(theme.expires - Date.now() / 1000 - 1000 * 86400) < 3600 || theme.expires > 0);
-  assert.equal(cookies.find((cookie) => cookie.name.startsWith("plant_web")).httpOnly, true);
+  const days = (theme.expires * 1000 - (await page.evaluate(() => Date.now()))) / 86_400_000;
+  assert.ok(days > 399, "the browser grants 400 days at most");
+  assert.equal((await cookie(page, "plant_web_0")).httpOnly, true);
   await page.reload();
   await becomes(() => page.getByLabel("Theme").inputValue(), "midnight");
 
@@ -37,7 +37,7 @@ test("codes are read wherever the focus is, unless a text is being written", asy
 
   await scan(page, "F1x");
   await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "F1x");
-  await page.waitForTimeout(100);
+  await page.waitForSelector(".reader kbd"); // it is typed by hand
   await reads(
     ["Backspace", ..."00007", "Enter"],
     { 0: 300, 1: 200, 2: 200, 6: 900 },
@@ -75,10 +75,11 @@ test("the grid shows, selects and edits rows of a long list", async (t) => {
   await page.keyboard.type("<img onerror=a src>");
   await page.keyboard.press("Enter");
   await becomes(() => cell.textContent(), "<img onerror=a src>");
-  await row("F102000").getByRole("checkbox").check();
+  await row("F102000").getByRole("checkbox").click();
 
   await grid.getByLabel("Filtru: Cod").fill("0200");
   await becomes(() => grid.locator(".grid-row").count(), 2);
+  await row("F102000").getByRole("checkbox", { checked: true }).waitFor();
   await grid.getByRole("button", { name: "Coloane" }).click();
   await grid.getByRole("button", { name: "Șterge filtrele" }).click();
   await becomes(async () => (await grid.locator(".grid-row").count()) > 2, true);
@@ -88,6 +89,34 @@ test("the grid shows, selects and edits rows of a long list", async (t) => {
   await page.getByRole("button", { name: "Logout" }).click();
   await logIn(page);
   assert.equal(await grid.locator(".grid-column", { hasText: "Pachet" }).count(), 0);
+});
+
+test("a press and a typed text outlast rows that change under them", async (t) => {
+  const page = await openPage(t, port);
+  await logIn(page);
+  const grid = widget(page, "dbgTabel");
+  const cell = (place, column) =>
+    grid.locator(`[aria-rowindex="${place}"] > .grid-cell`).nth(column);
+  // Without the pointer and the focus, as the server's late answer would.
+  const filter = (text) =>
+    grid.getByLabel("Filtru: Cod").evaluate((input, text) => {
+      input.value = text;
+      input.dispatchEvent(new Event("change"));
+    }, text);
+
+  await cell(2, 3).hover();
+  await page.mouse.down();
+  await filter("F10001");
+  await becomes(() => cell(2, 0).textContent(), "F100011");
+  await page.mouse.up();
+  await grid.locator(".grid-editor").fill("P11");
+
+  await filter("");
+  await becomes(() => grid.getByRole("grid").getAttribute("aria-rowcount"), "2000");
+  await page.keyboard.press("Enter");
+  await filter("F100011");
+  await becomes(() => grid.locator(".grid-row").count(), 1);
+  await becomes(() => cell(1, 3).textContent(), "P11");
 });
 
 test("dialogs hold fields, errors, files and questions", async (t) => {
