@@ -71,6 +71,10 @@ bool IsLost(const QByteArray& state, const PGconn* connection) {
            state == "57P02" || state == "57P03" || state == "25P03";
 }
 
+bool IsRefusal(const PGresult* result) {
+    return qstrcmp(PQresultErrorField(result, PG_DIAG_SQLSTATE), "0A000") == 0;
+}
+
 [[noreturn]] void Raise(const PGresult* result, const PGconn* connection) {
     using TKind = EDatabaseError::TKind;
     const auto part = [&](int code) { return QString::fromUtf8(PQresultErrorField(result, code)); };
@@ -176,6 +180,7 @@ private:
     void Prepare();
     void Unprepare();
     TResult Run(const TValues& values, bool inTransaction);
+    TResult RunUnlessRefused(const TValues& values); ///< within a transaction; null when refused
     TResult OpenCursor(const TValues& values, int portion);
     void TakeColumns();
 
@@ -198,12 +203,15 @@ TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
       FConnection(FDatabase.Handle<PGconn>()) {
     PQsetNoticeProcessor(
         FConnection, [](void*, const char*) {}, nullptr);
-    // Qt's driver sets the longer form of bytes.
+    // Qt's driver sets the longer form of bytes. The long text is for the server's allocator: until
+    // it has freed a block that large, it may hand its memory back to the system after each
+    // statement, which makes one that opens a dozen indexes five times as slow.
     const QByteArray set = "SELECT set_config('bytea_output', 'hex', false), "
                            "set_config('application_name', $1, false), "
                            "set_config('idle_in_transaction_session_timeout', $3, false), "
                            "set_config('search_path', "
-                           "COALESCE(NULLIF($2, ''), current_setting('search_path')), false)";
+                           "COALESCE(NULLIF($2, ''), current_setting('search_path')), false), "
+                           "length(repeat('x', 1000000))";
     const QByteArray application = settings.ApplicationName.toUtf8();
     const QByteArray schema = settings.Schema.toUtf8();
     const QByteArray timeout = QByteArray::number(settings.IdleTransactionTimeout * 1000);
@@ -261,19 +269,59 @@ void TPostgresStatement::Unprepare() {
 /// The server refuses a prepared statement whose columns are no longer the same, since another
 /// program has changed the table.
 TResult TPostgresStatement::Run(const TValues& values, bool inTransaction) {
-    // The refusal would spoil the whole transaction.
-    if (inTransaction && Columns().Count())
-        return FLink->Query(FText, values);
     if (FName.isEmpty())
         Prepare();
-    TResult answer(PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
-                                  values.Pointers.data(), values.Lengths.data(),
-                                  values.Formats.data(), 0));
-    if (inTransaction || qstrcmp(PQresultErrorField(answer.get(), PG_DIAG_SQLSTATE), "0A000"))
-        return FLink->Checked(answer.release());
+    // The refusal would spoil the whole transaction.
+    if (inTransaction && Columns().Count()) {
+        if (TResult rows = RunUnlessRefused(values))
+            return rows;
+    } else {
+        TResult answer(PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
+                                      values.Pointers.data(), values.Lengths.data(),
+                                      values.Formats.data(), 0));
+        if (inTransaction || !IsRefusal(answer.get()))
+            return FLink->Checked(answer.release());
+    }
     // If it were prepared anew, the next change could come before it runs.
     Unprepare();
     return FLink->Query(FText, values);
+}
+
+/// Has it described behind a savepoint first, which also keeps its tables from changing. All goes
+/// in one message: planning it anew each time would cost several times as much.
+TResult TPostgresStatement::RunUnlessRefused(const TValues& values) {
+    PGconn* connection = FLink->Connection();
+    const auto send = [&](const char* sql) {
+        PQsendQueryParams(connection, sql, 0, nullptr, nullptr, nullptr, nullptr, 0);
+    };
+    PQenterPipelineMode(connection);
+    send("SAVEPOINT described");
+    PQsendDescribePrepared(connection, FName);
+    send("RELEASE described");
+    PQsendQueryPrepared(connection, FName, int(values.Bytes.size()), values.Pointers.data(),
+                        values.Lengths.data(), values.Formats.data(), 0);
+    PQpipelineSync(connection);
+    TResult last; // the rows, or what failed
+    int count = 0;
+    while (PQstatus(connection) == CONNECTION_OK) {
+        TResult answer(PQgetResult(connection));
+        if (!answer)
+            continue; // behind each answer
+        if (PQresultStatus(answer.get()) == PGRES_PIPELINE_SYNC)
+            break;
+        if (!last || PQresultStatus(last.get()) != PGRES_FATAL_ERROR) {
+            last = std::move(answer);
+            ++count;
+        }
+    }
+    PQexitPipelineMode(connection);
+    if (PQstatus(connection) != CONNECTION_OK)
+        Raise(last.get(), connection);
+    const bool endedAtDescription = count == 2;
+    if (!endedAtDescription || !IsRefusal(last.get()))
+        return FLink->Checked(last.release());
+    FLink->Query("ROLLBACK TO described; RELEASE described");
+    return {};
 }
 
 int TPostgresStatement::Execute(const QVariantList& values, int portion) {
