@@ -146,6 +146,12 @@ QStringList SomeCodes(TDbConnection& db, const TOVTarkonTableNames& names, int c
     return codes;
 }
 
+QString SomeGlassCode(TOVConnection& connection) {
+    const int year = connection.DataDePeServer().date().year() - 1;
+    const QString table = YearlyName(connection.TblNames().Termopane, year);
+    return connection.ucDL().QueryValue("SELECT MAX(CodBare) FROM " + table).toString();
+}
+
 void Report(const QString& what, double bare, double ours) {
     printf("%-58s bare %7.1f us   here %.2f times\n", qPrintable(what), bare, ours / bare);
     fflush(stdout);
@@ -165,11 +171,33 @@ void MeasureOne(const QString& server, const TConnectionSettings& settings,
     times = Compare(codes, {[&](auto& code) { bare.FindInYear(code); },
                             [&](auto& code) { data->CautaCodBare(code); }});
     Report(server + ", finding a code, beside one year's statement", times[0], times[1]);
-    // Beyond all barcodes, among those of an old year, like a glass unit's, like none
-    for (const QString unknown : {"999999999999", "001500099999", "T001500099999", "OP-12345678"}) {
+    const QString glass = SomeGlassCode(data->OVConn());
+    const std::pair<const char*, QString> unknownCodes[] = {
+        {"beyond all barcodes", "999999999999"},
+        {"among those of an old year", "001500099999"},
+        {"like a glass unit's", "T001500099999"},
+        {"a word", "OP-12345678"},
+        {"digits and letters", "12AB345"},
+        {"T, digits and letters", "T12AB345"},
+        {"small letters", "t12ab345"},
+        {"punctuation first", "]C1-12345"},
+        {"diacritics", "ȘȚĂ-12345"},
+        {"an emoji", "1234567😀"},
+        // These count by their first 12 characters, too.
+        {"18 digits", "001500099999123456"},
+        {"18 digits and letters", "12AB34567890CD3456"},
+        {"a control character behind 12", "001500099999\03512345"},
+        {"a glass unit's and more", glass + "0017"},
+        {"two codes in one", glass + glass},
+        {"a link of 200 characters", QString("https://example.org/").leftJustified(200, 'x')},
+    };
+    for (const auto& [form, text] : unknownCodes) {
+        const QString& unknown = text;
+        if (data->CautaCodBare(unknown))
+            qFatal("%s is there", qPrintable(unknown));
         times = Compare(codes, {[&](auto& code) { bare.FindInYear(code); },
                                 [&](auto&) { data->CautaCodBare(unknown); }});
-        Report(server + ", " + unknown + " is in none of the years", times[0], times[1]);
+        Report(server + ", unknown: " + form, times[0], times[1]);
     }
 }
 
@@ -247,7 +275,7 @@ int main(int argc, char** argv) {
     const QStringList arguments = application.arguments();
     const TDialect dialect = DialectFromProviderName(arguments.value(1, "PostgreSQL"));
     if (arguments.value(2) == "make")
-        MakePlant(dialect, arguments.value(3, "2500").toInt());
+        MakePlant(dialect, arguments.value(3, "2650").toInt()); // days in eleven years
     else
         Measure(dialect);
 }

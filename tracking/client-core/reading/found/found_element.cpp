@@ -5,8 +5,7 @@
 
 namespace {
 
-constexpr int MostYears = 11;      ///< this one and ten before
-constexpr size_t GrowingYears = 2; ///< the newest, where orders are still launched
+constexpr int MostYears = 11; ///< this one and ten before
 constexpr int LongestCode = 15;
 constexpr int LengthOfShortCode = 12;
 
@@ -78,11 +77,6 @@ void TFoundElement::WarmUp() {
 
 bool TFoundElement::CautaCodBare(const QString& code) {
     Reseteaza();
-    return CautaInAni(code) ||
-           (code.size() > LongestCode && CautaInAni(code.left(LengthOfShortCode)));
-}
-
-bool TFoundElement::CautaInAni(const QString& code) {
     if (FNewestYearLasts.hasExpired())
         ReadYears();
     try {
@@ -98,7 +92,7 @@ bool TFoundElement::CautaInAni(const QString& code) {
     return FYearsAreFresh.hasExpired() && ReadYears() && OpenCodBare(code);
 }
 
-/// Learns which years there are and what lies in them; false when nothing is new.
+/// Learns which years there are; false when nothing is new.
 bool TFoundElement::ReadYears() {
     TDbConnection& db = FConnection.ucDL();
     const QString profile = FConnection.TblNames().Profile;
@@ -114,43 +108,33 @@ bool TFoundElement::ReadYears() {
     std::sort(numbers.begin(), numbers.end(), std::greater());
     numbers.resize(std::min<qsizetype>(numbers.size(), MostYears));
 
-    std::vector<TYear> years;
-    for (const int number : numbers) {
-        const QString table = YearlyName(profile, number);
-        TYear& year = years.emplace_back();
-        year.SQL = QString("SELECT %1 AS An, CodBare, IDUnicOferta, CodUnicElement, IDUnicProfil, "
-                           "NrRama, NrOpti, NrFisierCNC FROM %2 WHERE CodBare=:1")
-                       .arg(number)
-                       .arg(table);
-        if (years.size() > GrowingYears)
-            year.Ranges.emplace(db, table);
-    }
-    // The tables of this year and the last are noticed as soon as they come.
+    // A table that is missing among the eleven is noticed as soon as it comes.
+    const bool areAllThere =
+        numbers.size() == MostYears && numbers.first() - numbers.last() < MostYears;
+    const TBarcodeSearch search(db, profile, numbers);
     const QDateTime now = db.ServerTime(), newYear = QDate(numbers.value(0) + 1, 1, 1).startOfDay();
-    FYearsAreFresh.setRemainingTime(numbers.contains(now.date().year() - 1) ? 60'000 : 0);
+    FYearsAreFresh.setRemainingTime(areAllThere ? 60'000 : 0);
     FNewestYearLasts.setRemainingTime(std::max<qint64>(now.msecsTo(newYear) - 1000, 0));
-    return std::exchange(FYears, years) != years;
+    return std::exchange(FSearch, search) != search;
 }
 
 bool TFoundElement::OpenCodBare(const QString& code) {
-    QStringList statements;
-    for (const TYear& year : FYears) {
-        if (!year.Ranges || year.Ranges->MayHave(code))
-            statements.append(year.SQL);
+    const QString& profile = FConnection.TblNames().Profile;
+    QStringList codes{code};
+    if (code.size() > LongestCode)
+        codes.append(code.left(LengthOfShortCode));
+    const QList<int> years = FSearch.YearsOf(FConnection.ucDL(), codes);
+    for (const QString& one : std::as_const(codes)) {
+        for (const int year : years) {
+            if (Open(
+                    FProfil, {YearlyName(profile, year), "CodBare=:1", {one}},
+                    "CodBare,IDUnicOferta,CodUnicElement,IDUnicProfil,NrRama,NrOpti,NrFisierCNC")) {
+                FAn = year;
+                return true;
+            }
+        }
     }
-    if (statements.isEmpty())
-        return false;
-    TQuery& rows = FProfil.Rows;
-    rows.SetSQL(statements.join(" UNION ALL ") + " ORDER BY An DESC");
-    rows.SetParam("1", code);
-    rows.Open();
-    if (rows.IsEmpty()) {
-        rows.Close();
-        return false;
-    }
-    FAn = rows.FieldByName("An").AsInteger();
-    FProfil.Key = KeyBy({"CodBare"}, FConnection.TblNames().Profile);
-    return true;
+    return false;
 }
 
 // What belongs to it

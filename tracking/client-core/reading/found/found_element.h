@@ -1,11 +1,9 @@
 #pragma once
 
 #include "platform/data/query.h"
-#include "tracking/client-core/reading/found/barcode_ranges.h"
+#include "tracking/client-core/reading/found/barcode_search.h"
 
 #include <QDeadlineTimer>
-
-#include <optional>
 
 class TOVConnection;
 
@@ -79,14 +77,6 @@ private:
         void Reset();
     };
 
-    /// The barcodes of a year.
-    struct TYear {
-        QString SQL;                          ///< finds one
-        std::optional<TBarcodeRanges> Ranges; ///< of a closed year
-        bool operator==(const TYear&) const = default;
-    };
-
-    bool CautaInAni(const QString& code);
     bool OpenCodBare(const QString& code);
     bool ReadYears();
     bool Open(TFoundRows& found, const TRowKey& key, const QString& columns = "*");
@@ -95,7 +85,7 @@ private:
     }
 
     TOVConnection& FConnection;
-    std::vector<TYear> FYears; ///< newest first
+    TBarcodeSearch FSearch;
     QDeadlineTimer FYearsAreFresh;
     QDeadlineTimer FNewestYearLasts; ///< afterwards a newer table may come at any moment
     int FAn = 0;
