@@ -11,7 +11,8 @@ public:
     /// The answer to the code is on the screen. Returns what is to be told of the codes before it.
     QStringList EndCode(const QString& code, bool isRefused);
 
-    int TimeToRead = 1000; ///< ms
+    /// In milliseconds. Tests change it, so that it doesn't matter how fast their machine is.
+    static inline int TimeToRead = 1000;
 
 private:
     QStringList FCodes;

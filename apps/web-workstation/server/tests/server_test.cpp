@@ -8,9 +8,11 @@
 #include "platform/testing/print.h"
 #include "platform/web/tests/wire_browser.h"
 #include "samples/testing/test_plant.h"
+#include "tracking/client-core/reading/unseen_refusals.h"
 #include "tracking/client-core/testing/test_settings.h"
 
 #include <QDir>
+#include <QScopedValueRollback>
 
 #include <gtest/gtest.h>
 
@@ -163,6 +165,7 @@ TEST_F(WorkstationServer, AScanWhoseAnswerGotLostCountsOnce) {
 }
 
 TEST_F(WorkstationServer, ARefusalAmongScansThatHaveWaitedIsTold) {
+    const QScopedValueRollback slowReader(TUnseenRefusals::TimeToRead, TestPatience);
     TWireBrowser browser = Open();
     Scan(browser, Codes.Badge);
     browser.Send(browser.State("edtInput")["id"], "code", {{"code", "999999994711"}});

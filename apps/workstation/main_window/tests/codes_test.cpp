@@ -8,6 +8,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QPlainTextEdit>
+#include <QScopedValueRollback>
 #include <QScrollArea>
 
 #include <pty.h>
@@ -102,6 +103,7 @@ TEST_F(Workstation, ByHandACodeNeedsEnterAndABadgeIsHidden) {
 }
 
 TEST_F(Workstation, ARefusalThatNobodyCouldSeeIsToldWithTheNextAnswer) {
+    const QScopedValueRollback slowReader(TUnseenRefusals::TimeToRead, TestPatience);
     Start();
     Scan(Codes.Badge + "\n999999994711\n" + Codes.WindowInWork + '\n');
     EXPECT_EQ(Answer().OutColor, TMessagePanel::Blue);

@@ -1,6 +1,8 @@
 #include "platform/testing/print.h"
 #include "tracking/client-core/reading/unseen_refusals.h"
 
+#include <QScopedValueRollback>
+
 #include <gtest/gtest.h>
 
 TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
@@ -21,7 +23,7 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
     TUnseenRefusals refusals;
     for (const auto& [code, isRefused, timeToRead, told] : codes) {
         refusals.BeginCode();
-        refusals.TimeToRead = timeToRead;
+        const QScopedValueRollback reader(TUnseenRefusals::TimeToRead, timeToRead);
         EXPECT_EQ(refusals.EndCode(code, isRefused).join(' '), told) << code;
     }
 }
