@@ -27,9 +27,10 @@ export class App implements Context {
     tell: (situation) => this.tell(situation),
     lose: ({ event }) => event === "code" && this.missedScans.add(),
   });
-  private readonly missedScans = new MissedScans(
-    () => this.notices.isOpen && !!this.pages.lastElementChild?.querySelector(".reader"),
-  );
+  private readonly missedScans = new MissedScans(() => {
+    const top = this.pages.lastElementChild; // none between two sessions
+    return !top || (this.notices.isOpen && !!top.querySelector(".reader"));
+  });
   private unsent?: () => void;
   private busySince = 0;
 

@@ -84,6 +84,8 @@ test("a session too many is told so, and waits for its turn", async (t) => {
   await widget(first, "edtInput").waitFor();
   const second = await openPage(t, port);
   await second.getByText("Toate locurile sunt ocupate").waitFor();
+  await scan(second, [..."F100002", "Enter"]); // there is no page to take it
+  await second.getByText("O citire a rămas fără răspuns").waitFor();
   await first.close();
   await widget(second, "edtInput").waitFor();
 });
