@@ -197,6 +197,7 @@ test("lists are ordered, remember their columns, and the buffer is worked off", 
 
   const glass = widget(page, "dbgTabelTermFer");
   await glass.getByRole("button", { name: "Coloane" }).click();
+  await glass.getByLabel("Post 12: dată").waitFor();
   await glass.getByLabel("Locație", { exact: true }).uncheck();
   await button(page, "Logout").click();
   await logIn(page, plant.badge);

@@ -4,7 +4,18 @@
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
 
+#include <QRegularExpression>
+
 namespace {
+
+/// Columns that an element has twenty of, and their titles.
+constexpr std::pair<const char*, const char*> NumberedColumns[] = {
+    {"Post%1", "Post %s"},
+    {"Post%1Data", "Post %s: dată"},
+    {"Post%1Secundar", "Post %s: utilizator 2"},
+    {"Post%1Statie", "Post %s: stație"},
+    {"Raspuns%1", "Răspuns %s"},
+    {"Text%1", "Textul %s"}};
 
 QString LanguageCode(const QString& asciiName) {
     if (asciiName == "Romana")
@@ -18,9 +29,19 @@ TTrackingWebModule::TTrackingWebModule(TWebSession& session)
     : Session(session), dmTarkonC({}, {}, TSettingsScope::Machine) {
     TOVLog::SalveazaInLog(dmTarkonC.MesajeCreare().Text());
     dmTarkonC.SetNrPost(1);
-    session.TranslateFieldName = [this](const QString& name) {
-        return TS().FTrsFN.TranslateFieldName(name);
-    };
+    session.TranslateFieldName = [this](const QString& name) { return ColumnTitle(name); };
+}
+
+QString TTrackingWebModule::ColumnTitle(const QString& fieldName) const {
+    const QString label = TS().FTrsFN.TranslateFieldName(fieldName);
+    if (label != fieldName)
+        return label;
+    static const QRegularExpression digits("\\d+");
+    const QString number = digits.match(fieldName).captured();
+    for (const auto& [name, title] : NumberedColumns)
+        if (fieldName.compare(QString(name).arg(number), Qt::CaseInsensitive) == 0)
+            return Translate(title).replace("%s", number);
+    return fieldName;
 }
 
 void TTrackingWebModule::SetLanguage(const QString& asciiName) {

@@ -17,4 +17,7 @@ public:
     void SetLanguage(const QString& asciiName); ///< "Romana", "English" …
     QString Translate(const QString& romanian) const;
     void Translate(TWebPage& page) const;
+
+private:
+    QString ColumnTitle(const QString& fieldName) const;
 };
