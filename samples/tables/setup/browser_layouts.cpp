@@ -64,7 +64,7 @@ TPanel LayoutOf(int post) {
                        Rows(55, Leaf(Image1), Leaf(Buffer)));
     case PostControl:
         return Columns(50, Rows(60, Leaf(Document), Leaf(Text20)),
-                       Rows(50, Leaf(Image2), Rows(50, Leaf(Text), Leaf(WindowCode))));
+                       Rows(42, Leaf(Image2), Rows(50, Leaf(Text), Leaf(WindowCode))));
     case PostDepozit:
     case PostIncarcare:
         return Columns(

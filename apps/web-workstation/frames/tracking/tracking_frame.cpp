@@ -49,6 +49,7 @@ void TFrameUrmarire::BuildFilter() {
     FFilter.SetRegion(TWebRegion::North);
     FFilter.SetBar(true);
     FRefresh.SetIcon("refresh");
+    FRefresh.SetHint("Reîmprospătare"); // as a caption it takes a line of a tablet's lists
     FPeriod.SetItems(dmTarkonC().CompleteazaPerioadeOferte(true).Lines());
     FPeriod.OnChange = [this] {
         FDate.SetValue({});

@@ -37,7 +37,7 @@ private:
     TWebComboBox& FPeriod = FFilter.Add<TWebComboBox>("cboxPerioadaOf", "Create în:");
     TWebDateEdit& FDate = FFilter.Add<TWebDateEdit>("dtpDataProductie", "Dată");
     TWebEdit& FCycle = FFilter.Add<TWebEdit>("edtCodCicluProd", "Cod Ciclu");
-    TWebButton& FRefresh = FFilter.Add<TWebButton>("btnRefresh_2", "Reîmprospătare");
+    TWebButton& FRefresh = FFilter.Add<TWebButton>("btnRefresh_2", "");
     TWebGrid& FAccessories = Add<TWebGrid>("dbgAccesorii");
     TWebGrid& FPasses = Add<TWebGrid>("dbgPosturiFer");
     TWebGrid& FOrders = Add<TWebGrid>("dbgfOferte");

@@ -74,7 +74,7 @@ export class GridColumns {
   widths(room: number): number[] {
     if (this.shown.length === 0) return [];
     // Titles take two lines, and long texts are cut, before the grid has to be scrolled.
-    const [wanted, usual, narrow] = [420, 260, 170].map((most, index) =>
+    const [wanted, usual, narrow] = [420, 260, 140].map((most, index) =>
       this.shown.map((column) => wantedWidth(column, most, index > 0)),
     ) as [number[], number[], number[]];
     const missing = sum(wanted) + toolsWidth - room;
