@@ -72,6 +72,7 @@ public:
             rows.FindElement = data.uqFerAccTerm().SQL();
         }
         FFindProfile = data.uqProfil().SQL();
+        FFindYear = data.Found().Search().SQL();
     }
 
     /// As it would be done by somebody who knows the year.
@@ -82,6 +83,12 @@ public:
     }
 
     void Read(const QString& code) {
+        FClient->Run(FFindYear, {code.toUtf8()});
+        ReadInYear(code);
+    }
+
+    /// Less than a read has to do: for somebody who knows the year.
+    void ReadInYear(const QString& code) {
         const TRows& rows = FRows[code];
         const std::vector<QByteArray> element(rows.Key.begin(), rows.Key.begin() + 2);
         const QString where = " WHERE IDUnicOferta=:1 AND CodUnicElement=:2";
@@ -129,7 +136,7 @@ private:
     };
     std::unique_ptr<TBareClient> FClient;
     TOVTarkonTableNames FNames;
-    QString FFindProfile;
+    QString FFindYear, FFindProfile;
     QHash<QString, TRows> FRows;
 };
 
@@ -165,8 +172,10 @@ void MeasureOne(const QString& server, const TConnectionSettings& settings,
         data->LoginOVTarkon(code); // each code may be a badge
         data->VerificaCodBare_FiindLogat(code);
     };
-    std::vector<double> times = Compare(codes, {[&](auto& code) { bare.Read(code); }, read});
-    Report(server + ", a complete read", times[0], times[1]);
+    std::vector<double> times = Compare(codes, {[&](auto& code) { bare.Read(code); },
+                                                [&](auto& code) { bare.ReadInYear(code); }, read});
+    Report(server + ", a complete read", times[0], times[2]);
+    Report(server + ", the same, beside one that knows the year", times[1], times[2]);
 
     times = Compare(codes, {[&](auto& code) { bare.FindInYear(code); },
                             [&](auto& code) { data->CautaCodBare(code); }});

@@ -17,6 +17,8 @@ public:
     /// one, or one and its beginning.
     QList<int> YearsOf(TDbConnection& connection, QStringList codes) const;
 
+    const QString& SQL() const { return FFindOne; } ///< that looks for one code
+
     bool operator==(const TBarcodeSearch&) const = default;
 
 private:

@@ -50,6 +50,7 @@ public:
     QString GasitRame() const { return FRame.Key.Table; }
     QString GasitProfileUnice() const { return FProfileUnice.Key.Table; }
     int An() const { return FAn; } ///< year of these tables; 0 when nothing was found
+    const TBarcodeSearch& Search() const { return FSearch; }
 
     // The rows, without their pictures and documents: ReadBlob brings those when they are wanted. A
     // query is closed while nothing was found for it.
