@@ -1,4 +1,5 @@
 #include "apps/mobile/testing/device_test.h"
+#include "foundation/schema/period_names.h"
 #include "platform/testing/print.h"
 
 #include <QTest>
@@ -121,7 +122,12 @@ TEST_F(MobileFormTest, ChoosesDeliveriesAndOrders) {
     ASSERT_TRUE(Eventually([&] { return !Form->Dialogs().Question().isEmpty(); }));
     Form->Dialogs().Answer("1");
     ASSERT_TRUE(Eventually([&] { return !Form->Candidates().isEmpty(); }));
-    Form->CautaLocatiiComanda(Form->Candidates()[0]);
+    // A candidate may be a mere offer, which has nothing in the plant.
+    const QString offers = YearlyName("Oferte", QDate::currentDate().year() - 1);
+    const QVariant order =
+        Plant.Connect()->QueryValue("SELECT CodIntern FROM " + offers + " WHERE IDUnicOferta=:1",
+                                    {Value(Codes.WindowOfLastYear, "IDUnicOferta")});
+    Form->CautaLocatiiComanda(order.toString());
     ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::LocatiiComanda; }));
     EXPECT_FALSE(Form->Items().isEmpty());
 }
