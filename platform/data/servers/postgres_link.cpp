@@ -146,8 +146,8 @@ public:
         return result;
     }
 
-    /// The rows that the statements sent before the last sync have changed.
-    int ReadToSync() const;
+    /// The answers to what was sent before the last sync, up to the first that tells a failure.
+    std::vector<TResult> ReadToSync() const;
 
     /// For a statement or cursor; no other of this connection has it.
     QByteArray NewName() { return "plant" + QByteArray::number(++FLastName); }
@@ -180,7 +180,8 @@ private:
     void Prepare();
     void Unprepare();
     TResult Run(const TValues& values, bool inTransaction);
-    TResult RunUnlessRefused(const TValues& values); ///< within a transaction; null when refused
+    /// Within a transaction. Null when refused: then the savepoint `described` is still open.
+    TResult RunUnlessRefused(const TValues& values);
     TResult OpenCursor(const TValues& values, int portion);
     void TakeColumns();
 
@@ -226,22 +227,23 @@ void TPostgresLink::Run(const QString& sql) {
         throw EDatabaseError("The transaction was rolled back: one of its statements had failed");
 }
 
-int TPostgresLink::ReadToSync() const {
-    int changed = 0;
-    TResult failed;
-    ExecStatusType status = PGRES_COMMAND_OK;
-    while (status != PGRES_PIPELINE_SYNC && PQstatus(FConnection) == CONNECTION_OK) {
+std::vector<TResult> TPostgresLink::ReadToSync() const {
+    std::vector<TResult> answers;
+    const PGresult* failure = nullptr;
+    while (PQstatus(FConnection) == CONNECTION_OK) {
         TResult answer(PQgetResult(FConnection));
         if (!answer)
             continue; // behind the answers to each statement
-        status = PQresultStatus(answer.get());
-        changed += atoi(PQcmdTuples(answer.get()));
-        if (status == PGRES_FATAL_ERROR && !failed)
-            failed = std::move(answer);
+        const ExecStatusType status = PQresultStatus(answer.get());
+        if (status == PGRES_PIPELINE_SYNC)
+            return answers;
+        if (failure)
+            continue;
+        if (status == PGRES_FATAL_ERROR)
+            failure = answer.get();
+        answers.push_back(std::move(answer));
     }
-    if (failed || status != PGRES_PIPELINE_SYNC)
-        Raise(failed.get(), FConnection);
-    return changed;
+    Raise(failure, FConnection);
 }
 
 std::unique_ptr<TStatement> TPostgresLink::Prepare(const TStatementText& text) {
@@ -275,6 +277,7 @@ TResult TPostgresStatement::Run(const TValues& values, bool inTransaction) {
     if (inTransaction && Columns().Count()) {
         if (TResult rows = RunUnlessRefused(values))
             return rows;
+        FLink->Query("ROLLBACK TO described; RELEASE described");
     } else {
         TResult answer(PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
                                       values.Pointers.data(), values.Lengths.data(),
@@ -295,32 +298,17 @@ TResult TPostgresStatement::RunUnlessRefused(const TValues& values) {
         PQsendQueryParams(connection, sql, 0, nullptr, nullptr, nullptr, nullptr, 0);
     };
     PQenterPipelineMode(connection);
+    const auto atEnd = qScopeGuard([&] { PQexitPipelineMode(connection); });
     send("SAVEPOINT described");
     PQsendDescribePrepared(connection, FName);
     send("RELEASE described");
     PQsendQueryPrepared(connection, FName, int(values.Bytes.size()), values.Pointers.data(),
                         values.Lengths.data(), values.Formats.data(), 0);
     PQpipelineSync(connection);
-    TResult last; // the rows, or what failed
-    int count = 0;
-    while (PQstatus(connection) == CONNECTION_OK) {
-        TResult answer(PQgetResult(connection));
-        if (!answer)
-            continue; // behind each answer
-        if (PQresultStatus(answer.get()) == PGRES_PIPELINE_SYNC)
-            break;
-        if (!last || PQresultStatus(last.get()) != PGRES_FATAL_ERROR) {
-            last = std::move(answer);
-            ++count;
-        }
-    }
-    PQexitPipelineMode(connection);
-    if (PQstatus(connection) != CONNECTION_OK)
-        Raise(last.get(), connection);
-    const bool endedAtDescription = count == 2;
-    if (!endedAtDescription || !IsRefusal(last.get()))
-        return FLink->Checked(last.release());
-    FLink->Query("ROLLBACK TO described; RELEASE described");
+    std::vector<TResult> answers = FLink->ReadToSync();
+    const bool endedAtDescription = answers.size() == 2;
+    if (!endedAtDescription || !IsRefusal(answers.back().get()))
+        return FLink->Checked(answers.back().release());
     return {};
 }
 
@@ -353,7 +341,8 @@ int TPostgresStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
                                 values.Lengths.data(), values.Formats.data(), 0);
         }
         PQpipelineSync(connection);
-        changed += FLink->ReadToSync();
+        for (TResult& answer : FLink->ReadToSync())
+            changed += atoi(PQcmdTuples(FLink->Checked(answer.release()).get()));
     }
     return changed;
 }
