@@ -9,13 +9,17 @@ namespace {
 
 constexpr double wholeFrom = 4503599627370496.0; // 2^52: from here on a double has no fraction
 
-/// Halves away from zero. What lies below a half by the noise of a few binary roundings is a half.
+/// How far a few binary roundings may have moved a number of this size.
+double NoiseOf(double size) {
+    return std::min(size * 4.5e-16, 0.01);
+}
+
+/// Halves away from zero. What lies below a half by no more than noise is a half.
 double RoundedHalfUp(double value) {
     const double size = std::abs(value);
     if (size >= wholeFrom)
         return value;
-    const double noise = std::min(size * 4.5e-16, 0.01);
-    return std::copysign(std::floor(size + noise + 0.5), value);
+    return std::copysign(std::floor(size + NoiseOf(size) + 0.5), value);
 }
 
 double TimesPowerOf10(double value, int exponent) {
@@ -45,6 +49,17 @@ qint64 RotunjesteLaIntreg(double value) {
 
 qint64 RotunjesteLaIntregBancar(double value) {
     return Whole(std::nearbyint(value));
+}
+
+double RotunjesteLaCifraBancar(double value, int digit) {
+    if (digit < -20 || digit > 20)
+        throw Exception(QString("No number can be rounded at the digit %1").arg(digit));
+    const double scaled = TimesPowerOf10(value, -digit);
+    if (!(std::abs(scaled) < wholeFrom))
+        return value;
+    const double half = std::floor(scaled) + 0.5;
+    const bool isHalf = std::abs(scaled - half) <= NoiseOf(std::abs(scaled));
+    return TimesPowerOf10(std::nearbyint(isHalf ? half : scaled), digit) + 0.0;
 }
 
 double RotunjesteInSus(double value) {

@@ -18,6 +18,10 @@ qint64 RotunjesteLaIntreg(double value);
 /// To the nearest whole number, halves to the even neighbour.
 qint64 RotunjesteLaIntregBancar(double value);
 
+/// At a decimal position, halves to the even neighbour: 0.25 gives 0.2 at -1. Raises Exception
+/// outside -20 to 20.
+double RotunjesteLaCifraBancar(double value, int digit);
+
 /// The next whole number above, unless the value is one to ten decimals.
 double RotunjesteInSus(double value);
 

@@ -64,6 +64,10 @@ void AdaugaConditieAND(QString& filter, const QString& condition) {
     filter = CombinaConditiiAND(filter, condition);
 }
 
+QString TextPentruFiltru(const QString& value) {
+    return '\'' + QString(value).replace('\'', "''") + '\'';
+}
+
 QString TextPentruLike(const QString& text) {
     QString pattern;
     for (const QChar c : text) {

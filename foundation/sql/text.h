@@ -25,6 +25,9 @@ QString PrimeleRanduriSQL(const QString& select, int count, TDialect dialect);
 QString CombinaConditiiAND(const QString& a, const QString& b);
 void AdaugaConditieAND(QString& filter, const QString& condition);
 
+/// A value as it stands in a dataset's filter text: in single quotes, with each quote doubled.
+QString TextPentruFiltru(const QString& value);
+
 /// A text as a part of a pattern for `LIKE :1 ESCAPE '!'`, where each of its characters stands for
 /// itself.
 QString TextPentruLike(const QString& text);

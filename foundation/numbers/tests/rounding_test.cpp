@@ -34,6 +34,18 @@ TEST(Rounding, AtADigit) {
     EXPECT_THROW(RotunjesteLaCifra(1.0, 38), Exception);
 }
 
+TEST(Rounding, HalvesToTheEvenNeighbourAtADigit) {
+    const struct {
+        double Value;
+        int Digit;
+        double Result;
+    } cases[] = {{2.5, 0, 2},       {3.5, 0, 4},         {0.25, -1, 0.2},    {1.015, -2, 1.02},
+                 {2.675, -2, 2.68}, {-1.005, -2, -1.00}, {1.0051, -2, 1.01}, {250, 2, 200}};
+    for (const auto& c : cases)
+        EXPECT_EQ(RotunjesteLaCifraBancar(c.Value, c.Digit), c.Result) << c.Value;
+    EXPECT_THROW(RotunjesteLaCifraBancar(1, -21), Exception);
+}
+
 // Every decimal number rounds as it does in whole-number arithmetic.
 TEST(Rounding, AgreesWithDecimalArithmetic) {
     std::mt19937 random(7);
