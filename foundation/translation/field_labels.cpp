@@ -2,6 +2,22 @@
 
 #include "foundation/translation/internal/translations.h"
 
+namespace {
+
+struct TFieldLabel {
+    const char* FieldName;
+    QString TOVTrsFieldNameV2::*Label;
+    QStringView Romanian;
+};
+
+constexpr TFieldLabel FieldLabels[] = {
+#define FIELD_LABEL(name, romanian) {#name, &TOVTrsFieldNameV2::rsNC_##name, u"" romanian},
+#include "foundation/translation/texts/field_labels.inc"
+#undef FIELD_LABEL
+};
+
+} // namespace
+
 TOVTrsFieldNameV2::TOVTrsFieldNameV2() {
     Translate({});
 }
@@ -9,11 +25,11 @@ TOVTrsFieldNameV2::TOVTrsFieldNameV2() {
 TOVTrsFieldNameV2::~TOVTrsFieldNameV2() = default;
 
 void TOVTrsFieldNameV2::Translate(const TTranslations& translations) {
-#define FIELD_LABEL(fieldName, romanian)                                                           \
-    rsNC_##fieldName = translations.Translate("rsNC_" #fieldName, QStringLiteral(romanian));       \
-    FLabels[QStringLiteral(#fieldName).toUpper()] = {#fieldName, rsNC_##fieldName};
-#include "foundation/translation/texts/field_labels.inc"
-#undef FIELD_LABEL
+    for (const auto& [fieldName, member, romanian] : FieldLabels) {
+        const QString name = QString::fromLatin1(fieldName);
+        this->*member = translations.Translate("rsNC_" + name, romanian.toString());
+        FLabels[name.toUpper()] = {name, this->*member};
+    }
     FLabels.insert(FAdded);
 }
 

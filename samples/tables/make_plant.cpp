@@ -1,6 +1,6 @@
 #include "samples/tables/make_plant.h"
 
-#include "engine/designdb/tables/tables.h"
+#include "foundation/design-tables/tables.h"
 #include "foundation/schema/period_names.h"
 #include "samples/tables/design/design_rows.h"
 #include "samples/tables/design/stock_rows.h"

@@ -14,7 +14,7 @@
 
 namespace {
 
-struct TStatementDeleter {
+struct TSqliteStatementDeleter {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 
@@ -121,7 +121,7 @@ private:
     QVariant Value(int column) const;
 
     std::shared_ptr<TSqliteLink> FLink;
-    std::unique_ptr<sqlite3_stmt, TStatementDeleter> FStatement;
+    std::unique_ptr<sqlite3_stmt, TSqliteStatementDeleter> FStatement;
     std::deque<QVariantList> FRows; ///< not read yet
 };
 

@@ -1,6 +1,6 @@
 #include "samples/tables/setup/users.h"
 
-#include "engine/designdb/login/passwords.h"
+#include "foundation/design-tables/login/passwords.h"
 #include "foundation/text/unique_codes.h"
 #include "samples/plant/workstations.h"
 #include "tracking/schema/settings.h"

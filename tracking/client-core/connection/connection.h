@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/designdb/login/passwords.h"
+#include "foundation/design-tables/login/passwords.h"
 #include "platform/data/query.h"
 #include "tracking/client-core/connection/settings.h"
 #include "tracking/client-core/connection/users.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/designdb/tables/tables.h"
+#include "foundation/design-tables/tables.h"
 #include "foundation/translation/messages.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"

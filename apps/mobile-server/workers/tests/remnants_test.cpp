@@ -1,6 +1,6 @@
 #include "apps/mobile-server/workers/remnants.h"
 #include "apps/mobile-server/workers/tests/workers_for_tests.h"
-#include "engine/designdb/tables/tables.h"
+#include "foundation/design-tables/tables.h"
 #include "foundation/files/zip.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/schema/table.h"

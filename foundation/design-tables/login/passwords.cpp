@@ -1,4 +1,4 @@
-#include "engine/designdb/login/passwords.h"
+#include "foundation/design-tables/login/passwords.h"
 
 #include "foundation/text/ciphers.h"
 

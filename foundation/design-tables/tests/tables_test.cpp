@@ -1,4 +1,4 @@
-#include "engine/designdb/tables/tables.h"
+#include "foundation/design-tables/tables.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 #include "platform/testing/sql_server_syntax.h"

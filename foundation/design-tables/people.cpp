@@ -1,4 +1,4 @@
-#include "engine/designdb/tables/tables.h"
+#include "foundation/design-tables/tables.h"
 
 using namespace column;
 

@@ -1,5 +1,5 @@
-#include "engine/designdb/tables/internal/columns.h"
-#include "engine/designdb/tables/tables.h"
+#include "foundation/design-tables/internal/columns.h"
+#include "foundation/design-tables/tables.h"
 
 using namespace column;
 

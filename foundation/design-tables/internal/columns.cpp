@@ -1,4 +1,4 @@
-#include "engine/designdb/tables/internal/columns.h"
+#include "foundation/design-tables/internal/columns.h"
 
 using namespace column;
 
