@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/records/order_lists.h"
 #include "platform/data/client_dataset.h"
 #include "platform/data/condition.h"
 #include "tracking/client-core/view/watched_workstations.h"
@@ -24,9 +25,6 @@ struct TUrmarireCl {
 
     bool SeFiltreazaDupaCicluProd() const { return CicluProductiePtFiltru > 0; }
 };
-
-/// Lists of orders that an installation can add columns to.
-enum TTipListaComanda { tlNu, tlOferte, tlComenzi, tlComenziEx };
 
 /// Orders and how far they have come, with the windows and other elements of the order that is
 /// current in the list. Grids show its datasets; it draws the cells of progress and the windows.
