@@ -51,6 +51,10 @@ qint64 RotunjesteLaIntregBancar(double value) {
     return Whole(std::nearbyint(value));
 }
 
+int ClampedInt(double value) {
+    return std::isnan(value) ? 0 : int(std::nearbyint(std::clamp(value, -1e9, 1e9)));
+}
+
 double RotunjesteLaCifraBancar(double value, int digit) {
     if (digit < -20 || digit > 20)
         throw Exception(QString("No number can be rounded at the digit %1").arg(digit));

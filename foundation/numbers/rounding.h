@@ -18,6 +18,10 @@ qint64 RotunjesteLaIntreg(double value);
 /// To the nearest whole number, halves to the even neighbour.
 qint64 RotunjesteLaIntregBancar(double value);
 
+/// The same for pixels and sizes, and never raising: held within ±1,000,000,000, so that two of
+/// them can be added, and 0 for what is no number.
+int ClampedInt(double value);
+
 /// At a decimal position, halves to the even neighbour: 0.25 gives 0.2 at -1. Raises Exception
 /// outside -20 to 20.
 double RotunjesteLaCifraBancar(double value, int digit);

@@ -74,10 +74,13 @@ TEST(Rounding, ToWholeNumbers) {
     for (const auto& c : cases) {
         EXPECT_EQ(RotunjesteLaIntreg(c.Value), c.HalfUp) << c.Value;
         EXPECT_EQ(RotunjesteLaIntregBancar(c.Value), c.Bankers) << c.Value;
+        EXPECT_EQ(ClampedInt(c.Value), c.Bankers) << c.Value;
         EXPECT_EQ(RotunjesteInSus(c.Value), c.Up) << c.Value;
         EXPECT_EQ(TrunchiazaPrecis(c.Value), c.Truncated) << c.Value;
     }
     EXPECT_THROW(TrunchiazaPrecis(-1e100), Exception);
+    EXPECT_EQ(ClampedInt(-1e100), -1'000'000'000);
+    EXPECT_EQ(ClampedInt(std::nan("")), 0);
 }
 
 TEST(Rounding, Comparisons) {
