@@ -1,0 +1,7 @@
+#pragma once
+
+/// What the lower rooms ask of the listing. An engine may have none.
+class IListing {
+public:
+    virtual ~IListing() = default;
+};
