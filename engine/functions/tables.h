@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/data/client_dataset.h"
+
+class TOVEngineBase;
+struct TDateCreare;
+struct TDateOferta;
+
+/// The target gets the source's columns, and the rows that it shows.
+void CopiazaCDSIdentic(TClientDataSet& source, TClientDataSet& target);
+
+/// Appends the source's rows, field by field of the same name. With a unique field, a row whose
+/// value the target has already is passed over.
+void CopiazaDinCDS(TDataSet& source, TClientDataSet& target, const QString& uniqueField = {});
+
+/// Adds the unique index "IndexPrimar". Where rows repeat the key, the user is told instead.
+void SeteazaIndexUnicCDS(TOVEngineBase& engine, TClientDataSet& table, const QString& fieldNames,
+                         const QString& tableName = {});
+
+/// Goes to the dealer that an order comes from.
+bool LocateGalerix(TDataSet& dealers, const TDateOferta& offer, const TDateCreare& creation);
+
+/// The heat that passes the edge of the current row's glass unit, in a frame of this material.
+double DeterminaPSIg(const TDataSet& glassUnits, const QString& material);
+
+/// Reads the current row of a table by the names of its columns. A missing one raises
+/// EDatabaseError; for columns that may be missing, see CitesteCampString and its kin.
+class TCurrentRow {
+public:
+    explicit TCurrentRow(const TDataSet& table) : FTable(table) {}
+
+    QString Text(const QString& column) const { return FTable.FieldByName(column).AsString(); }
+    int Whole(const QString& column) const { return FTable.FieldByName(column).AsInteger(); }
+    double Real(const QString& column) const { return FTable.FieldByName(column).AsFloat(); }
+    bool IsMarked(const QString& column) const { return !Text(column).isEmpty(); }
+
+private:
+    const TDataSet& FTable;
+};
