@@ -96,3 +96,26 @@ QString TableFileName(TTabelBazaDate kind, const QString& seriesCode) {
         return {};
     return (table.Group == TTableGroup::Series ? seriesCode : QString()) + table.File + ".cds";
 }
+
+std::optional<TTabelBazaDate> KindOfTableFile(const QString& fileName) {
+    const auto endsWith = [&](const QString& end) {
+        return fileName.endsWith(end, Qt::CaseInsensitive);
+    };
+    for (const TTableKind& table : TableKinds) {
+        if (*table.File && fileName.compare(TableFileName(table.Kind), Qt::CaseInsensitive) == 0)
+            return table.Kind;
+    }
+    if (fileName.startsWith("AccesoriiCulori", Qt::CaseInsensitive))
+        return tabAccesoriiCulori;
+    for (const auto& [end, kind] : {std::pair("_Profile.cds", tabSchimbareProfile),
+                                    std::pair("_Termopan.cds", tabSchimbareTermopan),
+                                    std::pair("_Feronerie.cds", tabSchimbareFeronerie)}) {
+        if (endsWith(end))
+            return kind;
+    }
+    for (const TTableKind& table : TableKinds) {
+        if (table.Group == TTableGroup::Series && endsWith(TableFileName(table.Kind)))
+            return table.Kind;
+    }
+    return std::nullopt;
+}

@@ -3,6 +3,7 @@
 #include <QString>
 
 #include <initializer_list>
+#include <optional>
 
 /// The kinds of catalogue tables. Those from tabProfile on exist once for each profile series.
 enum TTabelBazaDate : quint8 {
@@ -112,3 +113,7 @@ TTableGroup GroupOfTable(TTabelBazaDate kind);
 /// "Manopera.cds"; a series' table begins with the series' code. Empty for the kinds whose users
 /// name the file.
 QString TableFileName(TTabelBazaDate kind, const QString& seriesCode = {});
+
+/// The other way round, also for the tables of series changes ("P70_A65Standard_Profile.cds") and
+/// of accessories' colours.
+std::optional<TTabelBazaDate> KindOfTableFile(const QString& fileName);

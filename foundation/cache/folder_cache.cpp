@@ -21,6 +21,14 @@ struct TFolderCache::TFisier {
     TCachedFile Cached() const { return {Path, Date, Size}; }
 };
 
+namespace {
+
+QString KeyOfPath(const QString& path) {
+    return CleanRelativePath(path).toLower();
+}
+
+} // namespace
+
 TFolderCache::TFolderCache(const QString& folder, const QString& containerName,
                            const QString& rootFolder, IGenericGestiuneContainere* containers)
     : FFolder(QDir(folder).path() + "/"), FContainerName(containerName), FRootFolder(rootFolder),
@@ -92,6 +100,7 @@ TStringList TFolderCache::OpenStrings(const QString& path) {
 
 void TFolderCache::SaveFile(const QString& path, const QByteArray& content, bool uncompressed) {
     RevalideazaArhiva();
+    FParsedTables.erase(KeyOfPath(path));
     if (FArhiva) {
         FArhiva->AddFile(path, content, uncompressed ? TArhOption::Uncompressed : TArhOptions());
         return;
@@ -111,6 +120,7 @@ void TFolderCache::DeleteFile(const QString& path) {
     const std::optional<TFisier> file = GasesteFisier(path);
     if (!file)
         return;
+    FParsedTables.erase(KeyOfPath(path));
     if (file->Index >= 0)
         FArhiva->DeleteFile(file->Index);
     else if (QFile stored(file->Name); !stored.remove())
@@ -120,6 +130,8 @@ void TFolderCache::DeleteFile(const QString& path) {
 bool TFolderCache::RenameFile(const QString& path, const QString& newPath) {
     const std::optional<TFisier> file = GasesteFisier(path);
     const QString newName = PathBelowFolder(FFolder, newPath);
+    FParsedTables.erase(KeyOfPath(path));
+    FParsedTables.erase(KeyOfPath(newPath));
     return file && file->Index < 0 && !newName.isEmpty() && QFile::rename(file->Name, newName);
 }
 
@@ -154,6 +166,18 @@ TStringList TFolderCache::GetFilesWithExtensionRecursive(const QString& subPath,
 
 // ---- tables
 
+const TZDClientDataSet& TFolderCache::ParsedTable(const TFisier& file, int codePage) {
+    TZDClientDataSet& table = FParsedTables[KeyOfPath(file.Path)];
+    const TCachedFile state{{}, file.Date, file.Size};
+    if (!table.Active() || table.CachedFile != state || table.CodePage() != codePage) {
+        table.Close();
+        table.SetCodePage(codePage);
+        table.LoadFromBytes(Citeste(file));
+        table.CachedFile = state;
+    }
+    return table;
+}
+
 void TFolderCache::OpenTable(TZDClientDataSet& dataSet, const QString& path, TFisierLipsa missing) {
     const std::optional<TFisier> file = GasesteFisier(path);
     if (file && dataSet.Active() && file->Cached() == dataSet.CachedFile)
@@ -165,7 +189,7 @@ void TFolderCache::OpenTable(TZDClientDataSet& dataSet, const QString& path, TFi
     if (!file)
         return;
     try {
-        dataSet.LoadFromBytes(Citeste(*file));
+        dataSet.OpenCopyOf(ParsedTable(*file, dataSet.CodePage()));
     } catch (const EFormatError& error) {
         if (FArhiva)
             FArhiva->MarcheazaBazaCaDefecta();
@@ -296,6 +320,7 @@ bool TFolderCache::ArhivaOV_ExtractAll(const QString& folder, TStringList* error
 }
 
 void TFolderCache::CloseWithoutSave() {
+    FParsedTables.clear();
     FArhiva.reset();
     FArhivaOVFile.clear();
 }

@@ -45,7 +45,8 @@ public:
     /// The files below a folder that end with the extension (".cfu"), as paths from there.
     TStringList GetFilesWithExtensionRecursive(const QString& subPath, const QString& extension);
 
-    // Tables. One that shows the file as it still is isn't loaded again.
+    // Tables. One that shows the file as it still is isn't loaded again, and a file is parsed once
+    // for all tables that are opened on it.
     bool TableExists(const QString& name) { return FileExists(name + ".cds"); }
     void OpenTable(TZDClientDataSet& dataSet, const QString& path,
                    TFisierLipsa missing = TFisierLipsa::Eroare);
@@ -88,6 +89,7 @@ private:
     struct TFisier;
     std::optional<TFisier> GasesteFisier(const QString& path);
     QByteArray Citeste(const TFisier& file);
+    const TZDClientDataSet& ParsedTable(const TFisier& file, int codePage);
     QFileInfo FileOfFolder(const QString& path);
     QString FullName(const QString& path) const;
     void RevalideazaArhiva();
@@ -96,7 +98,8 @@ private:
     QString FContainerName;
     QString FRootFolder;
     IGenericGestiuneContainere* FContainere;
-    QHash<QString, QString> FNamesOnDisk; ///< by path
+    QHash<QString, QString> FNamesOnDisk;                        ///< by path
+    std::unordered_map<QString, TZDClientDataSet> FParsedTables; ///< by KeyOfPath
     std::unique_ptr<TArhivaOV> FArhiva;
     QString FArhivaOVFile;
     QString FLastArhivaOVFile;

@@ -146,6 +146,17 @@ void TClientDataSet::CloneCursor(TClientDataSet& source, bool reset) {
     SetFiltered(filtered);
 }
 
+void TClientDataSet::OpenCopyOf(const TClientDataSet& source) {
+    source.CheckActive();
+    const TPacket& packet = source.FTable->Packet;
+    if (CalculatedFields().Count() > 0 || source.CalculatedFields().Count() > 0 ||
+        FCodePage != packet.Rows->CodePage())
+        LoadFromBytes(source.SaveToBytes()); // its rows are laid out otherwise
+    else
+        OpenTable(std::make_shared<TTable>(
+            TPacket{std::make_shared<TRowStore>(packet.Rows), packet.Properties}));
+}
+
 // The log of changes
 
 bool TClientDataSet::LogChanges() const {

@@ -47,6 +47,10 @@ public:
     /// start like the source's unless reset.
     void CloneCursor(TClientDataSet& source, bool reset = false);
 
+    /// Opens as if it had loaded the source's packet, in next to no time: the two share the memory
+    /// of their rows and their sorting, but no edits.
+    void OpenCopyOf(const TClientDataSet& source);
+
     /// Shows only the rows whose fields equal the master's current row; new rows get them. Without
     /// own fields the leading ones of the order are meant. Null ends it.
     void SetMaster(TDataSet* master, const QString& masterFields = {},

@@ -26,6 +26,18 @@ public:
     }
     size_t Used() const { return FUsed; }
 
+    /// The same records at the same places, in the same memory. New ones are each one's own.
+    TRecordBlocks Shared() const {
+        TRecordBlocks shared;
+        shared.FBlocks = FBlocks;
+        shared.FUsed = FUsed;
+        return shared;
+    }
+
+    TRecordBlocks() = default;
+    TRecordBlocks(TRecordBlocks&&) = default;
+    TRecordBlocks& operator=(TRecordBlocks&&) = default;
+
 private:
     static constexpr int OffsetBits = 20;
     static constexpr size_t MinBlock = 1 << 10;
@@ -42,7 +54,7 @@ private:
         FFree = block;
     }
 
-    std::vector<std::unique_ptr<char[]>> FBlocks{1}; ///< the first one is never used
+    std::vector<std::shared_ptr<char[]>> FBlocks{1}; ///< the first one is never used
     size_t FNext = 0;
     size_t FFree = 0;
     size_t FUsed = 0;

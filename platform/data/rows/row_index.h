@@ -10,6 +10,9 @@ class TRowStore;
 class TRowIndex {
 public:
     TRowIndex(const TRowStore& store, TRowOrder order) : FStore(&store), FOrder(std::move(order)) {}
+    /// For a store that has the same rows as the other index's.
+    TRowIndex(const TRowStore& store, const TRowIndex& other)
+        : FStore(&store), FOrder(other.FOrder), FRows(other.FRows) {}
 
     const TRowOrder& Order() const { return FOrder; }
     const TRowList& Rows() const { return FRows; }

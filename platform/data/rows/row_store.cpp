@@ -31,6 +31,13 @@ TRowStore::TRowStore(const TFieldDefs& fields, int codePage, const TFieldDefs& c
     : FFields(Join(fields, calculated)), FLayout(FFields, codePage), FCodePage(codePage),
       FNatural(std::make_shared<TRowIndex>(*this, TRowOrder())) {}
 
+TRowStore::TRowStore(const std::shared_ptr<TRowStore>& original)
+    : FFields(original->FFields), FLayout(FFields, original->FCodePage),
+      FCodePage(original->FCodePage), FRecords(original->FRecords),
+      FBlocks(original->FBlocks.Shared()), FVersion(original->FVersion), FPlaces(original->FPlaces),
+      FNatural(std::make_shared<TRowIndex>(*this, *original->FNatural)), FOriginal(original),
+      FCopiedVersion(FVersion) {}
+
 TRowStore::TPlace TRowStore::Pack(const TRowBuilder& row) {
     const TPlace record = FBlocks.Allocate(FLayout.PackedSize(row));
     FLayout.Pack(row, FBlocks[record]);
@@ -166,6 +173,9 @@ std::shared_ptr<const TRowIndex> TRowStore::Index(const TRowOrder& order) {
         if (index->Order() == order)
             return index;
     }
+    if (const auto original = FOriginal.lock();
+        original && original->FVersion == FCopiedVersion && FVersion == FCopiedVersion)
+        return FIndexes.emplace_back(std::make_shared<TRowIndex>(*this, *original->Index(order)));
     FIndexes.push_back(std::make_shared<TRowIndex>(*this, order));
     std::vector<TRowId> rows(static_cast<size_t>(Count()));
     for (size_t i = 0; i < rows.size(); ++i)

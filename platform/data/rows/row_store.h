@@ -22,6 +22,9 @@ public:
     /// The calculated columns come last, but for those whose name is taken.
     explicit TRowStore(const TFieldDefs& fields, int codePage = DefaultCodePage,
                        const TFieldDefs& calculated = {});
+    /// Starts with the original's rows and shares their memory; changes show in neither. Until the
+    /// first change its orders are the original's too, so that all copies sort once.
+    explicit TRowStore(const std::shared_ptr<TRowStore>& original);
     TRowStore(const TRowStore&) = delete;
     TRowStore& operator=(const TRowStore&) = delete;
 
@@ -111,6 +114,8 @@ private:
     std::vector<std::shared_ptr<TRowIndex>> FIndexes;
     std::vector<TUniqueKey> FUniqueKeys;
     std::vector<IRowObserver*> FObservers;
+    std::weak_ptr<TRowStore> FOriginal; ///< of a copy: the same rows while both have FCopiedVersion
+    quint64 FCopiedVersion = 0;
 
     bool FLogsChanges = false;
     std::unordered_map<TRowId, TLogged> FLog;
