@@ -4,6 +4,11 @@
 
 #include <QString>
 
+#include <array>
+
+/// What names the hardware of a sash: its opening code, window or door, the brand, the set.
+using TFeronerie = std::array<QString, 4>;
+
 /// A sash's espagnolette or lock, and where its handle stands.
 struct TDetaliiCremon {
     QString Cod;

@@ -1,0 +1,320 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+#include "engine/records/glass.h"
+#include "engine/records/handle.h"
+#include "engine/records/order_data.h"
+#include "engine/records/prices.h"
+#include "engine/records/profile.h"
+#include "foundation/data/zd_client_dataset.h"
+#include "foundation/drawing/dxf.h"
+#include "foundation/text/string_list.h"
+
+#include <array>
+
+class TStringTreeNode;
+
+/// The code and name of a steel reinforcement.
+struct TCodDenOtel {
+    QString Cod;
+    QString Den;
+};
+
+/// Gives a table the columns of the prices by category, and opens it.
+void CreazaCdsPretPerCat(TZDClientDataSet& table);
+
+/// An item of an order: a window, a door or a panel. It holds what all of them have, and names all
+/// that scripts, reports and calculations ask of an item without knowing its kind.
+class TObjComanda {
+public:
+    explicit TObjComanda(TOVEngineBase& engine);
+    virtual ~TObjComanda();
+    TObjComanda(const TObjComanda&) = delete;
+    TObjComanda& operator=(const TObjComanda&) = delete;
+
+    TOVEngineBase& FOVEng;
+    TComandaCFU* FParinteCustomComanda = nullptr; ///< none while the item stands alone
+
+    // What and where it is
+    QString FTip;     ///< "Fereastra", "Usa", "UsaBalcon" or "Panou"
+    int FPozitie = 0; ///< window k of the panel at P stands at P × 1000 + k
+    int FNrBucati = 0;
+    QString FSubPozitie; ///< labels of its own element rows
+    QString FSubPozitie2;
+    QString FAmplasare; ///< where it is installed
+    QString FCodObj;
+    QString FCodFormaPredef;        ///< the predefined design that it was made from
+    QString FCodFormaPredefBlocata; ///< once set, the code above stays
+    QString FTipMontaj;
+    std::array<QString, 5> FObservatii;
+    TDateCreare FDateCreare;
+    int FUltimulIDUnicProfil = 0;
+
+    // What it is made of
+    QString FSerieProfile;
+    QString FSubSerieProfile;
+    TCuloareSimplu FCuloare;
+    QString FCuloarePlc; ///< of the cladding
+    QString FCuloarePlcObs;
+    QString FCuloareBaza; ///< these five are names as they are shown
+    QString FCuloareInt;
+    QString FCuloareExt;
+    QString FDenCuloare;
+    QString FDenCuloarePlc;
+
+    // Its state
+    bool FswModificat = false;                     ///< since it was saved
+    bool FswReConsum = false;                      ///< its consumption is to be computed again
+    bool FswRe_AplicaLogica_PrindereBandou = true; ///< so are the fixings of its mullions
+    bool FswVerificatIy = false;                   ///< the strength check holds
+    bool FswSaListatProductie = false;
+    QString FswSaOptimizat;
+    bool FInclusInComanda = false; ///< read these two through their functions
+    bool FExclusLaListare = false;
+    bool FswSeScriuDocumenteOVTarkon = false; ///< its documents are being written for tracking
+    bool sw = false;                          ///< free for whoever walks the items
+
+    // Prices, and what the calculation left
+    QString FAdausuri; ///< the formulas that lead from cost to price
+    QString FAdausuriMontaj;
+    std::vector<TVariabila> FVariabileAdausuri;
+    std::optional<double> FPretTamplarieFixat;
+    std::optional<double> FPretMontajFixat;
+    TSetariTabelPret FSetariTabelPret;
+    TZDClientDataSet FcdsPretPerCat;
+    QDateTime FDataCalcConsum;
+    TDateCreare FDateCalcConsum;
+    double FMateriale_Pret_Elm = 0;
+    double FMateriale_GreutateKg_Elm = 0;
+    double FMateriale_Pret_Elm_Montaj = 0;
+    double FMateriale_GreutateKg_Elm_Montaj = 0;
+    double FTransmitanta_Uw = 0;
+
+    // Messages. Those of the strength check stand apart, to be cleared together.
+    QStringList FMesajeCalculareConsum;
+    TStringList FMsgErr;
+    TStringList FMsgBlockSave;
+    TStringList FMsgBlockReports;
+    TStringList FMsgErr_Rezistenta;
+    TStringList FMsgBlockSave_Rezistenta;
+    TStringList FMsgBlockReports_Rezistenta;
+
+    // The horizontal and the vertical section through a point
+    TPointD FPunctSectiune{300, 300};
+    TOVDXF FSectiuneO;
+    TOVDXF FSectiuneV;
+    TRectDXF FSectiuneO_Limits;
+    TRectDXF FSectiuneV_Limits;
+
+    // Flags
+    virtual bool swModificat() const { return FswModificat; }
+    virtual bool swReConsum() const { return FswReConsum; }
+    virtual bool swReConsumNecesarInConsum() const { return false; }
+    virtual void SetswModificat(bool value); ///< true also asks for the mullions' fixings
+    virtual void SetswReConsum(bool value) { FswReConsum = value; }
+    virtual void SetswVerificatIy(bool value) { FswVerificatIy = value; }
+    void MarkChanged(); ///< modified and due for consumption, through the two setters
+    void RaiseFlags();  ///< the same two fields, and nothing else
+
+    // Setters that mark the item
+    virtual void SetPozitie(int value);
+    virtual void SetNrBucati(int value) { FNrBucati = value; }
+    virtual void SetAmplasare(const QString& value);
+    virtual void SetCodObj(const QString& value);
+    virtual void SetAdausuri(const QString& value);
+    virtual void SetAdausuriMontaj(const QString& value);
+    virtual void SetTipFereastra(const QString&) {}
+    void SetParinteCustomComanda(TComandaCFU* order);
+    void SetTipMontaj(const QString& value);
+    void SetVariabileAdausuri(std::vector<TVariabila> value);
+    void SetDataCalcConsum(const QDateTime& value);
+    void SetCodFormaPredef(const QString& value);
+    void SetswSaOptimizat(const QString& value);
+    void SetswSaListatProductie(bool value);
+    void SetPretTamplarieFixat(std::optional<double> value);
+    void SetPretMontajFixat(std::optional<double> value);
+    void SetPunctSectiune(const TPointD& value);
+    void SetSetariTabelPret(const TSetariTabelPret& value);
+    void SetTransmitanta_Uw(double value);
+
+    // In its order
+    TComandaCFU* ParinteComanda() const { return FParinteCustomComanda; }
+    int PozitieBaza() const { return FPozitie >= 1000 ? FPozitie / 1000 : FPozitie; }
+    virtual int NrBucatiTotal() const { return FNrBucati; }
+    bool InclusInComanda() const;
+    bool ExclusLaListare() const;
+    void SetExclusLaListare(bool value); ///< what a placed order doesn't include stays excluded
+    bool DesenareTransparenta() const;   ///< drawn faded
+    virtual bool CodObjEsteUnic() const { return false; }
+    virtual QString TipFereastra() const { return {}; }
+    virtual QString TipMontaj() const = 0;
+    virtual QString TipEN() const { return {}; }
+
+    /// Reserves identifiers for profiles, and answers the first.
+    int GenereazaIDUnicProfil(int count);
+    /// Gives a bar of a frame or a mullion new ones for itself, its steel, its rules and its beads.
+    void GenereazaIDuriProfil(TProfil& profile);
+    /// The same for an additional or a coupling profile, which has no beads.
+    void GenereazaIDuriProfilFaraBaghete(TProfil& profile);
+
+    // Remarks, counted from 1
+    QString ObservatiiNr(int nrObs) const;
+    void SetObservatii(int nrObs, const QString& value);
+    QString ObservatiiCuCod(const QString& code, int nrObs) const;
+    QString ObservatiiComplete(const std::array<QString, 5>& codes) const;
+
+    // Its parts
+    virtual TFormaNereg* FN() const { return nullptr; } ///< the outline
+    virtual TProfileSupPeLaturi& PrSup() const = 0;
+    virtual TAccesorii& Accesorii() const = 0;
+
+    // Sizes. The total ones count the additional profiles.
+    virtual double Width() const = 0;
+    virtual double Height() const = 0;
+    virtual void SetWidth(double value) = 0;
+    virtual void SetHeight(double value) = 0;
+    virtual double TotalWidth() const { return 0; }
+    virtual double TotalHeight() const { return 0; }
+
+    // How it is seen, and the room that its drawing needs
+    virtual bool DesenVedereInterior(TTipViewSide) const { return true; }
+    bool DesenVedereExterior(TTipViewSide side) const { return !DesenVedereInterior(side); }
+    virtual int CoteWidthMM() const { return 0; } ///< on paper, for the dimension lines
+    virtual int CoteHeightMM() const { return 0; }
+    virtual double DxfWidth() const { return 0; } ///< of the sections beside it
+    virtual double DxfHeight() const { return 0; }
+
+    // Codes and names of what it is made of
+    virtual QString CodToc() const { return {}; }
+    virtual QString DenumireToc() const = 0;
+    virtual QString DenumireTocCuPozitii() const = 0;
+    virtual TCodDenOtel CodDenOtelToc() const { return {}; }
+    virtual QString CodCulAplIntToc() const = 0;
+    virtual QString CodCulAplExtToc() const = 0;
+    virtual QString CodCercevea() const { return {}; }
+    virtual QString DenumireCercevea() const { return {}; }
+    virtual TCodDenOtel CodDenOtelCercevea() const { return {}; }
+    virtual QString CodBandou() const { return {}; }
+    virtual QString DenumireBandou() const { return {}; }
+    virtual TCodDenOtel CodDenOtelBandou() const { return {}; }
+    virtual QString CodPrag() const { return {}; }
+    virtual QString DenumirePrag() const { return {}; }
+    virtual QString CodStulp() const { return {}; }
+    virtual QString DenumireStulp() const { return {}; }
+    virtual QString CodSpros() const { return {}; }
+    virtual QString DenumireSpros() const { return {}; }
+    virtual QString CuloareSpros() const { return {}; }
+    virtual QString CodLacrimar() const = 0;
+    virtual QString DenumireLacrimar() const = 0;
+    virtual QString DenumireManer() const { return {}; }
+    virtual QString CoteManerDeJos() const = 0;
+    virtual QString CodBaghetaDinConsum() const = 0;
+    virtual QString DenBaghetaDinConsum() const = 0;
+    virtual QString CodPrSupBaghetaDinConsum() const = 0;
+    virtual QString DenPrSupBaghetaDinConsum() const = 0;
+    virtual QString CodGarnituraGeamDinConsum() const = 0;
+    virtual QString ArticoleFeronerieAfisatePeOferta() const { return {}; }
+    virtual QString ListaCodTermopanVirgula() const = 0;
+    virtual QString ListaDenTermopan() const = 0;
+
+    // Features
+    virtual bool AreSusJosStDrClare() const = 0;
+    virtual bool AreIntradevarFormeNereg(TModInsumareElemente) const { return false; }
+    virtual bool AreFormeNereg() const { return false; }
+    virtual bool AreAccesoriiIncluseInComanda() const { return false; }
+    virtual bool AreAccesoriiIncluseLaListare() const { return false; }
+    virtual bool AreSprosuri() const { return false; }
+    virtual bool AreSprosuriTip(TTipSpros) const { return false; }
+    virtual bool ToateLaturileToculuiAuAcelasiProfil() const { return false; }
+    virtual bool AreFeronerieDeUsa() const { return false; }
+    virtual bool AreFeronerieCuBroasca(TDetaliiCremon* details = nullptr) const;
+    virtual bool AreDeschidereExtInToc() const { return false; }
+    virtual bool EsteUsaCuDeshidereExt() const { return false; }
+
+    // Areas in m² and lengths in m, of one piece or in total
+    virtual double SuprafataTamplarieMP() const { return 0; }
+    virtual double SuprafataTamplarieMPTotal() const { return 0; }
+    virtual double SuprafataTamplarieMPBrut() const { return 0; }
+    virtual double SuprafataTamplarieMPBrutTotal() const { return 0; }
+    virtual double SuprafataProfilVizibilMP() const { return 0; }
+    virtual double SuprafataProfilVizibilMPTotal() const = 0;
+    virtual double SuprafataGeamVizibilMP() const { return 0; }
+    virtual double PerimetruGeamVizibilML() const { return 0; }
+    /// Adds its glass, for so many pieces, to the lines of the list.
+    virtual void CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>&, int) const {}
+
+    // Prices and weights
+    virtual double ValVariabilaAdausuri(const QString&) const { return 0; }
+    virtual double Materiale_Pret_Elm_Total() const = 0;
+    virtual double Materiale_GreutateKg_Elm_Total() const = 0;
+    virtual double Materiale_Pret_Elm_Montaj_Total() const = 0;
+    virtual double Materiale_GreutateKg_Elm_Montaj_Total() const = 0;
+    virtual double PretFaraTVA() const { return 0; }
+    virtual double PretCuTVA() const { return 0; }
+    virtual double PretAccFaraTVA() const { return 0; }
+    virtual double PretAccCuTVA() const { return 0; }
+    virtual double PretTamplarie() const = 0;
+    virtual double PretMontaj() const = 0;
+    virtual double GreutateInKgDinConsum(bool cuTermopan, int& termenAprovizionare) const = 0;
+    virtual double GreutateInKgDinConsumPart(bool cuTermopan, int& termenAprovizionare) const = 0;
+
+    // Changes throughout
+    virtual void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) = 0;
+    virtual void SchimbaCuloarePlacare(TCuloare cladding) = 0;
+    virtual void Set_CuloarePlcObs(const QString& /*obs*/, const QString& /*culDeVerificat*/) {}
+    virtual void StergePrSupCaAccDacaAccNuMaiExista() = 0;
+
+    // Messages
+    void AddMesajeCalculareConsum(const QString& message); ///< each text once
+    virtual void MsgErrAdd(const QString& message) = 0;
+    virtual void MsgBlockReportsAdd(const QString& message) = 0;
+    virtual void MsgBlockSaveAdd(const QString& message) = 0;
+    virtual void MsgErr_RezistentaAdd(const QString& message) = 0;
+    virtual void MsgBlockReports_RezistentaAdd(const QString& message) = 0;
+    virtual void MsgBlockSave_RezistentaAdd(const QString& message) = 0;
+    virtual void Msg_Rezistenta_Clear() = 0;
+};
+
+/// What windows and panels have in common. An index outside a list answers none.
+class TOVWindowDoorPanel : public TObjComanda {
+public:
+    using TObjComanda::TObjComanda;
+
+    virtual TOVSquare* SquaresWithGlass(int index) const = 0;
+    virtual int SquaresWithGlassCount() const = 0;
+    virtual bool HasAdditionalProfilesWithWeldingOnFrame() const = 0;
+};
+
+/// A window or door, as scripts and reports see it.
+class TOVWindowDoor : public TOVWindowDoorPanel {
+public:
+    using TOVWindowDoorPanel::TOVWindowDoorPanel;
+
+    int Number() const { return FPozitie; }
+    virtual TCustomPanou* ParinteCustomPanou() const { return nullptr; }
+
+    virtual TOVFrame* Frames(int) const { return nullptr; }
+    virtual int FramesCount() const { return 0; }
+    virtual TOVSquare* Squares(int index) const = 0;
+    virtual int SquaresCount() const = 0;
+    virtual TCustomOchi* OchiCustomDupaNrUmplutura(int) const { return nullptr; }
+    virtual TCustomOchi* OchiCustomDupaNrOchi(int) const { return nullptr; }
+    /// The openings with a sash that have this profile on a side.
+    virtual std::vector<TCustomOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const = 0;
+
+    virtual int GrosimeMaxTermopanPeProfil(int /*idUnicPrBaza*/) const { return 0; }
+    /// Where along the side the mullions of these kinds rest on it.
+    virtual std::vector<double> GetMullionPositions(const TOVSide* side,
+                                                    TSetOfProfileListaPrinderi kinds,
+                                                    bool inclusivBndLaUnghi) const = 0;
+
+    /// How its corners are joined. The answer is kept until `forteaza` asks for a new one.
+    virtual int TipImbColt(bool forteaza = false, TStringTreeNode* messages = nullptr) = 0;
+    virtual int DesiredCornerCoupling() const = 0;
+};
+
+/// A panel of coupled windows, as scripts and reports see it.
+class TOVPanel : public TOVWindowDoorPanel {
+public:
+    using TOVWindowDoorPanel::TOVWindowDoorPanel;
+};
