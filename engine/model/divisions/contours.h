@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+
+// What a shaped opening derives from its sides; for a rectangular one these do nothing. A divided
+// opening has no contours, and one that holds a sash only the inner one.
+
+/// The corners of its sides at the levels, with its sash and the opening around its frame.
+void CalculeazaPuncteInterioare(TOchi& opening);
+
+/// The same, then its three contours, and the ends of its glazing bars.
+void Reface_FormaNCote(TOchi& opening);
+
+void Reface_FormaNC_Int(TOchi& opening);
+void Reface_FormaNC_Geam(TOchi& opening); ///< smaller by FDifC_Geam and FDifC_GeamAccSus
+void Reface_FormaNC_Total(TOchi& opening);

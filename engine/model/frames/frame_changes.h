@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/model/frames/frame.h"
+
+// Of a rectangular frame, with all that is in it
+void SetWidth(TRama& frame, double value);
+void SetHeight(TRama& frame, double value);
+
+void SetPlanCcv(TRama& sash, int value);
+
+// The drip profile. It keeps its identifiers; one without a code takes it away.
+void SetProfilLacrimar(TRama& sash, TProfil profile);
+void SchimbaLacrimarPeImplicit(TRama& sash); ///< what the catalogue says for the bottom profile
+
+/// Widens the air gaps of a shaped sash to what its hardware needs, or takes back what is no longer
+/// needed. Then its window asks to be built anew.
+void Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(TRama& sash);
+
+/// Tells each side of a shaped sash which side of the opening it rests on.
+void Seteaza_TLatura_LTocPeCareSta(TRama& sash);
