@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MaxRows = 2000;
+constexpr int MaxLogRows = 2000;
 
 /// So that what is looked for most stands on one screen.
 std::vector<TGridColumn> FirstColumns() {
@@ -41,7 +41,7 @@ TLogPage::TLogPage(TOVConnection& connection)
     cbxAnLog->setObjectName("cbxAnLog");
     dbgfLog->setObjectName("dbgfLog");
     dbgfLog->FiltrareLocalaPeCDS = false;
-    dbgfLog->SetNrArticoleMax(MaxRows);
+    dbgfLog->SetNrArticoleMax(MaxLogRows);
     dbgfLog->SetFilterVisible(true);
     dbgfLog->SetCDS(&uqLog);
     dbgfLog->DBGrid().SetColumns(FirstColumns());

@@ -11,7 +11,7 @@ constexpr std::chrono::minutes LongestTimer = std::chrono::days(24); // counts 3
 constexpr char FisierCoduri[] = "FListaCodConfigPocklet.Text";
 constexpr char FisierDenumiri[] = "cbxDenConfigPocklet.Items.Text";
 
-QStringList Lines(const QString& text) {
+QStringList NonEmptyLines(const QString& text) {
     return text.split("\r\n", Qt::SkipEmptyParts);
 }
 
@@ -27,8 +27,8 @@ QSet<int> OptiuniDinText(const QString& text) {
 TDeviceSession::TDeviceSession(TPockletSettings& settings, std::function<QString()> languageName,
                                int port)
     : FSettings(settings), FLanguageName(std::move(languageName)), FPort(port),
-      FListaCodConfig(Lines(CitesteTextDinFisier(settings.RootPath() + FisierCoduri))),
-      FListaDenConfig(Lines(CitesteTextDinFisier(settings.RootPath() + FisierDenumiri))) {
+      FListaCodConfig(NonEmptyLines(CitesteTextDinFisier(settings.RootPath() + FisierCoduri))),
+      FListaDenConfig(NonEmptyLines(CitesteTextDinFisier(settings.RootPath() + FisierDenumiri))) {
     FTimerKeppAlive.callOnTimeout([this] {
         if (Client.WaitingCalls() == 0)
             Call(mobile::KeppAlive, {}, [] {});
@@ -54,7 +54,7 @@ void TDeviceSession::ConecteazaSiAutentifica(const QString& badge,
 void TDeviceSession::CitesteConfiguratia(std::function<void()> done) {
     const auto keep = [this](QStringList& list, const char* file) {
         return [this, &list, file](const QString& text) {
-            list = Lines(text);
+            list = NonEmptyLines(text);
             SalveazaTextInFisier(text, FSettings.RootPath() + file);
         };
     };

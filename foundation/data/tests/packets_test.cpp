@@ -10,7 +10,8 @@
 
 namespace {
 
-const TFieldDefs Columns{{"Cod", TFieldKind::Int32}, {"Denumire", TFieldKind::WideString, 20}};
+const TFieldDefs PackedColumns{{"Cod", TFieldKind::Int32},
+                               {"Denumire", TFieldKind::WideString, 20}};
 
 /// A table whose only row holds the packet in its blob.
 std::unique_ptr<TZDClientDataSet> WithBlob(const QByteArray& packet) {
@@ -20,7 +21,7 @@ std::unique_ptr<TZDClientDataSet> WithBlob(const QByteArray& packet) {
 } // namespace
 
 TEST(Packets, TablesPassThroughTexts) {
-    auto table = TableForTests(Columns, {{1, "ușă"}, {2, "prag"}});
+    auto table = TableForTests(PackedColumns, {{1, "ușă"}, {2, "prag"}});
     const QStringList rows = RowsAsText(*table);
     for (const bool packed : {false, true}) {
         TZDClientDataSet loaded;
@@ -34,7 +35,7 @@ TEST(Packets, TablesPassThroughTexts) {
 }
 
 TEST(Packets, ATableWithOtherColumnsKeepsThem) {
-    auto stored = TableForTests(Columns, {{1, "ușă"}, {2, "prag"}});
+    auto stored = TableForTests(PackedColumns, {{1, "ușă"}, {2, "prag"}});
     auto table = TableForTests(
         {{"Denumire", TFieldKind::WideString, 30}, {"Pret", TFieldKind::Int32}}, {{"old", 1}});
     IncarcaCDSDinStreamCompatibil(
@@ -48,8 +49,8 @@ TEST(Packets, ATableWithOtherColumnsKeepsThem) {
 }
 
 TEST(Packets, ATableKeepsItsIndexes) {
-    auto stored = TableForTests(Columns, {{2, "prag"}, {1, "ușă"}});
-    auto table = TableForTests(Columns, {{9, "old"}});
+    auto stored = TableForTests(PackedColumns, {{2, "prag"}, {1, "ușă"}});
+    auto table = TableForTests(PackedColumns, {{9, "old"}});
     table->AddIndex("Unic", "Cod", {}, true);
     table->SetIndexName("Unic");
     IncarcaCDSDinStreamCompatibil(*table, stored->SaveToBytes());
@@ -58,7 +59,7 @@ TEST(Packets, ATableKeepsItsIndexes) {
 }
 
 TEST(Packets, TablesInBlobs) {
-    auto table = TableForTests(Columns, {{1, "ușă"}});
+    auto table = TableForTests(PackedColumns, {{1, "ușă"}});
     EXPECT_EQ(RowsAsText(*CDSDinCampBlob(WithBlob(table->SaveToBytes())->Field(0))),
               RowsAsText(*table));
     EXPECT_EQ(CDSDinCampBlob(WithBlob({})->Field(0)), nullptr);
@@ -85,7 +86,7 @@ TEST(Packets, ADamagedFileIsToldAndDeletedOnlyWhenAsked) {
     ReplaceFile(fileName, "damaged");
     EXPECT_THROW(IncarcaCDSDinFisier(table, fileName), EFormatError);
     EXPECT_TRUE(QFile::exists(fileName));
-    ReplaceFile(fileName, TableForTests(Columns, {})->SaveToBytes());
+    ReplaceFile(fileName, TableForTests(PackedColumns, {})->SaveToBytes());
     EXPECT_TRUE(VerificaFisierCDS(fileName));
     EXPECT_TRUE(IncarcaCDSDinFisier(table, fileName));
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-const TFieldDefs Columns{{"Cod", TFieldKind::Int32}, {"Denumire", TFieldKind::String, 20}};
+const TFieldDefs FirstColumns{{"Cod", TFieldKind::Int32}, {"Denumire", TFieldKind::String, 20}};
 
 QStringList Names(const TDataSet& table) {
     QStringList names;
@@ -22,7 +22,7 @@ QStringList Names(const TDataSet& table) {
 } // namespace
 
 TEST(Structure, AnAddedColumnFillsAlsoTheRowsThatAreHidden) {
-    auto table = TableForTests(Columns, {{1, "toc"}, {2, "prag"}});
+    auto table = TableForTests(FirstColumns, {{1, "toc"}, {2, "prag"}});
     table->SetFilter("Cod = 2");
     table->SetFiltered(true);
     EXPECT_TRUE(AdaugaCampCDS(*table, {"Vizibil", TFieldKind::String, 1}, "cod", "X"));
@@ -34,7 +34,7 @@ TEST(Structure, AnAddedColumnFillsAlsoTheRowsThatAreHidden) {
 }
 
 TEST(Structure, ColumnsChangeTheirSizeAndKindAndGo) {
-    auto table = TableForTests(Columns, {{1, "toc"}, {2, "prag"}});
+    auto table = TableForTests(FirstColumns, {{1, "toc"}, {2, "prag"}});
     EXPECT_TRUE(ModificaDimensiuneCampCDS(*table, "Denumire", 150));
     EXPECT_FALSE(ModificaDimensiuneCampCDS(*table, "Denumire", 150));
     EXPECT_TRUE(ModificaTipCampuriCDS(*table, {"Cod"}, TFieldKind::WideString, 10));
@@ -65,7 +65,7 @@ TEST(Structure, TextsBecomeUnicodeButForCodesAndMarks) {
 }
 
 TEST(Copying, TheWholeTableOrWhatItShows) {
-    auto source = TableForTests(Columns, {{1, "toc"}, {2, "prag"}});
+    auto source = TableForTests(FirstColumns, {{1, "toc"}, {2, "prag"}});
     source->SetFilter("Cod = 2");
     source->SetFiltered(true);
     TZDClientDataSet whole, shown;
@@ -76,7 +76,7 @@ TEST(Copying, TheWholeTableOrWhatItShows) {
 }
 
 TEST(Copying, RowsTakeTheValuesOfTheColumnsThatBothHave) {
-    auto source = TableForTests(Columns, {{1, "toc"}, {2, "prag"}});
+    auto source = TableForTests(FirstColumns, {{1, "toc"}, {2, "prag"}});
     auto target =
         TableForTests({{"Pret", TFieldKind::Float}, {"COD", TFieldKind::Float}}, {{9.5, 9}});
     CopiazaInregistrariDupaNume(*target, *source);

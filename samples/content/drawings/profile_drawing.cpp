@@ -4,8 +4,8 @@ namespace sample {
 
 namespace {
 
-const QColor LineColour(60, 60, 60), SteelColour(120, 130, 140), GlassColour(190, 218, 235),
-    GasketColour(40, 40, 40);
+const QColor SectionLineColour(60, 60, 60), SteelColour(120, 130, 140),
+    SectionGlassColour(190, 218, 235), GasketColour(40, 40, 40);
 
 void SetFont(TVCLCanvasEml& canvas, int size, bool bold = false) {
     canvas.DAROzer.SetSize(size);
@@ -26,7 +26,7 @@ public:
           FScale(std::min(box.width() / size.width(), box.height() / size.height())),
           FLeft(box.center().x() - size.width() * FScale / 2),
           FBottom(box.center().y() + size.height() * FScale / 2) {
-        canvas.RARAze.SetColor(LineColour);
+        canvas.RARAze.SetColor(SectionLineColour);
     }
 
     void Rect(double x, double y, double width, double height, const QColor& colour) {
@@ -68,7 +68,7 @@ void DrawPiece(TVCLCanvasEml& canvas, const QRectF& box, const TWindowDesign& wi
     const double top = box.center().y() - height / 2, bottom = top + height;
     const double leftCut = piece.LeftAngle == 45 ? height : 0;
     const double rightCut = piece.RightAngle == 45 ? height : 0;
-    canvas.RARAze.SetColor(LineColour);
+    canvas.RARAze.SetColor(SectionLineColour);
     canvas.RAREziva.SetColor(colour);
     canvas.PolygonF(
         {{left, bottom}, {right, bottom}, {right - rightCut, top}, {left + leftCut, top}});
@@ -102,7 +102,8 @@ void DrawSection(TVCLCanvasEml& canvas, const QRectF& box, const TProfileSeries&
     const int panes = glass.Thickness > 30 ? 3 : 2;
     const double gap = (glass.Thickness - panes * pane) / (panes - 1);
     for (int i = 0; i < panes; ++i)
-        section.Rect(glassLeft + i * (pane + gap), above - 14, pane, seenGlass + 8, GlassColour);
+        section.Rect(glassLeft + i * (pane + gap), above - 14, pane, seenGlass + 8,
+                     SectionGlassColour);
     for (int i = 1; i < panes; ++i)
         section.Rect(glassLeft + i * (pane + gap) - gap, above - 12, gap, 8, SteelColour);
     section.Rect(8, above, glassLeft - 10, series.Bagheta.Width, colour.darker(107));

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int DocumentCount = 5;
+constexpr int PrintedDocumentCount = 5;
 
 } // namespace
 
@@ -13,7 +13,7 @@ TBrowserTab::TBrowserTab(TUniMainModule& module, TPrintAgent& agent)
       FAgent(agent) {
     FState.SetStyle(TWebLabel::TStyle::Error);
     FState.SetIcon("warning");
-    for (int number = 1; number <= DocumentCount; number++)
+    for (int number = 1; number <= PrintedDocumentCount; number++)
         FPrinters.push_back(&FPrinting.Add<TWebComboBox>(QString("cbxPrinterDoc%1").arg(number),
                                                          QString("Document %1").arg(number)));
     FAutomatic = &FPrinting.Add<TWebComboBox>("cbxPrintDocXAuto",
@@ -41,7 +41,7 @@ void TBrowserTab::ShowAgent() {
 }
 
 void TBrowserTab::ShowPrinters(const QStringList& printers) {
-    for (int number = 1; number <= DocumentCount; number++) {
+    for (int number = 1; number <= PrintedDocumentCount; number++) {
         TWebComboBox& list = *FPrinters[size_t(number - 1)];
         // An agent that comes back undoes no choice.
         const QString chosen =
@@ -64,7 +64,7 @@ void TBrowserTab::Save() {
     keep(cookies::Locatie, FdmTarkonC.Locatie());
     keep(cookies::PrinterSrv, FServer.Value().trimmed());
     keep(cookies::PrintDocXAuto, FAutomatic->Value());
-    for (int number = 1; FHasPrinters && number <= DocumentCount; number++)
+    for (int number = 1; FHasPrinters && number <= PrintedDocumentCount; number++)
         keep(cookies::DocPrnName(number), FPrinters[size_t(number - 1)]->Value());
 }
 

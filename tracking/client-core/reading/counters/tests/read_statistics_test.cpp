@@ -11,7 +11,7 @@ using TTip = TTipTotalCitiri;
 
 const QDate Day(2020, 2, 3);
 
-std::vector<TMarkedWindows::TRead> Reads() {
+std::vector<TMarkedWindows::TRead> ReadsOfTheDay() {
     const auto at = [](int hour) { return QDateTime(Day, QTime(hour, 0)); };
     return {{"ana", "", at(8)},   {"ana", "ion", at(9)}, {"ion", "NO", at(10), "S2"},
             {"AUTO", "", at(11)}, {"ana", {}, at(12)},   {"ana", "", at(12).addDays(-1)}};
@@ -19,7 +19,7 @@ std::vector<TMarkedWindows::TRead> Reads() {
 
 class TStatistics : public testing::TestWithParam<TDialect> {
 protected:
-    TStatistics() : Plant(GetParam(), Reads()) {
+    TStatistics() : Plant(GetParam(), ReadsOfTheDay()) {
         // An hour of cutting for each window, at 2 a minute.
         Plant.OVConn.ucDL().Execute(
             "UPDATE " + YearlyName(Plant.OVConn.TblNames().ConsumElement, Plant.Year) +
