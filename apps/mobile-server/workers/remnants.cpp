@@ -1,6 +1,6 @@
 #include "apps/mobile-server/workers/remnants.h"
 
-#include "apps/mobile-server/optimisation/saved_optimisation.h"
+#include "engine/plans/saved_bar_plan.h"
 #include "foundation/files/zip.h"
 #include "foundation/schema/server_lock.h"
 #include "foundation/translation/messages.h"

@@ -1,4 +1,4 @@
-#include "apps/mobile-server/optimisation/saved_optimisation.h"
+#include "engine/plans/saved_bar_plan.h"
 #include "platform/base/errors.h"
 
 #include <gmock/gmock.h>
@@ -37,6 +37,27 @@ TEST(SavedOptimisation, TellsThePiecesAndTheirOptions) {
     EXPECT_EQ(profile.OptiPtConsum, TTipAjustareConsum::tacRotunjesteInSusLaBara);
     EXPECT_EQ(profile.Opti.at(0).Profile.at(0).OptiuniSelFerUsa, "A");
     EXPECT_EQ(profile.ExOpti.at(0).OptiuniSelComplet, "B");
+}
+
+TEST(SavedOptimisation, ReadsPiecesUnderTheirOlderNames) {
+    QByteArray document = Document(
+        R"(<Profil_0 swEsteOtel="1" Length_BareStoc="1" BareStoc0Lungime="6500"><ExOpti Length="1">)"
+        R"(<ExOpti_0 ID_Profil="17" TipProfilSimplu="3" LungTaiere="1206.5" DenOtel2S="U")"
+        R"( DataLivrare="2026-03-04 00:00:00.000" DataMontaj="46090")"
+        R"( CampSup0Denumire="Etaj" CampSup0Valoare="2"/></ExOpti></Profil_0>)");
+    const TListaProfile profile = CitesteOptimizareProfile(document).at(0);
+    EXPECT_EQ(profile.LungMaxBara(), 6500);
+    TDeOptimizat piece = profile.ExOpti.at(0);
+    EXPECT_EQ(piece.IDUnicProfil, 17);
+    EXPECT_EQ(piece.TipProfilSimpluDupaUtilizare, TTipProfilSimplu::Ccv);
+    EXPECT_EQ(piece.LungTaiere, 1206.5);
+    EXPECT_EQ(piece.DenOtelS[2], "U");
+    EXPECT_EQ(piece.DataLivrare.date(), QDate(2026, 3, 4));
+    EXPECT_EQ(piece.DataMontaj.date(), QDate(2026, 3, 9));
+    EXPECT_EQ(piece.ValoareCampSup("Etaj"), "2");
+    EXPECT_FALSE(piece.swEsteOtel);
+    document.replace(R"(VerInt="9")", R"(VerInt="8")");
+    EXPECT_TRUE(CitesteOptimizareProfile(document).at(0).ExOpti.at(0).swEsteOtel);
 }
 
 TEST(SavedOptimisation, TakesTheMachineFromItsOwnNodeOrFromTheProfiles) {

@@ -1,4 +1,4 @@
-#include "apps/mobile-server/optimisation/saved_optimisation.h"
+#include "engine/plans/saved_bar_plan.h"
 #include "platform/base/errors.h"
 #include "platform/data/client_dataset.h"
 
@@ -84,6 +84,11 @@ TEST(BinaryOptimisation, IsReadInEachVersion) {
         EXPECT_EQ(first.Setari.Grupare, "G");
         EXPECT_EQ(first.Opti.at(0).Lung, 6500);
         EXPECT_EQ(first.Opti.at(0).Profile.size(), 2u);
+        const TDeOptimizat& piece = first.Opti[0].Profile.at(1);
+        EXPECT_TRUE(piece.swEsteOtel);
+        EXPECT_EQ(piece.LungTaiereOrig, 79.5);
+        EXPECT_EQ(piece.IDUnicProfil, version == 2 ? -1 : 77);
+        EXPECT_EQ(piece.C_DifTotB, version >= 5 ? 79.5 : 0);
         EXPECT_EQ(first.SetariCNC.Deb_PierdereLaInceput, version == 7 ? 20 : 0);
         EXPECT_EQ(first.SetariCNC.Deb_PierdereLaSfarsit, 0);
         EXPECT_EQ(first.Setari.CodBacSudura, version == 7 ? "B4" : "");
