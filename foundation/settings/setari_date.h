@@ -14,7 +14,8 @@ struct TOptiuniSetari {
     bool CreateMissing = false;
     bool RecreateDamaged = false; ///< start anew when the file is damaged
     std::function<void(const QString& fileName)> OnDamaged = {}; ///< tells the user, before that
-    bool Private = false; ///< holds a password: only its owner may read the file
+    bool Private = false;      ///< holds a password: only its owner may read the file
+    bool SaveUpgraded = false; ///< a file of an older version is written anew at once
 };
 
 /// Settings by category and name, each with a text, whole number, real number, flag and bytes. They

@@ -89,7 +89,8 @@ public:
     } ///< on `ZoneOf`
     static QString FiltruZoneOfertareDupaZone(const QString& zones);
 
-    // A host's pickers, which are kept up with the settings; null without one.
+    // A host's pickers, which are kept up with the settings; null without one. Each outlives the
+    // engine, or is taken away first.
     TSelectieCuloriBaza* SelCulBaza() const {
         return FSelCulBaza;
     }

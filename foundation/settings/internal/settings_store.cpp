@@ -27,11 +27,12 @@ void CreateEmpty(TClientDataSet& rows) {
     rows.SetLogChanges(false);
 }
 
-/// Older files lack some of the columns, or have them too narrow.
-void Load(TClientDataSet& rows, const QByteArray& packet) {
+/// Older files lack some of the columns, or have them too narrow. Answers whether it did.
+bool Load(TClientDataSet& rows, const QByteArray& packet) {
     rows.LoadFromBytes(packet);
     rows.MergeChangeLog();
     rows.SetLogChanges(false);
+    const TFieldDefs stored = rows.FieldDefs();
     for (const TFieldDef& column : Columns()) {
         AdaugaCampCDS(rows, column);
         if (rows.FieldByName(column.Name).Size() < column.Size)
@@ -39,6 +40,7 @@ void Load(TClientDataSet& rows, const QByteArray& packet) {
     }
     if (!IsBlobKind(rows.FieldByName("ValStr").Kind()))
         ModificaTipCampuriCDS(rows, {"ValStr"}, TFieldKind::WideMemo);
+    return rows.FieldDefs() != stored;
 }
 
 } // namespace
@@ -56,7 +58,8 @@ void TSettingsInFile::Open() {
     bool create = FOptions.CreateMissing;
     if (FFile.Exists()) {
         try {
-            Load(FRows, FFile.Read());
+            if (Load(FRows, FFile.Read()) && FOptions.SaveUpgraded)
+                FFile.Write(FRows.SaveToBytes());
             return;
         } catch (const EFormatError&) {
             if (FOptions.OnDamaged)
