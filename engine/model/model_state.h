@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 
+class IAccessoryAdder;
 class IGenericProgressBar;
 class TBazaDateCDS;
 class TClientDataSet;
@@ -113,6 +114,7 @@ public:
     std::function<void()> UndoRedo_StergeUltimaFerUsaUndo;
     std::function<void()> DesenPaintBoxRefresh;
     std::function<void(bool)> FAfiseazaMesajeTree;
+    std::function<std::unique_ptr<IAccessoryAdder>(TAccesorii&)> GetAccessoryAdder;
     std::function<std::unique_ptr<IGenericProgressBar>()> GetProgress; ///< at first one that counts
 };
 

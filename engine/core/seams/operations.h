@@ -1,7 +1,25 @@
 #pragma once
 
+#include <memory>
+
+class TFereastraUsa;
+class TOVDXF;
+
 /// What the lower rooms ask of the operations that rebuild a window.
 class IOperations {
 public:
     virtual ~IOperations() = default;
+
+    /// A shaped window built anew at another total size, for the caller to put in its place; none
+    /// when that is refused.
+    virtual std::unique_ptr<TFereastraUsa>
+    ModificaDimFerUsaNereg(TFereastraUsa& window, double totalWidth, double totalHeight) = 0;
+
+    /// Makes the openings of a window in an order equal, if it asks for that. Answers the window
+    /// that stands in its place then.
+    virtual TFereastraUsa& EgalizeazaToateOchiurileDacaSaBifat(TFereastraUsa& window) = 0;
+
+    /// Draws the upright section at an X, or the level one at a Y.
+    virtual void CreazaSectiuneFerUsa(TFereastraUsa& window, TOVDXF& section, double cota,
+                                      bool vertical) = 0;
 };

@@ -4,7 +4,9 @@
 #include "engine/core/seams/script_values.h"
 
 class TDataSet;
+class TFereastraUsa;
 class TOchi;
+class TStringTreeNode;
 
 /// What the conditions of a link list are asked about.
 struct TConditionContext {
@@ -27,4 +29,10 @@ public:
     /// Runs the script of one table's current row for the glass of the other's, adding no articles.
     virtual TGlassScriptResult ExecuteGlassScript(TDataSet& script, TDataSet& glass,
                                                   const TGlassScriptInput& pane) = 0;
+
+    // What the catalogue's script functions say of a window: whether its corners are welded without
+    // a bead, and its type.
+    virtual bool FunctieNoDeburringWelding(TFereastraUsa& window, TStringTreeNode* messages) = 0;
+    virtual QString FunctieAutomataTipFereastra(TFereastraUsa& window,
+                                                TStringTreeNode* messages) = 0;
 };
