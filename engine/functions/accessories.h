@@ -15,12 +15,12 @@ bool CautaCuloareAccDupaCuloareParinte(TDataSet& colours, const TCuloareSimplu& 
 bool CautaCuloareAccDupaCuloareParinteInModStrict(TDataSet& colours, const TCuloareSimplu& parent);
 
 /// Opens the colours that the accessory of this name can have, and goes to the parent's.
-bool DeschideSiPozitioneazaTabelCuloriAcc(TOVEngineBase& engine, const QString& name,
+bool DeschideSiPozitioneazaTabelCuloriAcc(const TOVEngineBase& engine, const QString& name,
                                           const TCuloareSimplu& parent, TZDClientDataSet& colours);
 
 /// Goes to the variant of an accessory that has the parent's colour, and answers its colour. Where
 /// one that changes its colour by itself has no such variant, raises EDoNotSendException.
-std::optional<QString> CautaAccDupaCodSiCuloare(TOVEngineBase& engine, TDataSet& accessories,
+std::optional<QString> CautaAccDupaCodSiCuloare(const TOVEngineBase& engine, TDataSet& accessories,
                                                 const QString& code, const TCuloareSimplu& parent);
 
 /// An empty table of values by size: the first row holds widths in C1 to C50, each further one a
@@ -31,7 +31,7 @@ std::unique_ptr<TZDClientDataSet> CreazaTabAcc();
 /// which tells in a line how the quantity is found.
 class TCdsAccesorii : public TZDClientDataSet {
 public:
-    explicit TCdsAccesorii(TOVEngineBase& engine);
+    explicit TCdsAccesorii(const TOVEngineBase& engine);
 
     /// Edits "EXP". Where the unit is an expression, posting makes it the expression.
     void SetEXP(const QString& text);
@@ -44,8 +44,8 @@ private:
     void cdsAccesoriiPostError() const;
     QString CalculeazaEXP(const TRowView& row) const;
 
-    TOVEngineBase& FOVEng;
+    const TOVEngineBase& FOVEng;
     std::optional<QString> FEXPEditat;
 };
 
-std::unique_ptr<TCdsAccesorii> CreazaSiDeschideCdsAccesorii(TOVEngineBase& engine);
+std::unique_ptr<TCdsAccesorii> CreazaSiDeschideCdsAccesorii(const TOVEngineBase& engine);

@@ -39,7 +39,7 @@ void ExtrageCuloarePlcPrDinTabel(const TDataSet& profiles, const TDataSet& cladd
                                  TCuloare& colour, const TApelant& caller = {});
 
 /// A foil's price category. One that isn't there is reported behind the prefix.
-QString CategoriePret(TOVEngineBase& engine, TDataSet& foils, const QString& foil,
+QString CategoriePret(const TOVEngineBase& engine, TDataSet& foils, const QString& foil,
                       const QString& messagePrefix, TStringTreeNode* errors);
 
 /// The tables that a profile record is filled from. Those of profiles and steel stand on their
@@ -54,7 +54,7 @@ struct TTabeleProfil {
 
 /// Gives the profile the base colour, and those of the foils that the base colour and the profile
 /// both take. False when one isn't in its table; a missing foil is also reported, or raised.
-bool ExtrageCuloriPrDinTabel(TOVEngineBase& engine, const TTabeleProfil& tables,
+bool ExtrageCuloriPrDinTabel(const TOVEngineBase& engine, const TTabeleProfil& tables,
                              const TCuloareSimplu& wanted, TProfil& profile,
                              const TApelant& caller = {});
 
@@ -87,6 +87,6 @@ QString CuloareFeronerieImplicita(const TCuloareSimplu& colour, TDataSet& foils,
 /// Goes to the row of a glazing bar in the dearer of two colours, and answers that colour; none
 /// when it doesn't exist in the first. Missing rows are reported.
 std::optional<TCuloare>
-LocateSprosCuCuloareCuPretMaiMare(TOVEngineBase& engine, TDataSet& bars, const QString& code,
+LocateSprosCuCuloareCuPretMaiMare(const TOVEngineBase& engine, TDataSet& bars, const QString& code,
                                   const std::pair<TCuloare, TCuloare>& colours,
                                   TStringTreeNode* errors);

@@ -23,4 +23,4 @@ TStringList CautaFisiereCNC(const QString& root, const QString& baseFolder,
                             const QString& folderPattern, const QString& filePattern);
 
 /// Whether the bar optimiser keeps the stock of bars.
-bool GestiuneBareStocOpti(TOVEngineBase& engine);
+bool GestiuneBareStocOpti(const TOVEngineBase& engine);

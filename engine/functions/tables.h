@@ -14,8 +14,8 @@ void CopiazaCDSIdentic(TClientDataSet& source, TClientDataSet& target);
 void CopiazaDinCDS(TDataSet& source, TClientDataSet& target, const QString& uniqueField = {});
 
 /// Adds the unique index "IndexPrimar". Where rows repeat the key, the user is told instead.
-void SeteazaIndexUnicCDS(TOVEngineBase& engine, TClientDataSet& table, const QString& fieldNames,
-                         const QString& tableName = {});
+void SeteazaIndexUnicCDS(const TOVEngineBase& engine, TClientDataSet& table,
+                         const QString& fieldNames, const QString& tableName = {});
 
 /// Goes to the dealer that an order comes from.
 bool LocateGalerix(TDataSet& dealers, const TDateOferta& offer, const TDateCreare& creation);

@@ -10,19 +10,21 @@ class TOVEngineBase;
 // Articles.
 
 QString FunctiiArticoleFero(const TDataSet& articles); ///< its link list; a group has none
-QString DenumireArtFero(TOVEngineBase& engine, const QString& code); ///< empty for an unknown one
+QString DenumireArtFero(const TOVEngineBase& engine,
+                        const QString& code); ///< empty for an unknown one
 
 /// Whether the article allows only its own height of the handle, which `height` gets in any case.
 bool AreInaltimeManerFixa(const TDataSet& articles, int& height);
-bool AreInaltimeManerFixa(TOVEngineBase& engine, const QString& code, int& height); ///< else −1
+bool AreInaltimeManerFixa(const TOVEngineBase& engine, const QString& code,
+                          int& height); ///< else −1
 
 // Lists to choose from.
 
 /// An empty line, and the brands that the sub-series accepts.
-TStringList FurnizoriFeronerieLaSeria(TOVEngineBase& engine, const QString& series,
+TStringList FurnizoriFeronerieLaSeria(const TOVEngineBase& engine, const QString& series,
                                       const QString& subSeries);
 /// The groups of default hardware that the sub-series has in the offer zones.
-TStringList GrupeFeronerieLaSeria(TOVEngineBase& engine, const QString& series,
+TStringList GrupeFeronerieLaSeria(const TOVEngineBase& engine, const QString& series,
                                   const QString& subSeries, bool onlyAccepted);
 /// The hardware colours that a table of colours names, in order.
 TStringList CompleteazaCuloriFeronerie(TDataSet& colours);
@@ -35,7 +37,7 @@ struct TAlegereSet {
     QString SubSerie;
 };
 /// An empty line, and the sets that fit. The table keeps showing just those.
-TStringList RefaceComboBoxSet(TOVEngineBase& engine, TCNCClientDataSet& sets,
+TStringList RefaceComboBoxSet(const TOVEngineBase& engine, TCNCClientDataSet& sets,
                               const TAlegereSet& sash);
 
 // Default hardware: a group's row has a brand and a set for each kind of sash.

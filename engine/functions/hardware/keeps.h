@@ -29,5 +29,5 @@ struct TBlocatori {
 };
 
 /// The keeps that apply, out of the table in a blob field of the piece's article.
-TBlocatori ExtrageBlocatori(TOVEngineBase& engine, const TField& keeps,
+TBlocatori ExtrageBlocatori(const TOVEngineBase& engine, const TField& keeps,
                             const TPiesaCuBlocatori& piece, const TConditieBlocator& applies);

@@ -22,6 +22,6 @@ struct TMesajePret {
 
 /// Converts the prices of all rows into the base currency; into the main one when that is unknown.
 /// Unknown currencies are errors, and articles without a price or a weight get warnings.
-void TransformaInValutaPrincipala(TOVEngineBase& engine, TClientDataSet& priced,
+void TransformaInValutaPrincipala(const TOVEngineBase& engine, TClientDataSet& priced,
                                   TDataSet& currencies, const QString& baseCurrency,
                                   const TMesajePret& messages = {});

@@ -14,16 +14,17 @@ class TZDClientDataSet;
 std::optional<QString> FormarePret(TDataSet& markups, const QString& set, const QString& series);
 
 // Among those of the offer zones. The user is told of a missing one, which is empty.
-QString CautaAdaus(TOVEngineBase& engine, const QString& set, const QString& series);
-QString CautaAdausMontaj(TOVEngineBase& engine, const QString& set, const QString& series);
+QString CautaAdaus(const TOVEngineBase& engine, const QString& set, const QString& series);
+QString CautaAdausMontaj(const TOVEngineBase& engine, const QString& set, const QString& series);
 
 // For the set that an order came with: where the series has just one, that takes its place.
-QString CautaAdausPentruPreluareOrig(TOVEngineBase& engine, QString& set, const QString& series);
-QString CautaAdausMontajPentruPreluareOrig(TOVEngineBase& engine, QString& set,
+QString CautaAdausPentruPreluareOrig(const TOVEngineBase& engine, QString& set,
+                                     const QString& series);
+QString CautaAdausMontajPentruPreluareOrig(const TOVEngineBase& engine, QString& set,
                                            const QString& series);
 
 // The two tables, to be edited. Opening reads them again when their files have changed.
-TZDClientDataSet& cdsAdausuri_Open(TOVEngineBase& engine);
-TZDClientDataSet& cdsAdausuriMontaj_Open(TOVEngineBase& engine);
-void cdsAdausuri_Save(TOVEngineBase& engine); ///< nothing while the catalogue is locked
-void cdsAdausuriMontaj_Save(TOVEngineBase& engine);
+TZDClientDataSet& cdsAdausuri_Open(const TOVEngineBase& engine);
+TZDClientDataSet& cdsAdausuriMontaj_Open(const TOVEngineBase& engine);
+void cdsAdausuri_Save(const TOVEngineBase& engine); ///< nothing while the catalogue is locked
+void cdsAdausuriMontaj_Save(const TOVEngineBase& engine);

@@ -35,12 +35,12 @@ struct TCheiePretProfil {
 };
 
 // These go to the price's row. A missing one is reported to the caller.
-TPretInValuta PretCuTaxeProfile(TOVEngineBase& engine, TDataSet& prices,
+TPretInValuta PretCuTaxeProfile(const TOVEngineBase& engine, TDataSet& prices,
                                 const TCheiePretProfil& key, const TApelant& caller);
-TPretInValuta PretCuTaxeProfileCuPr(TOVEngineBase& engine, TDataSet& prices, const TProfil& profile,
-                                    const TApelant& caller);
+TPretInValuta PretCuTaxeProfileCuPr(const TOVEngineBase& engine, TDataSet& prices,
+                                    const TProfil& profile, const TApelant& caller);
 TPretInValuta PretCuTaxeProfileFaraMsg(TDataSet& prices, const TCheiePretProfil& key);
 
 /// The article's own price when its table has prices, else a profile's.
-TPretInValuta PretCuTaxeFind(TOVEngineBase& engine, const TDataSet& articles, TDataSet* prices,
-                             const TCheiePretProfil& key, const TApelant& caller);
+TPretInValuta PretCuTaxeFind(const TOVEngineBase& engine, const TDataSet& articles,
+                             TDataSet* prices, const TCheiePretProfil& key, const TApelant& caller);

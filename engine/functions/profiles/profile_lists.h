@@ -10,7 +10,7 @@ class TOVEngineBase;
 // The lists from which profiles are chosen: cursors over a series' profiles, each with its filter.
 
 /// The condition for profiles that are offered for this type of item, in the offer zones.
-QString FiltruProfileExVizualizare(TOVEngineBase& engine, const QString& itemType);
+QString FiltruProfileExVizualizare(const TOVEngineBase& engine, const QString& itemType);
 
 // A sub-series accepts profiles by lines of "CODE" or "CODE, VARIANT".
 bool ProfilSubSerie(const TStringList& accepted, const QString& code, const QString& variant);
@@ -35,8 +35,9 @@ struct TAlegereProfil {
 };
 
 /// Filters the list of mullions for a division, and puts it and the list of steels on defaults.
-void Impartire_SeteazaFiltruProfil(TOVEngineBase& engine, TDataSet& mullions, TDataSet& steels,
-                                   const TAlegereProfil& window, const TDivisionPlace& place,
+void Impartire_SeteazaFiltruProfil(const TOVEngineBase& engine, TDataSet& mullions,
+                                   TDataSet& steels, const TAlegereProfil& window,
+                                   const TDivisionPlace& place,
                                    TTipPrImplicitImpartire defaultKind);
 
 struct TListeCercevea {
@@ -46,7 +47,7 @@ struct TListeCercevea {
 };
 
 /// Gives the lists their filter texts, without switching them on, and puts the sashes on a default.
-void Ccv_SeteazaFiltruProfil(TOVEngineBase& engine, const TListeCercevea& lists,
+void Ccv_SeteazaFiltruProfil(const TOVEngineBase& engine, const TListeCercevea& lists,
                              const TAlegereProfil& window, bool inwardSash, bool withoutHidden);
 
 /// The sash that a drip bar is chosen for.
@@ -66,5 +67,5 @@ enum class TLacrimarPrescris {
 };
 
 /// Filters the list of drip bars.
-TLacrimarPrescris Ccv_SeteazaTabelLacrimarDupaCcv(TOVEngineBase& engine, TDataSet& dripBars,
+TLacrimarPrescris Ccv_SeteazaTabelLacrimarDupaCcv(const TOVEngineBase& engine, TDataSet& dripBars,
                                                   const TAlegereLacrimar& sash);

@@ -16,12 +16,13 @@ struct TProfilCerut {
 
 /// Fills a profile record. It keeps its identifiers and joints, a total width that the row allows,
 /// and what comes from a table that isn't given.
-void ExtrageProfilDinTabel(TOVEngineBase& engine, TProfil& profile, const TTabeleProfil& tables,
-                           const TProfilCerut& wanted, const TApelant& caller = {});
+void ExtrageProfilDinTabel(const TOVEngineBase& engine, TProfil& profile,
+                           const TTabeleProfil& tables, const TProfilCerut& wanted,
+                           const TApelant& caller = {});
 
 /// The same for a drip bar, which takes the outer colour that goes with the wanted one: that of the
 /// frame or sash that carries it, whose colour category is given too.
-void ExtrageProfilLacrimarDinTabel(TOVEngineBase& engine, TProfil& profile,
+void ExtrageProfilLacrimarDinTabel(const TOVEngineBase& engine, TProfil& profile,
                                    const TTabeleProfil& tables, const TProfilCerut& wanted,
                                    const QString& carrierCategory);
 
@@ -35,7 +36,8 @@ QString ListaCotaTotal(const TDataSet& profiles);
 double C_TotalDinListaCotaTotal(double oldWidth, const TDataSet& profiles);
 
 /// Whether it is hidden: for all, for this type of item, or in this installation's offer zones.
-bool ProfileExVizualizare(TOVEngineBase& engine, const TDataSet& profiles, const QString& itemType);
+bool ProfileExVizualizare(const TOVEngineBase& engine, const TDataSet& profiles,
+                          const QString& itemType);
 
 // Adds the allowance for cutting, so much for each metre and so much for the piece, or half of it.
 void AdaugaDeviatiiDebitare(double& length, const TDataSet& profiles, bool half);

@@ -19,7 +19,7 @@ bool ExtrageCodOtelSiIx(QString& code);
 
 /// Gives an entry to a profile that has its code already. Without a drawing function of its own it
 /// gets the catalogue's for the pair.
-void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(TOVEngineBase& engine, const QString& entry,
+void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(const TOVEngineBase& engine, const QString& entry,
                                                TProfil& profile);
 
 struct TOtelAles {
@@ -27,7 +27,7 @@ struct TOtelAles {
     QString FunctieDXF;
 };
 /// The steel of the current row's profile: the given one, else its first, unless it can do without.
-TOtelAles CodOtelAlesSiFunctieDXF(TOVEngineBase& engine, const TDataSet& profiles,
+TOtelAles CodOtelAlesSiFunctieDXF(const TOVEngineBase& engine, const TDataSet& profiles,
                                   const QString& steelCode);
 
 /// The profile that a steel is chosen for.
@@ -39,10 +39,10 @@ struct TAlegereOtel {
 };
 
 /// Its entries as `CODE>function` lines, with calls replaced by what they answer.
-TStringList SelProfil_CompleteazaOtelInLista(TOVEngineBase& engine, const TAlegereOtel& profile,
-                                             bool withoutHidden);
+TStringList SelProfil_CompleteazaOtelInLista(const TOVEngineBase& engine,
+                                             const TAlegereOtel& profile, bool withoutHidden);
 
 // The table from which a steel is chosen: empty, and with a row for each entry that isn't hidden.
 void SelProfil_CreazaTabelOtel(TClientDataSet& steels);
-void SelProfil_CompleteazaTabelOtel(TOVEngineBase& engine, TClientDataSet& steels,
+void SelProfil_CompleteazaTabelOtel(const TOVEngineBase& engine, TClientDataSet& steels,
                                     const TAlegereOtel& profile);
