@@ -9,7 +9,7 @@ TFieldDefs ColumnsOfProfiles() {
         Of(TFieldKind::Boolean, "VariantaImplicita"),
         Text(10, "SufixCod UM"),
         Text(100, "Denumire"),
-        Text(30, "DenumireScurta"),
+        Text(30, "DenumireScurta CodMasina"),
         Ascii(20, "Tip_Profil TipProfilConsDeb Material"),
         // Its section
         Real("C_Total C_Latime C_Int C_Geam C_Buza C_Luft C_LuftJos C_LuftSpreToc C_GarnBuza "
@@ -43,7 +43,8 @@ TFieldDefs ColumnsOfProfiles() {
         // Cutting and buying
         Bars(),
         Real("DeviatieDebitare DeviatieDebitareMMperM Impachetare MinuteNormare"),
-        Mark("ExDebitare ExConsum LivrarePeFer RotunjesteLaImpachetare"),
+        Mark("DeviatieDebitareSiLaSudura ExDebitare ExConsum LivrarePeFer RotunjesteLaImpachetare"),
+        Text(100, "FunctieTermenAprovizionare"),
         Text(30, "CodFormarePret CatConsumCaAcc"),
         Reporting(),
     });

@@ -6,7 +6,7 @@ TFieldDefs SeriesColumns(TTabelBazaDate kind) {
     case tabSeriiProfile:
         return Table({Text(30, "Denumire"), Text(10, "Cod"), Text(30, "Marca"), Whole("Ordine"),
                       Text(30, "DenumireVeche " + Numbered("DenumireVeche%1", 2, 5)),
-                      Text(5, "SeparCodCuloare"),
+                      Text(100, "DenumireOfertare"), Text(5, "SeparCodCuloare"),
                       Mark("Ascuns AscunsLaTEST Report_TextFaraArmatura")});
     case tabSetariSeriiProfile:
         return Table({

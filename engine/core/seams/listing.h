@@ -4,4 +4,8 @@
 class IListing {
 public:
     virtual ~IListing() = default;
+
+    // Enter the reports' names and texts among the current language's added translations.
+    virtual void TraduceRapoarte_Denumiri() = 0;
+    virtual void TraduceToateRapoartele() = 0;
 };

@@ -1,0 +1,27 @@
+#include "engine/root/engine.h"
+
+#include "engine/core/functions_state.h"
+#include "engine/maintenance/catalogue_maintenance.h"
+
+namespace {
+
+/// Makes a service, and lets the lower rooms find it in each of those places.
+template <class T, class... TPlaces>
+std::unique_ptr<T> StartService(TOVEngineBase& engine, TPlaces&... places) {
+    auto service = std::make_unique<T>(engine);
+    (places.Set(service.get()), ...);
+    return service;
+}
+
+} // namespace
+
+TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
+    : TOVEngineBase(translation, options) {
+    FFunctiiDateP = StartService<TFunctiiDateProd>(*this);
+    OpenCatalogue();
+    ReadCatalogue();
+}
+
+TOVEngine::~TOVEngine() {
+    FunctiiOV().FormePredef_Free(); // orders, while the services are still there
+}

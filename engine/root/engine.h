@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/engine_base.h"
+
+class TFunctiiDateProd;
+
+/// A whole design engine for one catalogue:
+///
+///     TOVTrsEngineV2 translation;
+///     TOVEngine engine(translation, {.Cai = DeterminaCaiOV("Date Firma", root)});
+///
+/// It starts without a catalogue too: ask BazaDateDisponibila. It outlives the orders that are made
+/// with it.
+class TOVEngine : public TOVEngineBase {
+public:
+    /// Raises EVerOVMinException for a catalogue that needs a newer program, and another Exception,
+    /// which names the file, for one that lacks a table or column.
+    TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options);
+    ~TOVEngine() override;
+
+    TFunctiiDateProd& FunctiiDateP() const { return *FFunctiiDateP; }
+
+private:
+    // The services, in the order in which they are made. Each may use those before it.
+    std::unique_ptr<TFunctiiDateProd> FFunctiiDateP;
+};

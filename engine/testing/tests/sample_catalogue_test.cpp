@@ -1,0 +1,149 @@
+#include "engine/catalogue/catalogue_tables.h"
+#include "engine/core/settings/settings.h"
+#include "engine/testing/test_engine.h"
+#include "foundation/data/packets.h"
+#include "platform/testing/print.h"
+
+#include <QRegularExpression>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// What must hold of the sample whatever is added to it, in each series.
+class SampleCatalogue : public testing::TestWithParam<const char*> {
+protected:
+    void SetUp() override { ASSERT_TRUE(Tab.SeteazaSerie(GetParam())); }
+
+    /// The lines of a column in all rows that pass a filter.
+    static QStringList Values(TClientDataSet& table, const QString& columns,
+                              const QString& filter = {}) {
+        TClientDataSet rows;
+        rows.CloneCursor(table, true);
+        rows.SetFilter(filter);
+        rows.SetFiltered(true);
+        QStringList values;
+        for (; !rows.Eof(); rows.Next()) {
+            for (const QString& name : columns.split(' '))
+                values << rows.FieldByName(name).AsString().split("\r\n", Qt::SkipEmptyParts);
+        }
+        return values;
+    }
+
+    static QStringList Missing(QStringList wanted, const QStringList& known) {
+        wanted.removeIf([&](const QString& value) { return known.contains(value); });
+        return wanted;
+    }
+
+    /// The first arguments of the rules in link lists that name an article, or labour.
+    static QStringList NamedBy(const QStringList& rules, const QString& names) {
+        const QRegularExpression call("^(?:" + names + R"()\w*\(([^,)]+))");
+        QStringList codes;
+        for (const QString& rule : rules) {
+            if (const auto match = call.match(rule); match.hasMatch())
+                codes << match.captured(1);
+        }
+        return codes;
+    }
+
+    double Size(const QString& code, const QString& column) {
+        EXPECT_TRUE(Tab.cdsProfile->Locate("Cod_Mag", code)) << qPrintable(code);
+        return Tab.cdsProfile->FieldByName(column).AsFloat();
+    }
+    QStringList Codes(const QString& types) {
+        return Values(*Tab.cdsProfile, "Cod_Mag", "Tip_Profil IN (" + types + ")");
+    }
+
+    TTestEngine Engine;
+    TBazaDateCDS Tab{TTabeleBazaDate::All(), Engine.DateCache()};
+    const QString OfSeries = QString("SerieProfile = '%1'").arg(GetParam());
+    const QStringList None;
+};
+
+TEST_P(SampleCatalogue, AllThatItNamesIsThere) {
+    EXPECT_EQ(Engine.Log(), None);
+    const QStringList rules = Values(*Tab.cdsProfile, "Functii") +
+                              Values(*Tab.cdsImbinariColt, "Functii") +
+                              Values(*Tab.cdsTipuriUmplutura, "Functii");
+    const QStringList profiles = Values(*Tab.cdsProfile, "Cod_Mag");
+    EXPECT_EQ(
+        Missing(NamedBy(rules, "Buc|Otel|mlPer") + Values(*Tab.cdsProfile, "Armaturi") +
+                    Values(*Tab.cdsSipciSiGarnituri, "Bagheta Garnitura GarnituraSipca CodClot") +
+                    Values(*Tab.cdsTipGarnituri, "GarnituraInt GarnituraMij GarnituraExt") +
+                    Values(*Tab.cdsImbinariColt, "CodProfil1 CodProfil2") +
+                    Values(*Tab.cdsCulori, "CodPicuratori") +
+                    Values(*Tab.cdsSetariSeriiProfile,
+                           "CodTocFer CodTocUsa CodPragUsa CodCerceveaFer CodCerceveaUsa "
+                           "CodBandou CodBandouCcv CodStulp CodImbinare CodTocFer_Otel",
+                           OfSeries),
+                profiles),
+        None);
+    EXPECT_EQ(Missing(profiles, Values(*Tab.cdsProfilePreturi, "Cod_Mag")), None);
+    EXPECT_EQ(Missing(NamedBy(rules, "M[TGSDF]"), Values(*Tab.cdsManopera, "Cod_Mag")), None);
+    EXPECT_EQ(Missing(Values(*Tab.cdsTipuriUmplutura, "CodUmplutura1 CodUmplutura2 CodUmplutura3 "
+                                                      "CodUmplutura4 CodUmplutura5 Gaz"),
+                      Values(*Tab.cdsUmpluturi, "Cod_Mag")),
+              None);
+
+    QStringList hardware =
+        Values(*Tab.cdsFeronerie, "Cod_Mag PrelungiriCremon", "Cod_Mag <> 'XY'") +
+        NamedBy(Values(*Tab.cdsArticoleFeronerie, "Functii"), "Buc");
+    for (TDataSet& sets = *Tab.cdsFeronerie; !sets.Eof(); sets.Next()) {
+        if (const auto strikers = CDSDinCampBlob(sets.FieldByName("cdsBlocatori")))
+            hardware << Values(*strikers, "Cod");
+    }
+    EXPECT_EQ(Missing(hardware, Values(*Tab.cdsArticoleFeronerie, "Cod_Mag")), None);
+
+    for (int kind = 0; kind < TableKindCount; ++kind) {
+        TZDClientDataSet* table = Tab.Table(TTabelBazaDate(kind));
+        if (table && table->Active() && table->FindField("CategorieConsum")) {
+            EXPECT_EQ(
+                Missing(Values(*table, "CategorieConsum"), Values(*Tab.cdsCatAdausuri, "Cod")),
+                None);
+        }
+    }
+}
+
+TEST_P(SampleCatalogue, SashesOverlapWhatTheyCloseOnAndClearEachOther) {
+    for (const QString& sash : Codes("'Cercevea', 'CerceveaExt'")) {
+        for (const QString& around : Codes("'Toc', 'Bandou', 'Stulp'")) {
+            const double overlap = Size(sash, "C_Buza") - Size(around, "C_Luft");
+            EXPECT_TRUE(overlap >= 6 && overlap <= 8) << qPrintable(sash + " on " + around);
+            EXPECT_GE(Size(around, "C_Int") - overlap, 3) << qPrintable(sash + " on " + around);
+        }
+    }
+}
+
+TEST_P(SampleCatalogue, EveryFillingHasABeadThatFillsTheRebate) {
+    TDataSet& beads = *Tab.cdsSipciSiGarnituri;
+    for (const QString& category : Values(*Tab.cdsCulori, "CategorieCuloare")) {
+        for (const QString& thickness : Values(*Tab.cdsTipuriUmplutura, "Grosime"))
+            EXPECT_TRUE(beads.Locate("CategorieCuloareProfil;Grosime", {category, thickness}));
+    }
+    QSet<double> rebateDepths;
+    for (beads.First(); !beads.Eof(); beads.Next()) {
+        const QString bead = beads.FieldByName("Bagheta").AsString();
+        rebateDepths << Size(bead, "C_Latime") + beads.FieldByName("Grosime").AsFloat();
+        for (const QString& holder :
+             Codes("'Toc', 'Cercevea', 'CerceveaExt', 'Bandou', 'BandouC'")) {
+            EXPECT_EQ(Size(holder, "C_Total") - Size(holder, "C_Int"), Size(bead, "C_Total"));
+            EXPECT_EQ(Size(holder, "C_Geam") - Size(holder, "C_Int"), 5); // a packer
+        }
+    }
+    EXPECT_EQ(rebateDepths.size(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(EachSeries, SampleCatalogue,
+                         testing::Values(SamplePvcSeries, SampleAluminiumSeries));
+
+TEST(TestEngine, ItsCatalogueIsItsOwn) {
+    TTestEngine changed, other;
+    changed.ChangeRows("SetariDate.cds", "Denumire = 'Brădet 70CotaSudura'", {{"ValFloat", 2.5}});
+    changed.AddRows("Manopera.cds", "Cod_Mag: M99");
+    EXPECT_EQ(changed.SetariOV().Read_CotaSudura(SamplePvcSeries), 2.5);
+    EXPECT_EQ(other.SetariOV().Read_CotaSudura(SamplePvcSeries), 3);
+    EXPECT_TRUE(changed.TabConsDeb().cdsManopera->Locate("Cod_Mag", "M99"));
+    EXPECT_FALSE(other.TabConsDeb().cdsManopera->Locate("Cod_Mag", "M99"));
+}
+
+} // namespace
