@@ -41,7 +41,8 @@ TOVImageType TypeOf(const QByteArray& file) {
         return itEMF;
     // A section or a comment comes first.
     const QByteArray firstLine = file.left(file.indexOf('\n')).trimmed();
-    return firstLine == "0" || firstLine == "999" ? itDXF : itNone;
+    const bool isDXF = firstLine == "0" || firstLine == "999" || firstLine.endsWith("Binary DXF");
+    return isDXF ? itDXF : itNone;
 }
 
 QImage ReadImage(QByteArray file, const char* format) {
@@ -90,7 +91,7 @@ TPicture LoadBitmapFromStream(const QByteArray& stream, const QSize& size) {
         return {ReadImage(DezarhiveazaStreamZip(file), "bmp"), type};
     case itEMF: {
         const TMetafile metafile(file);
-        return {metafile.ToImage(metafile.Size()), type};
+        return {metafile.ToImage(metafile.ImageSize()), type};
     }
     case itDXF:
         if (!size.isEmpty())

@@ -14,7 +14,8 @@
 namespace {
 
 constexpr qint64 MaxPixels = 64'000'000;
-constexpr int MaxPlayTime = 30'000; // ms; no honest drawing takes a tenth of it
+constexpr double EnoughPixels = 16e6; // a page at 400 dpi
+constexpr int MaxPlayTime = 30'000;   // ms; no honest drawing takes a tenth of it
 
 template <typename TVisit>
 void ForEachRecord(const QByteArray& file, TVisit visit) {
@@ -63,11 +64,16 @@ TMetafile::TMetafile(const QByteArray& file) : FFile(file) {
     FSize = FrameOf(TEmfRecord(file, 0)).size();
 }
 
+QSize TMetafile::ImageSize() const {
+    const double area = double(FSize.width()) * FSize.height();
+    return area <= EnoughPixels ? FSize
+                                : (FSize * std::sqrt(EnoughPixels / area)).expandedTo({1, 1});
+}
+
 void TMetafile::Play(QPainter& painter, const QRectF& target) const {
     if (target.isEmpty())
         return;
     if (!JoinsColours(painter) && UsesRasterOperations(FFile)) {
-        constexpr double EnoughPixels = 16e6;
         const double area = target.width() * target.height();
         const double scale =
             std::min(std::sqrt(std::abs(painter.combinedTransform().determinant())),

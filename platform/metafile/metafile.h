@@ -17,6 +17,9 @@ public:
     /// Its size in pixels of the device that it was drawn for.
     QSize Size() const { return FSize; }
 
+    /// The same, or less when that would take much memory, as a page drawn for a printer does.
+    QSize ImageSize() const;
+
     /// Draws it stretched over the rectangle.
     void Play(QPainter& painter, const QRectF& target) const;
     /// Draws it on white.

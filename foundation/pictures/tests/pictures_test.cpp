@@ -90,15 +90,20 @@ TEST(Pictures, DamagedOrHugeOnesRaise) {
     QByteArray hugeBitmap = Saved("bmp");
     qToLittleEndian(60000, hugeBitmap.data() + 18);
     qToLittleEndian(60000, hugeBitmap.data() + 22);
-    QByteArray hugeMetafile = Metafile();
-    qToLittleEndian(1587500, hugeMetafile.data() + 32);
-    qToLittleEndian(1587500, hugeMetafile.data() + 36);
     for (const QByteArray& stream :
          {Saved("png").left(60), Saved("jpeg").left(60), Saved("bmp").left(40), hugeBitmap,
-          hugeMetafile, Metafile().left(500), ArhiveazaStreamZip("text"),
-          ArhiveazaStreamZip(Saved("bmp")).left(60), Square.left(40)})
+          Metafile().left(500), ArhiveazaStreamZip("text"),
+          ArhiveazaStreamZip(Saved("bmp")).left(60), Square.left(40),
+          QByteArray("A CAD Binary DXF\r\n\x1A")})
         EXPECT_THROW(LoadBitmapFromStream(stream, {10, 10}), EFormatError)
             << stream.left(60).toHex().toStdString();
+}
+
+TEST(Pictures, AHugeMetafileTakesLittleMemory) {
+    QByteArray huge = Metafile();
+    qToLittleEndian(1587500, huge.data() + 32);
+    qToLittleEndian(1587500, huge.data() + 36);
+    EXPECT_EQ(CreeazaBitmapDinStream(huge).size(), QSize(4000, 4000));
 }
 
 TEST(Pictures, DrawnIntoARectangle) {

@@ -1,10 +1,7 @@
 #include "platform/metafile/internal/dib.h"
 
-#include "platform/base/errors.h"
-
-#include <QBuffer>
 #include <QDataStream>
-#include <QImageReader>
+#include <QIODevice>
 #include <QtEndian>
 
 namespace {
@@ -21,8 +18,41 @@ TParts Parts(const TEmfRecord& record, qsizetype offset) {
             record.Bytes(record.UInt(offset + 8), record.UInt(offset + 12))};
 }
 
-[[noreturn]] void RaiseDamaged(const QString& what) {
-    throw EFormatError("Damaged picture in a metafile: " + what);
+/// A picture that is a JPEG or PNG file says so as its compression.
+bool HoldsFile(QByteArrayView info) {
+    constexpr quint32 Jpeg = 4, Png = 5;
+    const quint32 compression =
+        info.size() < InfoSize ? 0 : qFromLittleEndian<quint32>(info.data() + 16);
+    return compression == Jpeg || compression == Png;
+}
+
+/// With greys from black to white for the colours that its palette lacks.
+QByteArray WithWholePalette(QByteArrayView info) {
+    QByteArray whole = info.toByteArray();
+    if (info.size() < InfoSize)
+        return whole;
+    const qsizetype start = qFromLittleEndian<quint32>(info.data());
+    const int depth = qFromLittleEndian<quint16>(info.data() + 14);
+    if (depth < 1 || depth > 8 || start < InfoSize || start > info.size())
+        return whole;
+    const int count = 1 << depth;
+    const qsizetype given = (info.size() - start) / 4;
+    if (given >= count)
+        return whole;
+    whole.truncate(start + 4 * given);
+    for (qsizetype colour = given; colour < count; ++colour)
+        whole.append(3, char(255 * colour / (count - 1))).append('\0');
+    qToLittleEndian(quint32(count), whole.data() + 32);
+    return whole;
+}
+
+QImage ReadAsBmp(QByteArrayView info, QByteArrayView bits) {
+    QByteArray file;
+    QDataStream header(&file, QIODevice::WriteOnly);
+    header.setByteOrder(QDataStream::LittleEndian);
+    header.writeRawData("BM", 2);
+    header << quint32(14 + info.size() + bits.size()) << quint32(0) << quint32(14 + info.size());
+    return QImage::fromData(file.append(info).append(bits), "bmp");
 }
 
 } // namespace
@@ -31,21 +61,15 @@ QImage ReadDib(const TEmfRecord& record, qsizetype offset) {
     const auto [info, bits] = Parts(record, offset);
     if (info.isEmpty())
         return {};
-    // With a file header in front it is a BMP file.
-    QByteArray file;
-    QDataStream header(&file, QIODevice::WriteOnly);
-    header.setByteOrder(QDataStream::LittleEndian);
-    header.writeRawData("BM", 2);
-    header << quint32(14 + info.size() + bits.size()) << quint32(0) << quint32(14 + info.size());
-    file.append(info.data(), info.size());
-    file.append(bits.data(), bits.size());
+    if (!HoldsFile(info))
+        return ReadAsBmp(WithWholePalette(info), bits);
+    return QImage::fromData(bits, bits.startsWith("\x89PNG") ? "png" : "jpeg");
+}
 
-    QBuffer buffer(&file);
-    QImageReader reader(&buffer, "bmp");
-    const QImage image = reader.read();
-    if (image.isNull())
-        RaiseDamaged(reader.errorString());
-    return image;
+QImage ReadMonochromeDib(const TEmfRecord& record, qsizetype offset) {
+    const auto [info, bits] = Parts(record, offset);
+    const QByteArrayView withoutPalette = info.first(std::min<qsizetype>(info.size(), InfoSize));
+    return ReadAsBmp(WithWholePalette(withoutPalette), bits).convertToFormat(QImage::Format_Mono);
 }
 
 QImage ReadDibWithAlpha(const TEmfRecord& record, qsizetype offset) {
@@ -55,7 +79,7 @@ QImage ReadDibWithAlpha(const TEmfRecord& record, qsizetype offset) {
     const qint64 width = qFromLittleEndian<qint32>(info.data() + 4);
     const qint64 height = qFromLittleEndian<qint32>(info.data() + 8);
     if (width <= 0 || height == 0 || width * 4 > bits.size() / qAbs(height))
-        RaiseDamaged("its size doesn't fit its pixels.");
+        return {};
     const QImage image(reinterpret_cast<const uchar*>(bits.data()), int(width), int(qAbs(height)),
                        qsizetype(width) * 4, QImage::Format_ARGB32_Premultiplied);
     return height > 0 ? image.mirrored() : image.copy();

@@ -50,6 +50,10 @@ QBrush ReadBrush(const TEmfRecord& record, qsizetype offset) {
     }
 }
 
+QBrush PatternBrush(const QImage& pattern) {
+    return pattern.isNull() ? QBrush(Qt::NoBrush) : QBrush(pattern);
+}
+
 TEmfPen ReadPen(const TEmfRecord& record) {
     TEmfPen pen;
     pen.Width = std::abs(double(record.Int(16)));
@@ -150,8 +154,9 @@ bool TEmfPlayer::PlayObject(const TEmfRecord& record) {
     case Emf::CreateBrush:
         return create(ReadBrush(record, 12));
     case Emf::CreateMonoBrush:
+        return create(PatternBrush(ReadMonochromeDib(record, 16)));
     case Emf::CreateDIBPatternBrush:
-        return create(QBrush(ReadDib(record, 16)));
+        return create(PatternBrush(ReadDib(record, 16).convertToFormat(QImage::Format_RGB32)));
     case Emf::CreateFont:
         return create(ReadFont(record));
     case Emf::DeleteObject:

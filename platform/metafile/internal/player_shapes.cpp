@@ -110,6 +110,14 @@ QBrush TEmfPlayer::TargetBrush(const QBrush& brush) const {
     if (brush.style() != Qt::TexturePattern)
         return brush;
     QBrush result = brush;
+    // A monochrome pattern takes the colours of text and background at the time of drawing.
+    if (QImage pattern = brush.textureImage(); pattern.depth() == 1) {
+        for (const int index : {0, 1}) {
+            const bool isDark = qGray(pattern.color(index)) < 128;
+            pattern.setColor(index, (isDark ? FContext.TextColor : FContext.BkColor).rgb());
+        }
+        result = QBrush(pattern.convertToFormat(QImage::Format_RGB32));
+    }
     const QPointF origin = FContext.BrushOrigin;
     result.setTransform(QTransform::fromTranslate(origin.x(), origin.y()) * FDeviceToTarget);
     return result;

@@ -138,7 +138,11 @@ void TEmfPlayer::DrawString(const QString& text, QPointF reference,
     FPainter.save();
     FPainter.translate(toTarget.map(reference));
     const QTransform& world = FContext.World;
-    FPainter.rotate(qRadiansToDegrees(std::atan2(world.m12(), world.m11())) - description.Angle);
+    // Letters are never mirrored, but a mirror turns their line the other way.
+    const int mirror = toTarget.determinant() < 0 ? -1 : 1;
+    const int mirrorOfMapping = world.determinant() < 0 ? -mirror : mirror;
+    FPainter.rotate(mirrorOfMapping * qRadiansToDegrees(std::atan2(world.m12(), world.m11())) -
+                    mirror * description.Angle);
     FPainter.scale(stretch, 1);
     if (FContext.Opaque)
         FPainter.fillRect(QRectF(x, y - metrics.ascent(), width, metrics.height()),

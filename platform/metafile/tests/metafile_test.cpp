@@ -5,6 +5,7 @@
 #include "platform/metafile/metafile.h"
 #include "platform/metafile/metafile_device.h"
 
+#include <QBuffer>
 #include <QImage>
 #include <QPainter>
 #include <QPainterPath>
@@ -302,6 +303,68 @@ TEST(Metafile, APaintedDrawingLooksTheSameWhenPlayed) {
         for (int x = 0; x < coarse.width(); ++x)
             different += std::abs(qGray(a.pixel(x, y)) - qGray(b.pixel(x, y))) > 20;
     EXPECT_LT(different, 5) << "of " << coarse.width() * coarse.height();
+}
+
+TEST(Metafile, APageForAPrinterIsDrawnOnFewerPixels) {
+    TMetafileDevice device(QSize(9921, 14031));
+    QPainter(&device).fillRect(0, 0, 4960, 14031, Qt::black);
+    const TMetafile page(device.File());
+    const QImage image = page.ToImage(page.ImageSize());
+    EXPECT_NEAR(double(image.height()) / image.width(), 297.0 / 210, 0.001);
+    EXPECT_EQ(image.pixelColor(image.width() * 49 / 100, 100), Qt::black);
+    EXPECT_EQ(image.pixelColor(image.width() * 51 / 100, 100), Qt::white);
+}
+
+TEST(Metafile, TurnedTextFollowsAMirroredAxis) {
+    const TRecords text{Font(-12, 900), TNewRecord(Emf::SelectObject).Add(2), Text("HHHH", 50, 50)};
+    TRecords upwards{TNewRecord(Emf::SetMapMode).Add(Emf::MapAnisotropic),
+                     TNewRecord(Emf::SetWindowExt).Add(100, -100),
+                     TNewRecord(Emf::SetViewportExt).Add(100, 100),
+                     TNewRecord(Emf::SetWindowOrg).Add(0, 100)};
+    upwards.insert(upwards.end(), text.begin(), text.end());
+    EXPECT_LT(Ink(Played(FileOf(text))).top(), 25);
+    EXPECT_GT(Ink(Played(FileOf(upwards))).bottom(), 75);
+}
+
+TEST(Metafile, ReadsUnusualPicturesAndLeavesOutUnreadableOnes) {
+    const auto info = [](int depth, int compression) {
+        return TNewRecord(Emf::Header)
+            .Add(40, 2, 2, depth << 16 | 1, compression, 0, 0, 0, 0, 0)
+            .Bytes()
+            .mid(8);
+    };
+    QBuffer png;
+    Chequered().save(&png, "png");
+    const struct {
+        const char* Name;
+        QByteArray Info, Bits;
+        QColor Corner;
+    } cases[] = {
+        {"a file inside", info(0, 5), png.data(), Qt::red},
+        {"one colour of 256", info(8, 0) + QByteArray("\xFF\0\0\0", 4), QByteArray(8, 0), Qt::blue},
+        {"rubbish", info(0, 4), "no picture at all", Qt::white},
+    };
+    for (const auto& [name, header, bits, corner] : cases) {
+        const TNewRecord picture = TNewRecord(Emf::StretchDIBits)
+                                       .AddBounds()
+                                       .Add(0, 0, 0, 0, 2, 2, 80, header.size(), 80 + header.size(),
+                                            bits.size(), 0, Emf::SourceCopy, 40, 40)
+                                       .AddBytes(header)
+                                       .AddBytes(bits);
+        const QImage image = Played(FileOf({picture, Box(Emf::Rectangle, 60, 60, 90, 90)}));
+        EXPECT_EQ(image.pixelColor(1, 1), corner) << name;
+        EXPECT_EQ(image.pixelColor(70, 70), Qt::green) << name;
+    }
+
+    const TNewRecord stripes = TNewRecord(Emf::CreateMonoBrush)
+                                   .Add(2, 2, 32, 40, 72, 8)
+                                   .AddBytes(info(1, 0))
+                                   .Add(0x40, 0x40);
+    const QImage image = Played(FileOf(
+        {stripes, TNewRecord(Emf::SelectObject).Add(2), TNewRecord(Emf::SetTextColor).Add(0x0000FF),
+         TNewRecord(Emf::SetBkColor).Add(0xFF0000), Box(Emf::Rectangle, 0, 0, 90, 90)}));
+    EXPECT_EQ(image.pixelColor(50, 50), Qt::red);
+    EXPECT_EQ(image.pixelColor(51, 50), Qt::blue);
 }
 
 TEST(Metafile, DamagedFilesRaise) {
