@@ -45,8 +45,9 @@ public:
 
     /// Moves all of the source to here, transformed.
     void CutPasteEntities(TOVDXF& source, const QStringList& commands = {});
-    /// Adds the drawing of a file, transformed. Raises EFormatError when it is damaged. What isn't
-    /// a line, circle, arc, text or polyline is passed over.
+    /// Adds the drawing of a file, transformed. Raises EFormatError when it is damaged. Blocks are
+    /// taken apart, ellipses and splines become polylines; other kinds of entity, and what stands
+    /// on the drawing's paper, are passed over.
     void AddFromStream(const QByteArray& file, const QStringList& commands = {});
     QByteArray SaveToBytes() const;
 

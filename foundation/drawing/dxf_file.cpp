@@ -1,6 +1,7 @@
 #include "foundation/drawing/dxf.h"
 #include "foundation/drawing/internal/dxf_colours.h"
 #include "foundation/drawing/internal/dxf_shapes.h"
+#include "foundation/drawing/internal/dxf_splines.h"
 #include "platform/base/code_pages.h"
 #include "platform/base/errors.h"
 
@@ -8,6 +9,7 @@
 #include <QTransform>
 
 #include <cmath>
+#include <map>
 #include <optional>
 
 // A file is a list of groups: a line with the code that tells the value's meaning, and a line with
@@ -153,21 +155,85 @@ TDXFShape ReadLightPolyline(const TEntityGroups& groups) {
     return polyline;
 }
 
+TDXFShape ReadEllipse(const TEntityGroups& groups) {
+    const TPointD major = groups.Point(11);
+    const double ratio = groups.Number(40, 1) * (groups.Number(230, 1) < 0 ? -1 : 1);
+    const TPointD centre = groups.Point(10);
+    const TDXFArc onUnitCircle{{0, 0},
+                               1,
+                               qRadiansToDegrees(groups.Number(41)),
+                               qRadiansToDegrees(groups.Number(42, 2 * M_PI))};
+    return Transformed(onUnitCircle, QTransform(major.X, major.Y, -major.Y * ratio, major.X * ratio,
+                                                centre.X, centre.Y));
+}
+
+TDXFShape ReadSpline(const TEntityGroups& groups) {
+    TSpline spline;
+    spline.Degree = int(groups.Number(71, 3));
+    spline.Closed = int(groups.Number(70)) & 1;
+    for (const TGroup& group : groups) {
+        auto& points = group.Code % 10 == 0 ? spline.ControlPoints : spline.FitPoints;
+        if (group.Code == 40)
+            spline.Knots.push_back(group.Number());
+        else if (group.Code == 41)
+            spline.Weights.push_back(group.Number());
+        else if (group.Code == 10 || group.Code == 11)
+            points.push_back({group.Number(), 0});
+        else if ((group.Code == 20 || group.Code == 21) && !points.empty())
+            points.back().Y = group.Number();
+    }
+    return PolylineOf(spline);
+}
+
+/// A block that is shown at a place, or at several in rows and columns.
+struct TInsert {
+    QByteArray Block;
+    QTransform Scale;
+    QTransform Place;
+    int Columns, Rows;
+    TPointD Spacing;
+    QColor Colour;
+};
+
+TInsert ReadInsert(const TEntityGroups& groups) {
+    const TGroup* name = groups.Find(2);
+    const TPointD at = groups.Point(10);
+    return {name ? name->Name().toByteArray().toUpper() : QByteArray(),
+            QTransform::fromScale(groups.Number(41, 1), groups.Number(42, 1)),
+            QTransform::fromScale(groups.Number(230, 1) < 0 ? -1 : 1, 1)
+                .translate(at.X, at.Y)
+                .rotate(groups.Number(50)),
+            std::max(int(groups.Number(70)), 1),
+            std::max(int(groups.Number(71)), 1),
+            {groups.Number(44), groups.Number(45)},
+            ColourOfNumber(int(groups.Number(62)))};
+}
+
+/// The drawing itself is one, too.
+struct TBlock {
+    TPointD Base;
+    std::vector<std::variant<TDXFEntity, TInsert>> Content;
+};
+
 class TReader {
 public:
     explicit TReader(TOVDXF& document) : FDocument(document) {}
 
     void Read(const QByteArray& file) {
+        if (file.left(32).contains("Binary DXF\r\n\x1A"))
+            throw EFormatError("This DXF drawing is binary. Save it as text (ASCII).");
         TGroups groups(file);
         TGroup group;
-        bool inEntities = false, found = false, startsSection = false;
+        bool isRead = false, found = false, startsSection = false;
         while (groups.Next(group)) {
             if (group.Code == 0) {
                 EndEntity();
-                inEntities = inEntities && group.Name() != "ENDSEC";
-                FKind = inEntities ? group.Name() : QByteArrayView();
-            } else if (startsSection && group.Name() == "ENTITIES") {
-                inEntities = found = true;
+                isRead = isRead && group.Name() != "ENDSEC";
+                FKind = isRead ? group.Name() : QByteArrayView();
+            } else if (startsSection) {
+                FBlock = group.Name() == "ENTITIES" ? &FModel : nullptr;
+                isRead = FBlock || group.Name() == "BLOCKS";
+                found = found || FBlock;
             } else if (!FKind.isEmpty()) {
                 FGroups.Add(group);
             }
@@ -176,30 +242,57 @@ public:
         EndEntity();
         if (!found)
             throw EFormatError("This isn't a DXF drawing.");
+        Expand(FModel, {}, {}, 0);
     }
 
 private:
+    static constexpr int MaxDepth = 32;
+    static constexpr qint64 MaxPointsOfBlocks = 2'000'000;
+
     void EndEntity() {
+        const bool isOnPaper = FGroups.Number(67) == 1;
+        if (FKind == "BLOCK")
+            StartBlock();
+        else if (FKind == "ENDBLK")
+            FBlock = nullptr;
+        else if (FBlock && !isOnPaper)
+            AddEntity();
+        FGroups.Clear();
+        FKind = {};
+    }
+
+    void AddEntity() {
         if (FKind == "LINE")
             Add(TDXFLine{FGroups.Point(10), FGroups.Point(11)}, FGroups);
         else if (FKind == "CIRCLE")
-            Add(TDXFCircle{FGroups.Point(10), FGroups.Number(40)}, FGroups);
+            AddInOwnPlane(TDXFCircle{FGroups.Point(10), FGroups.Number(40)}, FGroups);
         else if (FKind == "ARC")
-            Add(TDXFArc{FGroups.Point(10), FGroups.Number(40), FGroups.Number(50),
-                        FGroups.Number(51)},
-                FGroups);
+            AddInOwnPlane(TDXFArc{FGroups.Point(10), FGroups.Number(40), FGroups.Number(50),
+                                  FGroups.Number(51)},
+                          FGroups);
+        else if (FKind == "ELLIPSE")
+            Add(ReadEllipse(FGroups), FGroups);
+        else if (FKind == "SPLINE")
+            Add(ReadSpline(FGroups), FGroups);
         else if (FKind == "TEXT")
-            Add(ReadTextEntity(FGroups), FGroups);
+            AddInOwnPlane(ReadTextEntity(FGroups), FGroups);
         else if (FKind == "LWPOLYLINE")
-            Add(ReadLightPolyline(FGroups), FGroups);
+            AddInOwnPlane(ReadLightPolyline(FGroups), FGroups);
         else if (FKind == "POLYLINE")
             StartPolyline();
         else if (FKind == "VERTEX" && FPolyline)
             AddVertex();
         else if (FKind == "SEQEND" && FPolyline)
-            Add(*std::exchange(FPolyline, std::nullopt), FPolylineGroups);
-        FGroups.Clear();
-        FKind = {};
+            AddInOwnPlane(*std::exchange(FPolyline, std::nullopt), FPolylineGroups);
+        else if (FKind == "INSERT")
+            FBlock->Content.push_back(ReadInsert(FGroups));
+    }
+
+    void StartBlock() {
+        const TGroup* name = FGroups.Find(2);
+        FBlock = name ? &FBlocks[name->Name().toByteArray().toUpper()] : nullptr;
+        if (FBlock)
+            *FBlock = {FGroups.Point(10), {}};
     }
 
     void StartPolyline() {
@@ -217,15 +310,70 @@ private:
             FPolyline->Vertices.push_back({FGroups.Point(10), FGroups.Number(42)});
     }
 
+    /// A mirrored entity may be kept as seen from below.
+    void AddInOwnPlane(const TDXFShape& shape, const TEntityGroups& groups) {
+        const bool fromBelow = groups.Number(230, 1) < 0;
+        Add(fromBelow ? Transformed(shape, QTransform::fromScale(-1, 1)) : shape, groups);
+    }
+
     void Add(TDXFShape shape, const TEntityGroups& groups) {
-        // Mirrored entities may be kept as seen from below; lines never are.
-        if (groups.Number(230, 1) < 0 && !std::holds_alternative<TDXFLine>(shape))
-            shape = Transformed(shape, QTransform::fromScale(-1, 1));
-        FDocument.Add({std::move(shape), ColourOfNumber(int(groups.Number(62)))});
+        FBlock->Content.push_back(
+            TDXFEntity{std::move(shape), ColourOfNumber(int(groups.Number(62)))});
+    }
+
+    /// What has no colour of its own takes that of its insert.
+    void Expand(const TBlock& block, const QTransform& transform, const QColor& colour, int depth) {
+        for (const auto& item : block.Content) {
+            if (const auto* insert = std::get_if<TInsert>(&item)) {
+                Expand(*insert, transform, insert->Colour.isValid() ? insert->Colour : colour,
+                       depth);
+                continue;
+            }
+            TDXFEntity entity = std::get<TDXFEntity>(item);
+            if (depth > 0) {
+                entity = {Transformed(entity.Shape, transform),
+                          entity.Colour.isValid() ? entity.Colour : colour};
+                const auto* polyline = std::get_if<TDXFPolyline>(&entity.Shape);
+                Spend(1 + (polyline ? std::ssize(polyline->Vertices) : 0));
+            }
+            FDocument.Add(std::move(entity));
+        }
+    }
+
+    void Expand(const TInsert& insert, const QTransform& outer, const QColor& colour, int depth) {
+        Spend(qint64(insert.Columns) * insert.Rows);
+        const auto block = FBlocks.find(insert.Block);
+        if (block == FBlocks.end())
+            return;
+        if (depth == MaxDepth)
+            throw EFormatError("Damaged DXF drawing: a block holds itself.");
+        const TPointD base = block->second.Base;
+        for (int i = 0; i < insert.Columns * insert.Rows; ++i) {
+            const QTransform transform =
+                QTransform::fromTranslate(-base.X, -base.Y) * insert.Scale *
+                QTransform::fromTranslate(i % insert.Columns * insert.Spacing.X,
+                                          i / insert.Columns * insert.Spacing.Y) *
+                insert.Place * outer;
+            if (!(std::max({std::abs(transform.m11()), std::abs(transform.m12()),
+                            std::abs(transform.m21()), std::abs(transform.m22())}) <=
+                  MaxCoordinate))
+                throw EFormatError("Damaged DXF drawing: a block is enlarged beyond measure.");
+            Expand(block->second, transform, colour, depth + 1);
+        }
+    }
+
+    void Spend(qint64 points) {
+        FPointsOfBlocks += points;
+        if (FPointsOfBlocks > MaxPointsOfBlocks)
+            throw EFormatError("The blocks of this DXF drawing make too many lines.");
     }
 
     TOVDXF& FDocument;
-    QByteArrayView FKind; ///< of the entity whose groups are being read
+    TBlock FModel;
+    std::map<QByteArray, TBlock> FBlocks;
+    qint64 FPointsOfBlocks = 0;
+    TBlock* FBlock = nullptr; ///< whose entities are being read
+    QByteArrayView FKind;     ///< of the entity whose groups are being read
     TEntityGroups FGroups;
     std::optional<TDXFPolyline> FPolyline; ///< whose vertices are being read
     TEntityGroups FPolylineGroups;

@@ -70,7 +70,7 @@ TDXFShape Transform(TDXFPolyline polyline, const QTransform& transform) {
 
 void AddArc(QPainterPath& path, const TDXFArc& arc) {
     double sweep = std::remainder(arc.EndAngle - arc.StartAngle, 360);
-    if (sweep <= 0)
+    if (sweep <= 1e-4) // also a whole turn whose ends were rounded
         sweep += 360;
     const QRectF box(arc.Centre.X - arc.Radius, -arc.Centre.Y - arc.Radius, 2 * arc.Radius,
                      2 * arc.Radius);
@@ -147,6 +147,39 @@ QPainterPath Path(const TDXFPolyline& polyline) {
     return path;
 }
 
+bool KeepsCircles(const QTransform& t) {
+    const double x = std::hypot(t.m11(), t.m12()), y = std::hypot(t.m21(), t.m22());
+    return std::abs(x - y) <= 1e-9 * x &&
+           std::abs(t.m11() * t.m21() + t.m12() * t.m22()) <= 1e-9 * x * y;
+}
+
+/// Each of the curves that the path makes of an arc, a quarter at most, becomes so many lines.
+TDXFPolyline Stretched(const TDXFShape& shape, const QTransform& transform) {
+    constexpr int Lines = 16;
+    const QPainterPath path = PathOf(shape);
+    const auto point = [&](int index) { return QPointF(path.elementAt(index)); };
+    TDXFPolyline polyline;
+    const auto add = [&](const QPointF& p) {
+        polyline.Vertices.push_back({Map({p.x(), -p.y()}, transform)});
+    };
+    for (int i = 0; i < path.elementCount(); ++i) {
+        if (!path.elementAt(i).isCurveTo()) {
+            add(point(i));
+            continue;
+        }
+        for (int line = 1; line <= Lines; ++line) {
+            const double t = double(line) / Lines, u = 1 - t;
+            add(u * u * u * point(i - 1) + 3 * u * t * (u * point(i) + t * point(i + 1)) +
+                t * t * t * point(i + 2));
+        }
+        i += 2;
+    }
+    polyline.Closed = path.elementCount() > 2 && point(0) == point(path.elementCount() - 1);
+    if (polyline.Closed)
+        polyline.Vertices.pop_back();
+    return polyline;
+}
+
 } // namespace
 
 TPointD PointAt(const TDXFArc& arc, double angle) {
@@ -155,6 +188,10 @@ TPointD PointAt(const TDXFArc& arc, double angle) {
 }
 
 TDXFShape Transformed(const TDXFShape& shape, const QTransform& transform) {
+    const bool hasArcs =
+        !std::holds_alternative<TDXFLine>(shape) && !std::holds_alternative<TDXFText>(shape);
+    if (hasArcs && !KeepsCircles(transform))
+        return Stretched(shape, transform);
     return std::visit([&](const auto& kind) { return Transform(kind, transform); }, shape);
 }
 

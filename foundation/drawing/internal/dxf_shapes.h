@@ -7,7 +7,8 @@ class QTransform;
 
 TPointD PointAt(const TDXFArc& arc, double angle);
 
-/// Moved, turned, mirrored or scaled. A mirrored text stays readable.
+/// Moved, turned, mirrored or scaled. A mirrored text stays readable; an arc that is stretched
+/// becomes a polyline.
 TDXFShape Transformed(const TDXFShape& shape, const QTransform& transform);
 
 /// In pixels, whose Y grows downwards: the lines, or the outlines of a text's letters.

@@ -156,3 +156,47 @@ TEST(DXF, DamagedFilesTellTheLine) {
     EXPECT_THAT(error(""), HasSubstr("isn't a DXF drawing"));
     EXPECT_THAT(error("0\nSECTION\n2\nHEADER\n0\nENDSEC\n"), HasSubstr("isn't a DXF drawing"));
 }
+
+namespace {
+
+TOVDXF ReadWithBlocks(const QByteArray& blocks, const QByteArray& entities) {
+    return Read("0 ENDSEC 0 SECTION 2 BLOCKS " + blocks + " 0 ENDSEC 0 SECTION 2 ENTITIES " +
+                entities);
+}
+
+} // namespace
+
+TEST(DXF, TakesBlocksAndCurvesApart) {
+    const QByteArray blocks = "0 BLOCK 2 Bar 10 1 20 1 0 LINE 10 1 20 1 11 5 21 2 0 ENDBLK "
+                              "0 BLOCK 2 Hole 0 CIRCLE 40 1 0 ENDBLK "
+                              "0 BLOCK 2 Both 0 INSERT 2 Bar 10 10 0 INSERT 2 Hole 0 ENDBLK";
+    const struct {
+        const char* Groups;
+        TRectDXF Limits;
+    } cases[] = {
+        {"0 INSERT 2 BAR 10 100 20 200 41 2 42 2 50 90", {98, 208, 100, 200}},
+        {"0 INSERT 2 Bar 10 100 230 -1", {-104, 1, -100, 0}},
+        {"0 INSERT 2 Bar 70 3 71 2 44 10 45 20", {0, 21, 24, 0}},
+        {"0 INSERT 2 Both 41 3", {-3, 1, 42, -1}},
+        {"0 INSERT 2 Hole 0 LINE 67 1 11 297 21 210", {-1, 1, 1, -1}},
+        {"0 ELLIPSE 10 5 20 5 11 0 21 4 40 0.5", {3, 9, 7, 1}},
+        {"0 ELLIPSE 11 4 21 0 40 0.5 41 0 42 3.14159265359 230 -1", {-4, 0, 4, -2}},
+        // A parabola, whose vertex lies halfway to its middle control point.
+        {"0 SPLINE 71 2 40 0 40 0 40 0 40 1 40 1 40 1 10 0 20 0 10 5 20 8 10 10 20 0",
+         {0, 4, 10, 0}},
+        {"0 SPLINE 71 3 11 0 21 0 11 5 21 8 11 10 21 0", {0, 8, 10, 0}},
+    };
+    for (const auto& [groups, limits] : cases) {
+        SCOPED_TRACE(groups);
+        ExpectLimits(ReadWithBlocks(blocks, groups), limits.Left, limits.Top, limits.Right,
+                     limits.Bottom);
+    }
+}
+
+TEST(DXF, RefusesEndlessBlocksAndBinaryFiles) {
+    EXPECT_THROW(ReadWithBlocks("0 BLOCK 2 A 0 INSERT 2 A 0 ENDBLK", "0 INSERT 2 A"), EFormatError);
+    EXPECT_THROW(ReadWithBlocks("0 BLOCK 2 A 0 ENDBLK", "0 INSERT 2 A 70 99999 71 99999"),
+                 EFormatError);
+    EXPECT_THAT([] { TOVDXF().AddFromStream("A CAD Binary DXF\r\n\x1A"); },
+                testing::ThrowsMessage<EFormatError>(testing::HasSubstr("is binary")));
+}
