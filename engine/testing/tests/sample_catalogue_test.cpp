@@ -2,6 +2,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/testing/test_engine.h"
 #include "foundation/data/packets.h"
+#include "foundation/drawing/dxf.h"
 #include "platform/testing/print.h"
 
 #include <QRegularExpression>
@@ -131,6 +132,15 @@ TEST_P(SampleCatalogue, EveryFillingHasABeadThatFillsTheRebate) {
         }
     }
     EXPECT_EQ(rebateDepths.size(), 1);
+}
+
+TEST_P(SampleCatalogue, DrawingsAreAsLargeAsTheirProfiles) {
+    for (const QString& code : Values(*Tab.cdsProfile, "Cod_Mag", "C_Total > 0")) {
+        TOVDXF drawing;
+        drawing.AddFromStream(Engine.DateCache().OpenFile("Images/" + code + ".dxf"));
+        EXPECT_EQ(drawing.GetLimits().Left, -Size(code, "C_Latime")) << qPrintable(code);
+        EXPECT_EQ(drawing.GetLimits().Top, Size(code, "C_Total")) << qPrintable(code);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(EachSeries, SampleCatalogue,

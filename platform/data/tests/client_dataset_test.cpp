@@ -124,6 +124,20 @@ TEST_F(ClientDataSet, AUniqueIndexRefusesAKeyThatIsTaken) {
     EXPECT_EQ(FTable.RecordCount(), 7);
 }
 
+TEST_F(ClientDataSet, CopiesShareNoEditsAndOutliveTheOriginal) {
+    TClientDataSet edited, untouched;
+    edited.OpenCopyOf(FTable);
+    untouched.OpenCopyOf(FTable);
+    Add(edited, {"P0", "gri", 1});
+    Add(FTable, {"P3", "nuc", 2});
+    // Neither may take over the order of the original now.
+    edited.SetIndexFieldNames("Pret");
+    untouched.SetIndexFieldNames("Pret");
+    FTable.Close();
+    EXPECT_THAT(Column(edited, "Culoare"), ElementsAre("gri", "Negru", "stejar", "Alb", "alb"));
+    EXPECT_THAT(Column(untouched, "Culoare"), ElementsAre("Negru", "stejar", "Alb", "alb"));
+}
+
 TEST_F(ClientDataSet, ClonesShareRowsButNotTheirPlace) {
     FTable.SetIndexFieldNames("Pret");
     TClientDataSet clone;
