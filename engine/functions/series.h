@@ -26,6 +26,9 @@ QString PrImgFileName(const QString& code, const QString& folder, const QString&
 
 // Sub-series.
 
+/// The settings of the sub-series, as the current row of TabConsDeb's table; null without them.
+const TDataSet* SubSeriesRow(const TOVEngineBase& engine, const QString& series, const QString& subSeries);
+
 /// It exists, and belongs to this installation's offer zones.
 bool SerieSiSubSerieZoneOfOK(const TOVEngineBase& engine, const QString& series,
                              const QString& subSeries);

@@ -23,6 +23,12 @@ bool LocateGalerix(TDataSet& dealers, const TDateOferta& offer, const TDateCrear
 /// The heat that passes the edge of the current row's glass unit, in a frame of this material.
 double DeterminaPSIg(const TDataSet& glassUnits, const QString& material);
 
+/// Goes to the first row for which the test holds, or to the end.
+bool GoToFirstRow(TDataSet& table, const std::function<bool()>& holds);
+
+/// Changes a list without its controls and its AfterScroll, which is called once at the end.
+void ChangeQuietly(TDataSet& list, const std::function<void()>& change);
+
 /// Reads the current row of a table by the names of its columns. A missing one raises
 /// EDatabaseError; for columns that may be missing, see CitesteCampString and its kin.
 class TCurrentRow {

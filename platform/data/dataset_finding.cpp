@@ -47,6 +47,35 @@ std::vector<TColumnKey> KeyOfOrder(const TRowOrder& order, const std::vector<TWa
     return key.size() == wanted.size() ? key : std::vector<TColumnKey>();
 }
 
+// A table that is searched this often without a change in between gets an index for the search. The
+// store keeps it until the rows change.
+constexpr int searchesBeforeIndex = 16;
+constexpr qsizetype fewestRowsForIndex = 32;
+
+/// The first place of a shown row that has the values, or −1. None when an index doesn't help.
+std::optional<qsizetype> FindByIndex(TRowStore& store, const TShownRows& shown,
+                                     const std::vector<TWanted>& wanted) {
+    TRowOrder order;
+    std::vector<TColumnKey> key;
+    for (const TWanted& field : wanted) {
+        if (field.Partial || !CanOrder(store.Fields()[field.Field]))
+            return std::nullopt;
+        order.push_back({field.Field});
+        key.push_back(field.Key);
+    }
+    const std::shared_ptr<const TRowIndex> index = store.Index(order);
+    const qsizetype begin = index->FindKey(key), end = index->FindKey(key, true);
+    if (end - begin > fewestRowsForIndex) // so common that a walk soon meets one
+        return std::nullopt;
+    qsizetype first = -1;
+    for (qsizetype i = begin; i < end; ++i) {
+        const qsizetype place = shown.Find(index->Rows()[i]);
+        if (place >= 0 && (first < 0 || place < first))
+            first = place;
+    }
+    return first;
+}
+
 } // namespace
 
 bool TDataSet::Locate(const QString& fieldNames, const QVariantList& values,
@@ -87,6 +116,18 @@ bool TDataSet::Locate(const QString& fieldNames, const QVariantList& values,
                 return false;
             GoTo(place);
             return true;
+        }
+    }
+    TCursor& cursor = *FCursor;
+    if (std::exchange(cursor.SearchedVersion, Rows().Version()) != Rows().Version())
+        cursor.Searches = 0;
+    if (cursor.Searches < searchesBeforeIndex) {
+        ++cursor.Searches;
+    } else if (!ignoreCase && AllFetched() && shown.Size() >= fewestRowsForIndex) {
+        if (const auto place = FindByIndex(Rows(), shown, wanted)) {
+            if (*place >= 0)
+                GoTo(*place);
+            return *place >= 0;
         }
     }
     for (qsizetype place = 0;; ++place) {

@@ -30,6 +30,11 @@ public:
     virtual TGlassScriptResult ExecuteGlassScript(TDataSet& script, TDataSet& glass,
                                                   const TGlassScriptInput& pane) = 0;
 
+    virtual bool ExistaFunctieScript(const QString& name) = 0;
+    /// What a script function answers for the steel of a profile: entries as lines, or a Boolean.
+    virtual QVariant FunctieArmaturaSel(const QString& name, const QStringList& parameters,
+                                        const QString& profileCode, const TCuloareSimplu& colour) = 0;
+
     // What the catalogue's script functions say of a window: whether its corners are welded without
     // a bead, and its type.
     virtual bool FunctieNoDeburringWelding(TFereastraUsa& window, TStringTreeNode* messages) = 0;

@@ -9,6 +9,8 @@ class TOVEngineBase;
 
 // Articles.
 
+/// The table of articles, standing on this one; null when it isn't there.
+const TDataSet* HardwareArticleRow(const TOVEngineBase& engine, const QString& code);
 QString FunctiiArticoleFero(const TDataSet& articles); ///< its link list; a group has none
 QString DenumireArtFero(const TOVEngineBase& engine,
                         const QString& code); ///< empty for an unknown one

@@ -14,8 +14,8 @@ class TZDClientDataSet;
 std::optional<QString> FormarePret(TDataSet& markups, const QString& set, const QString& series);
 
 // Among those of the offer zones. The user is told of a missing one, which is empty.
-QString CautaAdaus(const TOVEngineBase& engine, const QString& set, const QString& series);
-QString CautaAdausMontaj(const TOVEngineBase& engine, const QString& set, const QString& series);
+QString CautaAdaus(const TOVEngineBase& engine, QString set, const QString& series);
+QString CautaAdausMontaj(const TOVEngineBase& engine, QString set, const QString& series);
 
 // For the set that an order came with: where the series has just one, that takes its place.
 QString CautaAdausPentruPreluareOrig(const TOVEngineBase& engine, QString& set,

@@ -4,6 +4,7 @@
 
 class TDataSet;
 class TOVEngineBase;
+class TRowView;
 struct TProfil;
 
 // What an article costs the plant: its list price less the supplier's discount, with customs, other
@@ -11,6 +12,7 @@ struct TProfil;
 
 double PretCuTaxe(const TDataSet& articles, const QString& priceField = "Pret");
 double PretCuTaxe(const TDataSet& articles, double price);
+double PretCuTaxe(const TDataSet& articles, const TRowView& row); ///< of any of its rows
 
 struct TPretInValuta {
     double Pret = 0;

@@ -9,6 +9,8 @@ class TOVEngineBase;
 
 // The lists from which profiles are chosen: cursors over a series' profiles, each with its filter.
 
+/// The column that hides a profile for one type of item; empty for an unknown type.
+QString CampExVizualizare(const QString& itemType);
 /// The condition for profiles that are offered for this type of item, in the offer zones.
 QString FiltruProfileExVizualizare(const TOVEngineBase& engine, const QString& itemType);
 

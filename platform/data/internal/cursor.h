@@ -39,6 +39,9 @@ struct TDataSet::TCursor final : IRowObserver {
     bool AllFetched = true;
     qsizetype NewPlace = 0; ///< where the row being entered is shown
 
+    quint64 SearchedVersion = 0; ///< of the store
+    int Searches = 0;            ///< that the order didn't serve, since the rows last changed
+
     std::shared_ptr<TSubscribers> Subscribers = std::make_shared<TSubscribers>();
     int ControlsDisabled = 0;
     unsigned PendingNotices = 0; ///< a bit for each that came while controls were disabled

@@ -271,3 +271,38 @@ TEST_F(ClientDataSet, FilesAreSavedAndOpenedAndErrorsNameThem) {
         EXPECT_FALSE(copy.Active());
     }
 }
+
+// A table that is searched again and again gets an index, which must find what a walk finds.
+TEST(RepeatedLocate, FindsTheFirstShownRowInAnyOrderAndAfterChanges) {
+    TClientDataSet table;
+    table.FieldDefs() = {{"Cod", TFieldKind::WideString, 10}, {"Nr", TFieldKind::Int32}};
+    table.CreateDataSet();
+    const auto append = [&](const QVariant& code, int number) {
+        table.Append();
+        table.Field(0).SetValue(code);
+        table.Field(1).SetValue(number);
+        table.Post();
+    };
+    const auto check = [&] {
+        for (int code = 0; code < 60; ++code) {
+            const QString wanted = code ? QString("c%1").arg(code) : QString("");
+            int first = 0;
+            while (first < table.RecordCount() && table.RowAt(first).AsString(0) != wanted)
+                ++first;
+            const bool found = table.Locate("Cod", wanted);
+            ASSERT_EQ(found ? table.RecNo() - 1 : table.RecordCount(), first) << code;
+            if (!code && found)
+                continue;
+            ASSERT_FALSE(table.Locate("Cod", wanted.toUpper()));
+        }
+    };
+    for (int i = 0; i < 200; ++i)
+        append(i % 50 ? QString("c%1").arg(i % 50) : QVariant(), i);
+    check();
+    table.SetIndexFieldNames("Nr DESC");
+    table.SetFilter("Nr < 40 OR Nr > 170");
+    table.SetFiltered(true);
+    check();
+    append("c55", 300);
+    check();
+}

@@ -1,0 +1,131 @@
+#include "engine/functions/prices/currencies.h"
+
+#include "engine/catalogue/catalogue_tables.h"
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/functions/tables.h"
+#include "foundation/data/field_values.h"
+#include "foundation/messages/string_tree.h"
+#include "foundation/translation/messages.h"
+
+namespace {
+
+std::optional<double> RateOf(TDataSet& currencies, const QString& name) {
+    if (!currencies.Locate("Denumire", name))
+        return std::nullopt;
+    return TCurrentRow(currencies).Real("Valoare");
+}
+
+/// Brings the rows of a priced table into one currency, one at a time.
+struct TRowConverter {
+    const TOVEngineBase& Engine;
+    TDataSet& Priced;
+    TDataSet& Currencies;
+    const TMesajePret& Messages;
+    QString Base;
+    double BaseRate;
+    TField& Currency = Priced.FieldByName("Valuta");
+    TField& Price = Priced.FieldByName("PretCuTaxe");
+    TField* PriceBeforeMarkups = Priced.FindField("PretFaraFormarePret");
+    const TField* Code = Priced.FindField("Cod_Mag");
+
+    void Convert() {
+        if (Price.AsFloat() == 0)
+            TakeUnpriced();
+        else if (Currency.AsString() != Base)
+            TakePriced();
+        if (Engine.SetariOV().ConsumSiOferta_cbxMesajDacaGreutateaEste0 && LacksWeight())
+            Warn(Engine.RS().rsXAreGreutatea0);
+    }
+
+    /// The currency "0" says that it is meant to be free.
+    void TakeUnpriced() {
+        if (Currency.AsString() == u"0")
+            return;
+        Priced.Edit();
+        Currency.SetValue(Base);
+        Priced.Post();
+        Warn(Engine.RS().rsXArePretul0);
+    }
+
+    void TakePriced() {
+        const std::optional<double> rate = RateOf(Currencies, Currency.AsString());
+        if (!rate)
+            return ReportUnknownCurrency();
+        const double factor = *rate / BaseRate;
+        Priced.Edit();
+        Price.SetValue(Price.AsFloat() * factor);
+        if (PriceBeforeMarkups && !PriceBeforeMarkups->IsNull())
+            PriceBeforeMarkups->SetValue(PriceBeforeMarkups->AsFloat() * factor);
+        Currency.SetValue(Base);
+        Priced.Post();
+    }
+
+    bool LacksWeight() const {
+        const TField* weight = Priced.FindField("Gramaj");
+        if (!weight || weight->AsFloat() != 0 || !Code)
+            return false;
+        TDataSet& weighed = *Engine.TabConsDeb().cdsCatListGreutate;
+        return weighed.Active() && weighed.Locate("Cod", TCurrentRow(Priced).Text("Categorie"));
+    }
+
+    QString Article(const char* separator) const {
+        return Code->AsString() + separator + TCurrentRow(Priced).Text("Denumire");
+    }
+
+    void ReportUnknownCurrency() const {
+        if (Messages.Erori && Code)
+            Messages.Erori->AddChild(
+                Article(" ") + ": " +
+                FormatText(Engine.RS().rsNuExistaXInTabelulDeValuta, {Currency.AsString()}));
+    }
+
+    void Warn(const QString& message) const {
+        if (Messages.Avertizari && Code && CitesteCampFloat(Priced, "Cantitate") > 0)
+            Messages.Avertizari->AddChild(FormatText(message, {Article(", ")}));
+    }
+};
+
+} // namespace
+
+QString ValutaPrincipala_cdsValuta(TDataSet& currencies) {
+    currencies.Open();
+    currencies.SetIndexFieldNames("Ordine");
+    currencies.First();
+    return TCurrentRow(currencies).Text("Denumire");
+}
+
+bool ConversieValuta(TDataSet& currencies, const QString& from, double& amount, const QString& to) {
+    if (from == to)
+        return true;
+    currencies.Open();
+    const std::optional<double> newRate = RateOf(currencies, to), oldRate = RateOf(currencies, from);
+    if (!oldRate || !newRate || *newRate == 0)
+        return false;
+    amount = amount * *oldRate / *newRate;
+    return true;
+}
+
+void TransformaInValutaPrincipala(const TOVEngineBase& engine, TClientDataSet& priced,
+                                  TDataSet& currencies, const QString& baseCurrency,
+                                  const TMesajePret& messages) {
+    currencies.Open();
+    const QString base =
+        RateOf(currencies, baseCurrency) ? baseCurrency : ValutaPrincipala_cdsValuta(currencies);
+    const double baseRate = RateOf(currencies, base).value_or(0);
+    if (baseRate == 0) {
+        if (messages.Erori)
+            messages.Erori->AddChild(FormatText(engine.RS().rsValutaDeBazaXAreValoarea0, {base}));
+        return;
+    }
+
+    std::vector<TBookmark> rows; // a table that is ordered by its currencies changes under the walk
+    for (priced.First(); !priced.Eof(); priced.Next())
+        rows.push_back(priced.Bookmark());
+    TRowConverter converter{engine, priced, currencies, messages, base, baseRate};
+    for (const TBookmark& row : rows) {
+        priced.GotoBookmark(row);
+        converter.Convert();
+    }
+    priced.MergeChangeLog();
+}
