@@ -15,6 +15,19 @@ public:
         result.SquareRemark = pane.SquareRemark;
         return result;
     }
+    bool TrebuieRecalculatScriptul(TAccesorii&, int, const TAccessoryScript&) override {
+        return false;
+    }
+    void RunAccessoryScript(TAccesorii&, int, const TAccessoryScript&) override {}
+    TArrayOfTCodOtelDXF CoduriOtelDinProfil(TDataSet&, TDataSet&, const TProfil&,
+                                            const TLocProfil&) override {
+        return {};
+    }
+    bool ExistaFunctieScript(const QString&) override { return false; }
+    QVariant FunctieArmaturaSel(const QString&, const QStringList&, const QString&,
+                                const TCuloareSimplu&) override {
+        return false;
+    }
     bool FunctieNoDeburringWelding(TFereastraUsa&, TStringTreeNode*) override { return true; }
     QString FunctieAutomataTipFereastra(TFereastraUsa&, TStringTreeNode*) override { return {}; }
 };

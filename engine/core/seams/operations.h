@@ -4,6 +4,7 @@
 
 class TFereastraUsa;
 class TOVDXF;
+class TStringTreeNode;
 
 /// What the lower rooms ask of the operations that rebuild a window.
 class IOperations {
@@ -18,6 +19,11 @@ public:
     /// Makes the openings of a window in an order equal, if it asks for that. Answers the window
     /// that stands in its place then.
     virtual TFereastraUsa& EgalizeazaToateOchiurileDacaSaBifat(TFereastraUsa& window) = 0;
+
+    /// Builds a window of an order anew after a change of its profiles, and answers the one that
+    /// stands in its place then. Null, with the reason under the node, when it stays as it was.
+    virtual TFereastraUsa* SchimbareProfilFerUsa(TFereastraUsa& window,
+                                                 TStringTreeNode* messages) = 0;
 
     /// Draws the upright section at an X, or the level one at a Y.
     virtual void CreazaSectiuneFerUsa(TFereastraUsa& window, TOVDXF& section, double cota,

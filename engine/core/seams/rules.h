@@ -3,10 +3,16 @@
 #include "engine/core/seams/glass_script.h"
 #include "engine/core/seams/script_values.h"
 
+#include <QDateTime>
+#include <QVariant>
+
+class TAccesorii;
 class TDataSet;
 class TFereastraUsa;
+class TLatura;
 class TOchi;
 class TStringTreeNode;
+struct TImpartLat;
 
 /// What the conditions of a link list are asked about.
 struct TConditionContext {
@@ -15,6 +21,24 @@ struct TConditionContext {
     TPozitieProfilSDSJ PosLatura = ppNu;
     /// Script functions see these, with that leaf and side. Without them they are passed over.
     const TScriptValues* Values = nullptr;
+};
+
+/// Where a bar stands, for the rules that choose its steel.
+struct TLocProfil {
+    double Lung = 0;
+    TOchi* Ochi = nullptr;
+    TPozitieProfilSDSJ Pos = ppNu;
+    TLatura* Latura = nullptr;
+    TImpartLat* ImpartLat = nullptr; ///< of a mullion
+    int IndexBnd = -1;
+};
+
+/// One of the scripts of an accessory's row in the catalogue.
+struct TAccessoryScript {
+    TTipScriptAcc Kind;
+    QString Text;
+    QString CommonUnit;
+    QDateTime DataModifScript;
 };
 
 /// What the lower rooms ask of the catalogue's link rules and scripts.
@@ -30,10 +54,24 @@ public:
     virtual TGlassScriptResult ExecuteGlassScript(TDataSet& script, TDataSet& glass,
                                                   const TGlassScriptInput& pane) = 0;
 
+    /// Whether what the accessory keeps of that script is out of date.
+    virtual bool TrebuieRecalculatScriptul(TAccesorii& accessories, int index,
+                                           const TAccessoryScript& script) = 0;
+    /// Runs it for both faces; what it makes, and its error, stand in the accessory's cache for
+    /// that kind. A drawing is made on no canvas: 1000 by 1000 pixels at 96 DPI, with a border
+    /// of 5.
+    virtual void RunAccessoryScript(TAccesorii& accessories, int index,
+                                    const TAccessoryScript& script) = 0;
+
+    /// The steels that the link list of the table's current row gives a bar, with its chosen one.
+    virtual TArrayOfTCodOtelDXF CoduriOtelDinProfil(TDataSet& profiles, TDataSet& prices,
+                                                    const TProfil& profile,
+                                                    const TLocProfil& place) = 0;
     virtual bool ExistaFunctieScript(const QString& name) = 0;
     /// What a script function answers for the steel of a profile: entries as lines, or a Boolean.
     virtual QVariant FunctieArmaturaSel(const QString& name, const QStringList& parameters,
-                                        const QString& profileCode, const TCuloareSimplu& colour) = 0;
+                                        const QString& profileCode,
+                                        const TCuloareSimplu& colour) = 0;
 
     // What the catalogue's script functions say of a window: whether its corners are welded without
     // a bead, and its type.
