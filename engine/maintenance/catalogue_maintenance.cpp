@@ -93,7 +93,7 @@ void TFunctiiDateProd::OpenArchive() {
 void TFunctiiDateProd::OpenSettings() {
     std::unique_ptr<TSetariDateCDS>& settings = FEngine.VarOV().SetariDate;
     const auto tell = [&engine = FEngine](const QString& fileName) {
-        engine.ShowMessage(FormatText(engine.RS().rsFisierXDefectReincarcareDate, {fileName}));
+        engine.ShowMessage(fileName + " is damaged: all settings have their defaults");
     };
     settings = std::make_unique<TSetariDateCDS>(FEngine.DateCache(), "SetariDate.cds",
                                                 TOptiuniSetari{.OnDamaged = tell});

@@ -1,4 +1,5 @@
 #include "engine/catalogue/catalogue_tables.h"
+#include "engine/maintenance/price_list.h"
 #include "engine/maintenance/table_care.h"
 #include "engine/testing/test_engine.h"
 #include "foundation/data/structure.h"
@@ -56,6 +57,32 @@ TEST(TableCare, EachSubSeriesGetsEachTypology) {
     EXPECT_EQ(rows.filter("C4"), (QStringList{"4|B||C4", "4|A|Usa balcon cu toc inchis|C4"}));
     EXPECT_TRUE(rows.contains("24|B|Usa pivotanta vertical|"));
     EXPECT_EQ(settings->RecordCount(), 3);
+}
+
+TEST(PriceList, PricesGoOutAndComeBack) {
+    TTestEngine engine;
+    TFolderCache& cache = engine.DateCache();
+    const auto prices = GenereazaTabelExportPreturiComplet(cache);
+    const auto reprice = [&](const QString& columns, const QVariantList& key, double price) {
+        ASSERT_TRUE(prices->Locate(columns, key));
+        prices->Edit();
+        prices->FieldByName("Pret").SetValue(price);
+        prices->Post();
+    };
+    reprice("Cod_Mag;CategoriePretBaza", {"B70.101", "Color"}, 100);
+    EXPECT_NEAR(prices->FieldByName("PretFinal").AsFloat(), 6.72 * 0.9, 1e-9); // less the discount
+    reprice("Cod_Mag;TabelSursa", {"4-16-4 LowE", "TipuriUmplutura.cds"}, 101);
+    reprice("Cod_Mag;CategorieCuloare", {"SI.18", "Color"}, 102);
+    const QStringList expected = ValuesOf(*prices, "TabelSursa Cod_Mag Denumire Pret Valuta");
+    AppendRowsOfText(*prices, "|TabelSursa|Cod_Mag|\n|None.cds|F4|\n|Umpluturi.cds|None|");
+
+    EXPECT_EQ(PreiaPreturiDinTabelComplet(cache, *prices), expected.size());
+    EXPECT_EQ(ValuesOf(*GenereazaTabelExportPreturiComplet(cache),
+                       "TabelSursa Cod_Mag Denumire Pret Valuta"),
+              expected);
+
+    StergeCampCDS(*prices, "CategoriePretFlt");
+    EXPECT_THROW(PreiaPreturiDinTabelComplet(cache, *prices), EDatabaseError);
 }
 
 } // namespace
