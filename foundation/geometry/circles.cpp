@@ -24,6 +24,8 @@ TTwoPoints IntersectieDreaptaCerc(const TEcuatieDreapta& line, const TCerc& circ
 // Both circles meet the line through their two common points there.
 TTwoPoints IntersectieCercuri(const TCerc& circle1, const TCerc& circle2) {
     const TPointD way = circle2.Centru() - circle1.Centru();
+    if (way.SimilarTo({}, 0.001)) // about one centre, where only rounding would give a direction
+        return std::nullopt;
     const double a = 2 * way.X;
     const double b = 2 * way.Y;
     const double c = circle2.r * circle2.r - circle1.r * circle1.r - way.X * way.X - way.Y * way.Y;

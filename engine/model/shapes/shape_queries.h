@@ -57,5 +57,8 @@ struct TSolutie {
 std::vector<TSolutie> IntersectiiCuLaturile(TLatura& first, const TLatura& last,
                                             TTipCotaProfil level, const TDreaptaSauCerc& line);
 
+std::vector<TPointD> IntersectiiCuLatura(const TLatura& side, TTipCotaProfil level,
+                                         const TDreaptaSauCerc& line); ///< of one side
+
 /// What lies across the shape from the middle of a side.
 TSolutie LaturaOpusa(const TLatura& side);

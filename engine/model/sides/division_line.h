@@ -24,6 +24,9 @@ struct TLineEnds {
     TPointD P2;
     TLatura* LatInt1 = nullptr;
     TLatura* LatInt2 = nullptr;
+
+    const TProfil& Profil1() const; ///< of those sides; an empty one without a side
+    const TProfil& Profil2() const;
 };
 
 /// A mullion or transom of a shaped opening. Its own ends are those of its axis on the outline;

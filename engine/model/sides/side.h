@@ -102,14 +102,16 @@ public:
     double UnghiFataDeAxaX() const { return UnghiAscutitCuAxaX(P1(), P2()); }
     double UnghiFataDeAxaY() const { return UnghiAscutitCuAxaY(P1(), P2()); }
     double UnghiInSensulAcelorDeLaAxaX() const { return UnghiSegmentCuAxaX(P1(), P2()); }
+    TPointD PunctPeTangentaLaP1() const; ///< where it heads from its start, and back from its end
+    TPointD PunctPeTangentaLaP2() const;
     double UnghiCuLatSt() const override;
     double UnghiCuLatDr() const { return FLDr->UnghiCuLatSt(); }
 
     // Its place in the outline
     TPozitieProfilSDSJ PozitieProfil() const; ///< only of a side that lies on the bounding box
     TPozitieProfilSDSJ PozProfilLaturaSDSJ(bool inverseazaStDr = false) const override;
-    TPozitieProfilSDSJ PozObligatorieProfil() const; ///< never ppNu
-    QString PozProfilLatura() const;                 ///< translated
+    TPozitieProfilSDSJ PozObligatorieProfil() const;            ///< never ppNu
+    QString PozProfilLatura(bool inverseazaStDr = false) const; ///< translated
     QString PozProfilLatura_RO(bool inverseazaStDr = false) const;
 
     // The arch. With a height between 0.1 and 0.5 a side is neither straight nor arched.
@@ -123,6 +125,8 @@ public:
     TPointD PCentruCerc() const;      ///< the middle of the chord without an arch
     TCerc Cerc() const;
     double LengthProfile() const; ///< along the arch
+    /// Along an edge that follows the side: straight, or about its centre at a radius.
+    double LengthBetween(const TPointD& from, const TPointD& to, double radius) const;
     TPointD PMijlocPeBolta() const;
     TPointD PLaDistDeP1PeBolta(double distance) const;
     TPointD CalculeazaPunctPeMijlocBolta(double outwards) const; ///< beyond the apex

@@ -9,6 +9,11 @@ TPointD CalculeazaPunctInterior(const TLatura& side, double d0, double dSt);
 /// At its end, with the side after it moved by dDr.
 TPointD CalculeazaPunctInterior2(const TLatura& side, double d0, double dDr);
 
+/// Where edges that follow two neighbouring sides cross, nearest to a point. Of two crossings that
+/// are as near, as beside a half circle, it is the one on the arch.
+std::optional<TPointD> NearestCrossing(const TDreaptaSauCerc& edge1, const TDreaptaSauCerc& edge2,
+                                       const TPointD& point, const TLatura& secondSide);
+
 /// The sides that lie on a side, and that it lies on.
 struct TAdjoiningSides {
     const TLatura* LCcv = nullptr;         ///< of the sash in its opening
