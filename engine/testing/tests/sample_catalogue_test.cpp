@@ -1,5 +1,7 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/settings/settings.h"
+#include "engine/functions/prices/taxes.h"
+#include "engine/functions/profiles/profile_rows.h"
 #include "engine/testing/test_engine.h"
 #include "foundation/data/packets.h"
 #include "foundation/drawing/dxf.h"
@@ -101,6 +103,27 @@ TEST_P(SampleCatalogue, AllThatItNamesIsThere) {
             EXPECT_EQ(
                 Missing(Values(*table, "CategorieConsum"), Values(*Tab.cdsCatAdausuri, "Cod")),
                 None);
+        }
+    }
+}
+
+TEST_P(SampleCatalogue, EachProfileHasAPriceInEachOfItsColours) {
+    TDataSet& prices = *Tab.cdsProfilePreturi;
+    prices.SetIndexFieldNames(
+        "Cod_Mag;CategoriePretBaza;CategoriePretInt;CategoriePretExt;CategoriePretFlt");
+    const QString foil = Values(*Tab.cdsCuloriApl, "Culoare").value(0);
+    for (TDataSet& profiles = *Tab.cdsProfile; !profiles.Eof(); profiles.Next()) {
+        const QString category = profiles.FieldByName("CategorieCuloare").AsString();
+        for (const QString& base :
+             Values(*Tab.cdsCulori, "Culoare", "CategorieCuloare = '" + category + "'")) {
+            for (const int faces : {0, 1, 2, 3}) {
+                const TCuloareSimplu colour{base, faces & 1 ? foil : "", faces & 2 ? foil : "", ""};
+                TProfil profile;
+                ExtrageProfilDinTabel(Engine, profile, {profiles, Tab.cdsCulori, Tab.cdsCuloriApl},
+                                      {GetParam(), colour});
+                EXPECT_GT(PretCuTaxeProfileCuPr(Engine, prices, profile, {}).Pret, 0)
+                    << qPrintable(profile.Cod + " in " + colour.CuloareCompleta());
+            }
         }
     }
 }
