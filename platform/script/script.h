@@ -14,7 +14,7 @@
 class TScriptLibrary;
 namespace Scripting {
 class TInstance;
-class TMeter;
+struct TShared;
 } // namespace Scripting
 
 struct TScriptPlace {
@@ -47,11 +47,11 @@ public:
 };
 
 struct TScriptLimits {
-    /// Of one call by the host, with all that it calls: loop passes, calls, and 8 bytes of new
-    /// data.
-    qint64 Steps = 200'000'000;
+    /// Of one call by the host, with all that it calls. A statement is a step, and so are 8 bytes
+    /// of new data.
+    qint64 Steps = 100'000'000;
     int Depth = 1000;         ///< of calls
-    qint64 Size = 16'000'000; ///< characters of a text, items of an array or list, objects of a run
+    qint64 Size = 16'000'000; ///< characters of a text, items of an array or a list
 };
 
 /// What the scripts of one thread share: limits, locale, and the programs compiled so far. It
@@ -71,8 +71,7 @@ public:
 
 private:
     friend class Scripting::TInstance;
-    struct TState;
-    std::unique_ptr<TState> FState;
+    std::unique_ptr<Scripting::TShared> FShared;
 };
 
 enum class TScriptKind { Variant, Integer, Real, Boolean, Text, Array, Object };
@@ -160,6 +159,7 @@ public:
     };
 
 private:
+    friend class Scripting::TInstance;
     friend class TScriptLoan;
     friend class TScriptCall;
     TScriptValue Handle(TNewObject object, bool lasts);

@@ -14,6 +14,7 @@ struct TScriptLocale {
     QString LongTimeFormat = QStringLiteral("hh:nn:ss");
     QString CurrencyText;         ///< stands behind an amount of money
     QLocale Names = QLocale::c(); ///< of days and months
+    int CodePage = 1252;          ///< of text files
 
     static const TScriptLocale& Neutral(); ///< as above
     static TScriptLocale From(const QLocale& locale);

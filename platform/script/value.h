@@ -78,6 +78,7 @@ public:
     QString& Text() { return FText; }
     const TScriptArray& Elements() const { return *FArray; }
     TScriptArray& OwnElements(); ///< to change them
+    bool SharesContent() const;  ///< a text or an array that another value holds too
 
 private:
     bool IsPlain() const { return FKind < TKind::Text; }
@@ -106,6 +107,9 @@ struct TScriptArray {
     std::vector<TScriptValue> Items;
     qint64 Low = 0;
     int Depth = 1; ///< no arrays stand deeper within it
+
+    /// Before an item goes that many levels down into it. Raises when arrays would nest too deep.
+    void MakeRoomFor(const TScriptValue& item, int levels = 1);
 };
 
 /// Below, at or above 0, as the language orders values. Raises EConvertError.

@@ -136,6 +136,7 @@ TBinding Bind(F function) {
 
 /// How objects of a class are seen as those of its ancestor, and the other way round.
 struct TClassCasts {
+    std::type_index Base = typeid(void);
     void* (*ToAncestor)(void*) = nullptr;
     void* (*FromAncestor)(void*) = nullptr; ///< answers null for an object of another class
 };
@@ -144,6 +145,7 @@ template <class T, class TBase>
 TClassCasts CastsOf() {
     TClassCasts casts;
     if constexpr (!std::is_same_v<T, TBase>) {
+        casts.Base = typeid(TBase);
         casts.ToAncestor = [](void* p) -> void* { return static_cast<TBase*>(static_cast<T*>(p)); };
         if constexpr (std::is_polymorphic_v<TBase>)
             casts.FromAncestor = [](void* p) -> void* {
