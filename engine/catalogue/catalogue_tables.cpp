@@ -148,12 +148,14 @@ TZDClientDataSet* TBazaDateCDS::Table(TTabelBazaDate kind) const {
 }
 
 void TBazaDateCDS::Open(TZDClientDataSet& table, const QString& fileName) {
+    table.SetName(fileName); // for its errors
     FCache.OpenTable(table, fileName, TFisierLipsa::InchideTabelul);
     table.SetLogChanges(FLogChanges);
 }
 
 void TBazaDateCDS::OpenCurrencies() {
-    FCache.OpenTableValuta(FValuta, TableFileName(tabValuta));
+    FValuta.SetName(TableFileName(tabValuta));
+    FCache.OpenTableValuta(FValuta, FValuta.Name());
     FValuta.SetLogChanges(FLogChanges);
 }
 

@@ -9,7 +9,6 @@
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/progress/progress.h"
-#include "foundation/settings/setari_date.h"
 #include "foundation/translation/messages.h"
 
 namespace {
@@ -22,14 +21,6 @@ struct TChannels {
 
 TChannels Channels(TColor colour) {
     return {colour & 0xFF, colour >> 8 & 0xFF, colour >> 16 & 0xFF};
-}
-
-TTipViewSide StoredViewSide(const TSetariDateCDS& settings) {
-    const int stored = settings.ReadValInt("MediuDeLucru", "TipVedereIntExt");
-    if (stored > int(wsGlobalSettings) && stored <= int(wsFromInside_DoorDIN))
-        return TTipViewSide(stored);
-    return settings.ReadValBool("MediuDeLucru", "cbxVedereDinInterior", true) ? wsFromInside
-                                                                              : wsFromOutside;
 }
 
 /// The tightest radius at which the inner edge of a bar is still `coefficient` times as long as its
@@ -47,7 +38,11 @@ TVariabile_DefOchiuri::TVariabile_DefOchiuri(TOVEngineBase& engine)
     : FOVEng(engine), GetProgress([] { return std::make_unique<TGenericProgressBar>(); }) {
     if (!engine.VarOV().SetariDateInitializat())
         return;
-    SetTipVedereIntExt(StoredViewSide(*engine.VarOV().SetariDate));
+    const TSetariOV& settings = engine.SetariOV();
+    const int side = settings.MediuDeLucru_TipVedereIntExt;
+    SetTipVedereIntExt(side > 0 && side <= int(wsFromInside_DoorDIN) ? TTipViewSide(side)
+                                                                     : wsFromInside);
+    swDesenCuloareTermopan = settings.SetariDiverse_cbxDeseneazaCuloareTermopan;
     loc_cdsSetSeriiPr_LuftSup = std::make_unique<TZDClientDataSet>();
     FTab = std::make_unique<TBazaDateCDS>(TTabeleBazaDate::All(), engine.DateCache());
     if (FTab->cdsValutaEx->Active())

@@ -2,6 +2,7 @@
 
 #include "engine/core/functions_state.h"
 #include "engine/maintenance/catalogue_maintenance.h"
+#include "engine/model/model_state.h"
 
 namespace {
 
@@ -20,6 +21,8 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
     FFunctiiDateP = StartService<TFunctiiDateProd>(*this);
     OpenCatalogue();
     ReadCatalogue();
+
+    FVarDefO = StartService<TVariabile_DefOchiuri>(*this, VarDefO);
 }
 
 TOVEngine::~TOVEngine() {

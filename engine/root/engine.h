@@ -23,4 +23,5 @@ public:
 private:
     // The services, in the order in which they are made. Each may use those before it.
     std::unique_ptr<TFunctiiDateProd> FFunctiiDateP;
+    std::unique_ptr<TVariabile_DefOchiuri> FVarDefO;
 };

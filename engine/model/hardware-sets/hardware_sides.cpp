@@ -1,0 +1,43 @@
+#include "engine/model/hardware-sets/hardware_sides.h"
+
+#include "engine/model/frames/frame_queries.h"
+#include "engine/model/hardware-sets/handle.h"
+#include "engine/model/windows/window.h"
+
+#include <algorithm>
+
+TPozitieProfilSDSJ PozitieLaturaDupaCampulLaturaFero(const QString& word, const TOchi& opening) {
+    const TModDeschidere mode = opening.FModDeschidere;
+    const TPozitieProfilSDSJ handle =
+        opening.Rama() ? PozLaturaManerChiarSiFaraManer(*opening.Rama()).Latura : ppNu;
+    return PozitieLaturaDupaCampulLaturaFero(word, mode, {handle, PozitieLaturaBalamale(mode)});
+}
+
+TPozitieProfilSDSJ PozitieLaturaDupaCampulReferintaFero(const QString& word,
+                                                        TPozitieProfilSDSJ side,
+                                                        const TOchi& opening) {
+    const TModDeschidere mode = opening.FModDeschidere;
+    return PozitieLaturaDupaCampulReferintaFero(
+        word, side, {PozitieLaturaManerDupaModDeschidere(mode), PozitieLaturaBalamale(mode)});
+}
+
+TLatura* DeterminaLaturaBalamale(const TFormaNereg& shape, TModDeschidere mode) {
+    return shape.LaturaDupaPozitie(PozitieLaturaBalamale(mode));
+}
+
+bool LaturaNeregAreManer(const TRama& sash, const TLatura* side) {
+    return side && sash.FParinteOchi && sash.FParinteOchi->FFerAreManer && sash.FormaNereg() &&
+           side == sash.FormaNereg()->FLaturaManerCcv;
+}
+
+bool LaturaNeregTocAreManer(const TOchi& frameOpening, const TLatura* side) {
+    return side && std::ranges::any_of(
+                       frameOpening.FParinteFereastraUsa->Cercevele(), [&](const TRama* sash) {
+                           const TFormaNereg* around = sash->FParinteOchi->FormaNereg();
+                           const TLatura* along =
+                               around ? around->LaturaDupaIDProfil(side->FProfil.IDUnicProfil)
+                                      : nullptr;
+                           return along &&
+                                  LaturaNeregAreManer(*sash, LaturaCcvDupaLaturaToc(*sash, *along));
+                       });
+}

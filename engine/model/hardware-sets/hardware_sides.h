@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+#include "engine/vocabulary/sides.h"
+
+// On which sides of a sash its hardware stands.
+
+/// By the columns `Latura` and `Referinta` of a set's row, for the opening that holds the sash. The
+/// first goes by the sash's own handle, the second by where its way of opening puts one.
+TPozitieProfilSDSJ PozitieLaturaDupaCampulLaturaFero(const QString& word, const TOchi& opening);
+TPozitieProfilSDSJ PozitieLaturaDupaCampulReferintaFero(const QString& word,
+                                                        TPozitieProfilSDSJ side,
+                                                        const TOchi& opening);
+
+TLatura* DeterminaLaturaBalamale(const TFormaNereg& shape, TModDeschidere mode); ///< or none
+
+/// Whether the side of a sash carries its handle.
+bool LaturaNeregAreManer(const TRama& sash, const TLatura* side);
+/// Whether any sash of the opening's window has its handle along a side of the frame.
+bool LaturaNeregTocAreManer(const TOchi& frameOpening, const TLatura* side);
