@@ -108,4 +108,7 @@ public:
     QString CodManerIntParinte(int index) const override;
     QString CodManerExtParinte(int index) const override;
     double BucArtFeroInSetParinte(int index, const QString& code) const override;
+
+private:
+    void MarkChanged(); ///< the list and its owner
 };

@@ -51,6 +51,7 @@ public:
 
 private:
     bool Has(int nr) const { return nr >= 0 && nr < Count(); }
+    void MarkWindow() const;
     void GrowWindow(const TProfilSup& bar, int sign);
 };
 

@@ -86,8 +86,9 @@ public:
     // Edits
     /// At a place in the window. Answers whether the bar fits and was kept.
     bool AddSpros(double cotaFer, bool oriz);
-    void AddSprosOrizIntre(int coordY); ///< midway in the gap at a place on the drawing
-    void AddSprosVertIntre(int coordX);
+    // Midway in the gap in which that place lies; the new bar is selected.
+    void AddSprosOrizIntre(double y) { AddSprosIntre(y, true); }
+    void AddSprosVertIntre(double x) { AddSprosIntre(x, false); }
     void DeleteSpros(int index);
     void DeleteSprosSel();
     void SetMarg1(int index, double value);
@@ -99,7 +100,7 @@ public:
     void ScaleazaSprosuri(const TPointD& zoom, const TPointD& oldSize);
 
     /// Selects the nearest of the allowed bars; with `cuDeselectie` a second click lets it go.
-    bool SelecteazaSpros(const QPoint& onDrawing, bool cuDeselectie, bool oriz = true,
+    bool SelecteazaSpros(const TPointD& point, bool cuDeselectie, bool oriz = true,
                          bool vert = true);
     void DeselecteazaSpros() { FNrSprosSel = -1; }
 

@@ -214,3 +214,6 @@ public:
     int SquaresWithGlassCount() const override;
     bool HasAdditionalProfilesWithWeldingOnFrame() const override;
 };
+
+int NrTotalFerestreUsi(const TPanou& panel); ///< the pieces of its windows, times its own
+TTermopan Termopan(const TPanou& panel);     ///< the glass that stands for all of it

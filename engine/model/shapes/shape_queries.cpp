@@ -1,6 +1,5 @@
 #include "engine/model/shapes/shape_queries.h"
 
-#include "engine/model/view.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/geometry/polygons.h"
 
@@ -134,10 +133,7 @@ TPointD CentruDeGreutateGeam(const TFormaNereg& shape) {
     return MeanOfMiddles(shape, cpTotal, [](const TLatura& arch) { return arch.HBoltaC(cpTotal); });
 }
 
-bool PunctInterior(const TFormaNereg& shape, const QPoint& onDrawing) {
-    const TPointD point = shape.FParinteFereastraUsa
-                              ? PointInWindow(*shape.FParinteFereastraUsa, onDrawing)
-                              : TPointD{double(onDrawing.x()), double(onDrawing.y())};
+bool PunctInterior(const TFormaNereg& shape, const TPointD& point) {
     for (const TLatura* side : shape.Laturi()) {
         if (IsBeyondChord(*side, point))
             return FirstThat(shape.Laturi(), [&](const TLatura& arch) {

@@ -34,8 +34,8 @@ double PerimetruML(const TFormaNereg& shape);
 TPointD CentruDeGreutate(const TFormaNereg& shape);     ///< the mean of the middles of its sides
 TPointD CentruDeGreutateGeam(const TFormaNereg& shape); ///< the same at cpTotal
 
-/// Whether a point of the window's drawing lies inside. The test is made for convex outlines.
-bool PunctInterior(const TFormaNereg& shape, const QPoint& onDrawing);
+/// The test is made for convex outlines. A point on a straight side is outside.
+bool PunctInterior(const TFormaNereg& shape, const TPointD& point);
 
 // Lines across it
 

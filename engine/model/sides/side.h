@@ -177,4 +177,4 @@ private:
 };
 
 /// The steel reinforcements that suit the side's bar.
-std::vector<TCodOtelDXF> CoduriOtel(const TLatura& side);
+std::vector<TCodOtelDXF> CoduriOtel(TLatura& side);
