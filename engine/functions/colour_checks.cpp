@@ -5,7 +5,7 @@
 
 void ValideazaCuloareInTabel(QString& colour, TDataSet& table, bool isRequired,
                              const TStringList& accepted) {
-    if (table.IsEmpty())
+    if (!table.Active() || table.IsEmpty())
         return colour.clear();
     const TField& name = table.FieldByName("Culoare");
     const auto canBeChosen = [&] {

@@ -57,7 +57,7 @@ std::array<TFoilUse, 3> FoilUses(TTipCuloriApl rule, bool canHaveInner, bool can
 bool TakeFoil(const TOVEngineBase& engine, TDataSet* foils, const TFoilFace& face,
               const TCuloareSimplu& wanted, TProfil& profile, const TApelant& caller) {
     const QString& name = wanted.*face.Wanted;
-    if (foils && foils->Locate("Culoare", profile.*face.Allowed ? name : QString(""))) {
+    if (foils && LocateColour(*foils, profile.*face.Allowed ? name : QString(""))) {
         ExtrageCuloareAplDinTabel(*foils, 0, profile.*face.Foil, caller);
         return true;
     }
@@ -73,7 +73,7 @@ bool TakeFoil(const TOVEngineBase& engine, TDataSet* foils, const TFoilFace& fac
 TCuloriBazaFata BaseColoursOfFace(const TDataSet& colours, const QString& column, TDataSet& covers,
                                   const QString& cover) {
     const TCurrentRow base(colours), covering(covers);
-    if (!cover.isEmpty() && covers.Locate("Culoare", cover) && covering.IsMarked("CulBazaCeruta"))
+    if (!cover.isEmpty() && LocateColour(covers, cover) && covering.IsMarked("CulBazaCeruta"))
         return {covering.Text("CulBazaCeruta"), "CulBazaCeruta", covering.Text("CulBazaCeruta2"),
                 "CulBazaCeruta2"};
     if (base.IsMarked(column))
@@ -82,10 +82,14 @@ TCuloriBazaFata BaseColoursOfFace(const TDataSet& colours, const QString& column
 }
 
 QString HardwareColourOf(TDataSet& table, const QString& colour) {
-    return table.Locate("Culoare", colour) ? TCurrentRow(table).Text("CuloareFeronerie") : "";
+    return LocateColour(table, colour) ? TCurrentRow(table).Text("CuloareFeronerie") : "";
 }
 
 } // namespace
+
+bool LocateColour(TDataSet& table, const QString& name) {
+    return table.Active() && table.Locate(QStringLiteral("Culoare"), name);
+}
 
 QString VariantaCodCuloare(int variant, const TDataSet& colours, const TApelant& caller) {
     try {
@@ -129,7 +133,7 @@ void ExtrageCuloareBazaPrDinTabel(const TDataSet& profiles, const TDataSet& colo
 
 bool ExtrageCuloareBazaDinTabelLocate(TDataSet& colours, int variant, QString name,
                                       TCuloareBaza& colour, const TApelant& caller) {
-    if (!colours.Locate("Culoare", name)) {
+    if (!LocateColour(colours, name)) {
         colour.Clear();
         return false;
     }
@@ -150,7 +154,7 @@ void ExtrageCuloareAplDinTabel(const TDataSet& foils, int variant, TCuloare& col
 
 bool ExtrageCuloareAplDinTabelLocate(TDataSet& foils, int variant, QString name, TCuloare& colour,
                                      const TApelant& caller) {
-    if (!foils.Locate("Culoare", name)) {
+    if (!LocateColour(foils, name)) {
         colour.Clear();
         colour.RGB = 0;
         return false;
@@ -180,7 +184,7 @@ QString CategoriePret(const TOVEngineBase& engine, TDataSet& foils, const QStrin
                       const QString& messagePrefix, TStringTreeNode* errors) {
     if (foil.isEmpty())
         return {};
-    if (foils.Locate("Culoare", foil))
+    if (LocateColour(foils, foil))
         return TCurrentRow(foils).Text("CategoriePret");
     if (errors)
         errors->AddChild(messagePrefix + FormatText(engine.RS().rsNuExistaCuloareaAplicataX, {foil}));

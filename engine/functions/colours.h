@@ -11,6 +11,9 @@ class TOVEngineBase;
 // Colour records from the catalogue's tables of base colours, foils and claddings. A table stands
 // on the wanted row, unless the function locates it.
 
+/// A series may lack a table, which then is closed and has no colours.
+bool LocateColour(TDataSet& table, const QString& name);
+
 /// The colour's code for a variant: "CodCuloare" for 0, "CodCuloare2" for 2. A missing column is
 /// reported and gives "??"; without a node to report to, it raises.
 QString VariantaCodCuloare(int variant, const TDataSet& colours, const TApelant& caller = {});

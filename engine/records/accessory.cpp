@@ -24,13 +24,6 @@ bool IsCountedUnit(const QString& unit) {
     return units.contains(unit, Qt::CaseInsensitive) || IsCalculatedUnit(unit);
 }
 
-double LastValueOf(const TArrayOfTVariabila& variables, const QString& name) {
-    for (const TVariabila& variable : variables | std::views::reverse)
-        if (variable.EsteVariabila && SameName(variable.Den, name))
-            return variable.Val;
-    return 0;
-}
-
 const TOVNameValuePair* FindParam(const QList<TOVNameValuePair>& params, const QString& name) {
     for (const TOVNameValuePair& param : params)
         if (SameName(param.Name, name))
@@ -110,11 +103,11 @@ QString TAccesoriu::ScriptParamAsString(const QString& name) const {
 }
 
 double TAccesoriu::PretDinAdausuri() const {
-    return LastValueOf(VariabileAdausuri, "PretTotal");
+    return ValoareVariabila(VariabileAdausuri, "PretTotal");
 }
 
 double TAccesoriu::PretMontajDinAdausuri() const {
-    return LastValueOf(VariabileAdausuri, "PretTotalMontaj");
+    return ValoareVariabila(VariabileAdausuri, "PretTotalMontaj");
 }
 
 TTipSelectieOchi TAccesoriu::TipSelectieOchiAcc() const {

@@ -38,7 +38,7 @@ void ReadProfileColours(const TOVEngineBase& engine, TProfil& profile, const TTa
 
 void ReadProfileCladding(TProfil& profile, TDataSet* claddings, const TProfilCerut& wanted) {
     if (claddings && !profile.CulBaza.CategorieCuloare.isEmpty() && !wanted.CuloarePlc.isEmpty() &&
-        claddings->Locate("Culoare", wanted.CuloarePlc)) {
+        LocateColour(*claddings, wanted.CuloarePlc)) {
         ExtrageCuloarePlcDinTabel(*claddings, 0, profile.CulPlcExt);
         profile.CuloarePlcObs = wanted.CuloarePlcObs;
     } else {

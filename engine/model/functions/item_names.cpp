@@ -1,11 +1,11 @@
 #include "engine/model/functions/item_names.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/vocabulary/profile_filters.h"
 #include "engine/vocabulary/short_names.h"
-#include "foundation/files/files.h"
 #include "foundation/translation/messages.h"
 
 namespace {
@@ -39,7 +39,7 @@ QString ProdusPrescurtat(const TObjComanda& item) {
 }
 
 QString ProdusPrescurtat(const TComandaCFU& order) {
-    return NumeFisierFaraExtensie(ExtrageNumeFisier(order.FFisierComanda));
+    return DoarFisierComanda(order);
 }
 
 QString CodTermopanInObj(const TOchi& opening) {
