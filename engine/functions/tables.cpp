@@ -6,6 +6,26 @@
 #include "foundation/data/editing.h"
 #include "foundation/translation/messages.h"
 
+#include <set>
+
+namespace {
+
+/// A unique index guards only later changes, and lets empty keys pass.
+bool RepeatsKey(TClientDataSet& table, const QString& fieldNames) {
+    TClientDataSet rows;
+    rows.CloneCursor(table, true);
+    std::set<QStringList> keys;
+    const QStringList names = fieldNames.split(';', Qt::SkipEmptyParts);
+    return GoToFirstRow(rows, [&] {
+        QStringList key;
+        for (const QString& name : names)
+            key.append(TCurrentRow(rows).Text(name.trimmed()));
+        return !key.join(QString()).isEmpty() && !keys.insert(key).second;
+    });
+}
+
+} // namespace
+
 void CopiazaCDSIdentic(TClientDataSet& source, TClientDataSet& target) {
     source.Open();
     CopiazaStructuraSiDateCDS(target, source);
@@ -25,14 +45,10 @@ void CopiazaDinCDS(TDataSet& source, TClientDataSet& target, const QString& uniq
 
 void SeteazaIndexUnicCDS(const TOVEngineBase& engine, TClientDataSet& table,
                          const QString& fieldNames, const QString& tableName) {
-    try {
-        table.AddIndex("IndexPrimar", fieldNames, {}, true);
-    } catch (const EDatabaseError& error) {
-        if (error.Kind() != EDatabaseError::TKind::KeyViolation)
-            throw;
-        engine.ShowMessage((tableName.isEmpty() ? table.Name() : tableName) + "\r\n" +
-                           FormatText(engine.RS().rsArticolDubluCampuri, {fieldNames}));
-    }
+    if (!RepeatsKey(table, fieldNames))
+        return table.AddIndex("IndexPrimar", fieldNames, {}, true);
+    engine.ShowMessage((tableName.isEmpty() ? table.Name() : tableName) + "\r\n" +
+                       FormatText(engine.RS().rsArticolDubluCampuri, {fieldNames}));
 }
 
 bool LocateGalerix(TDataSet& dealers, const TDateOferta& offer, const TDateCreare& creation) {
