@@ -3,6 +3,7 @@
 #include <memory>
 
 class TFereastraUsa;
+class TOchi;
 class TOVDXF;
 class TStringTreeNode;
 
@@ -15,6 +16,10 @@ public:
     /// when that is refused.
     virtual std::unique_ptr<TFereastraUsa>
     ModificaDimFerUsaNereg(TFereastraUsa& window, double totalWidth, double totalHeight) = 0;
+    /// The same with one of its openings at another size.
+    virtual std::unique_ptr<TFereastraUsa> ModificaDimOchiFerUsaNereg(TFereastraUsa& window,
+                                                                      TOchi& opening, double width,
+                                                                      double height) = 0;
 
     /// Makes the openings of a window in an order equal, if it asks for that. Answers the window
     /// that stands in its place then.

@@ -4,6 +4,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/model/order/order.h"
+#include "engine/model/panel-queries/panel_totals.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "foundation/data/field_values.h"
 

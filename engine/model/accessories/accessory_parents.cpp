@@ -6,6 +6,7 @@
 #include "engine/model/hardware-sets/handle.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order/order.h"
+#include "engine/model/panel-queries/panel_names.h"
 #include "engine/model/window-changes/window_glass.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/vocabulary/profile_types.h"

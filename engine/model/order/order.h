@@ -138,7 +138,9 @@ public:
     TPointers<TFereastraUsa> FerestreUsi() const { return FFerestreUsi; } ///< outside panels
     TPointers<TPanou> Panouri() const { return FPanouri; }
     std::vector<TObjComanda*> Obiecte() const;           ///< both, by position
+    std::vector<TObjComanda*> ObiecteInListe() const;    ///< the windows, then the panels
     std::vector<TFereastraUsa*> ToateFerestrele() const; ///< those alone, then those of each panel
+    std::vector<TObjComanda*> ToateFerestreleSiPanourile() const; ///< those, then the panels
     int UltimaPozitie() const { return int(FFerestreUsi.size() + FPanouri.size()); }
 
     // By position; none or −1 when there is no such thing
@@ -146,11 +148,14 @@ public:
     TPanou* PanouDupaPozitie(int pozitie) const;
     TObjComanda* ObiectDupaPozitie(int pozitie) const;
     TObjComanda* ObjComandaDupaOricePozitie(int pozitie) const; ///< also in a panel
+    TObjComanda* ObjUltimaPozitie() const { return ObiectDupaPozitie(UltimaPozitie()); }
     TObjComanda* ObiectDupaCodificare(const QString& codObj) const;
+    int CodObjEsteUnic(const QString& codObj) const; ///< how many items have that code
     int IndexFereastraDupaPozitie(int pozitie) const;
     int IndexPanouDupaPozitie(int pozitie) const;
 
-    // Adding. Each answers the new position, whatever its arguments say.
+    // Adding. Each answers the new position, whatever its arguments say, and raises Exception when
+    // there are 999 already.
     int AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape, bool excludePlacarea);
     int AdaugaFerUsaLaPanouSelectat(TNewWindow window, std::unique_ptr<TFormaNereg> shape,
                                     bool excludePlacarea);
@@ -163,6 +168,7 @@ public:
     std::unique_ptr<TFereastraUsa>
     SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window);
     std::unique_ptr<TPanou> SetPanouDupaPozitie(int pozitie, std::unique_ptr<TPanou> panel);
+    std::unique_ptr<TObjComanda> SchimbaObjComanda(int pozitie, std::unique_ptr<TObjComanda> item);
 
     // Deleting and moving
     void StergeObiect(int pozitie);
@@ -181,6 +187,9 @@ public:
     TFereastraUsa* FereastraUsaSelectata() const;
     TPanou* PanouSelectat() const;
     TProfilLegatura* ProfilLegaturaSelectat() const;
+    int PozitieProfilLegaturaSelectat() const;
+    TObjComanda* ObiectSelectatUnic() const;             ///< none when that is a coupling profile
+    TFereastraUsa* FereastraUsaSelectataOricare() const; ///< when that is a window
     TOchi* OchiSelectatUnic() const;
 
     // Flags, of the order and all its items
@@ -198,10 +207,42 @@ public:
     double UnghiMaxCuplareBoltaCuLaterale() const;
 
     // Setters that mark it
-    void SetTipMontaj(const QString& value); ///< also of its items
-    void SetswSeFolosesteCodifElemente(bool value) override;
+    void SetFisierComanda(const QString& value);
+    void ScrieIDUnicClient(const QString& value);
     void SetDateClient(TDateClient value) override;
     void SetDateOferta(TDateOferta value) override;
+    void SetCuloarePlc(const QString& value);
+    void SetCuloarePlcObs(const QString& value);
+    void SetGrupaFeronerieImplicita(const QString& value);
+    void SetCuloareFeronerieImplicita(const QString& value);
+    void SetFormePredefCaMacheta(bool value);
+    void SetFormePredefTermopanComanda(bool value);
+    void SetFormePredefCuloareComanda(bool value);
+    void SetAdausSuplimentarSiLaAcc(bool value);
+    void SetValoareTotala(double value);
+    void SetValoareTotalaValuta(const QString& value);
+    void SetConsumulAFostModificat(bool value);
+
+    // Those that mark its items as modified too
+    void SetCuloare(TCuloareSimplu value);
+    void SetCuloareBaza(const QString& value);
+    void SetIntroducere(const QString& value);
+    void SetIncheiere(const QString& value);
+    void SetCodInternComanda(const QString& value);
+    void SetCodIntern2Comanda(const QString& value);
+    void SetCodIntern3Comanda(const QString& value);
+
+    // Those that make its consumption due
+    void SetDiscount(double value);
+    void SetDiscount2(double value);
+    void SetAdausSuplimentar(double value);
+    void SetAdausuri(const QString& value);
+    void SetValutaBaza(const QString& value);
+    void SetInaltimeMontaj(TInaltimeMontaj value);
+    void SetClasaVant(int value);
+    void SetswSeFolosesteCodifElemente(bool value) override;
+    void SetAdausuriMontaj(QString value); ///< these two also of its items
+    void SetTipMontaj(QString value);
 
     // The rest of TOVOrder
     QString InternalCode() const override { return FCodInternComanda; }
@@ -223,4 +264,9 @@ public:
     QString MsgBlockSaveText() const override;
     bool AreMsgBlockReports() const override;
     QString MsgBlockReportsText() const override;
+
+private:
+    int NextPosition() const;
+    void CloseGapAt(int pozitie);
+    void MoveByOne(int pozitie, int step);
 };

@@ -63,7 +63,8 @@ public:
     TFereastraUsa* FereastraUsaSelectata() const;
     int IndexFereastraDupaPozitie(int pozitie) const;
     int UltimaPozitie() const { return FPozitie * 1000 + int(FFerestreUsi.size()); }
-    /// Both answer the new position, whatever `window` says.
+    /// Both answer the new position, whatever `window` says; −1 for none. They raise Exception when
+    /// there are 999 already.
     int AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape);
     int AdaugaFereastraUsa(std::unique_ptr<TFereastraUsa> window);
     /// Hands back the window that stood there, or the given one if none did.
@@ -214,6 +215,3 @@ public:
     int SquaresWithGlassCount() const override;
     bool HasAdditionalProfilesWithWeldingOnFrame() const override;
 };
-
-int NrTotalFerestreUsi(const TPanou& panel); ///< the pieces of its windows, times its own
-TTermopan Termopan(const TPanou& panel);     ///< the glass that stands for all of it

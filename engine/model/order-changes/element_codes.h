@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+
+// Production knows each piece of a window, an additional or coupling profile and an accessory by a
+// code. An element holds that of its first piece, and the others follow it; 0 is none yet.
+
+struct TCodUnicElementLiber {
+    int Liber = 1;        ///< the first code above all that were ever given
+    int NecesarTotal = 0; ///< how many the order needs
+};
+/// The order remembers the free code.
+TCodUnicElementLiber CodUnicElement_CFU_Liber(TComandaCFU& order);
+
+/// The window that has a piece with this code, or none.
+TFereastraUsa* FereastraUsaDupaCodUnicElm(const TComandaCFU& order, int codUnicElm);

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+#include "engine/records/accessory.h"
+#include "foundation/text/string_list.h"
+
+// The accessories of a whole order: its own list, and one for each window and each panel.
+
+TAccesorii* AccesoriiObj(const TObjComanda* item); ///< none without an item
+TAccesorii* AccesoriiPozObj(const TComandaCFU& order, int pozitie);
+TAccesorii& AccesoriiFerUsaSauPanou(const TObjComanda& item); ///< in a panel, the panel's
+/// The order's own list, and then that of each position.
+std::vector<TAccesorii*> ListaToateAcc(const TComandaCFU& order);
+/// The order's own list, those of its windows, those of its panels.
+std::vector<TAccesorii*> AccessoryLists(const TComandaCFU& order);
+
+/// An entry of one of those lists.
+struct TAccessoryPlace {
+    TAccesorii* Accesorii = nullptr; ///< none when it wasn't found
+    int Index = -1;
+};
+TAccessoryPlace AccesoriiDupaCodElm(const TComandaCFU& order, int primulCodUnicElm);
+// These two are empty when there is none.
+TAccesoriu AccesoriuDupaCodElm(const TComandaCFU& order, int primulCodUnicElm);
+TAccesoriu AccesoriuPtGenereazaDocumenteAccesoriu(const TComandaCFU& order);
+
+int NumarTotalAccesorii(const TComandaCFU& order);
+
+// Of those that are included
+bool AreAccesoriiIncluseInComanda(const TComandaCFU& order);
+QString ListaSeriiProfileAcc(const TComandaCFU& order); ///< one on each line
+/// Sorted, one on each line. Every accessory without a group is put into "0".
+QString GrupeAccesorii(TComandaCFU& order);
+/// The values of these script parameters, whose names stand between commas: each once, sorted.
+TStringList ListaValoriParametriAccesorii(const TComandaCFU& order, const QString& parametri);
+QString ValoriParametriAccesorii(const TComandaCFU& order, const QString& parametri);
+
+void SeteazaApartineDeLaAccesorii(TComandaCFU& order);
+void Reseteaza_IndexAccPtDocumenteAccesoriu(TComandaCFU& order);
