@@ -22,6 +22,11 @@ void CreazaCdsPretPerCat(TZDClientDataSet& table) {
     table.SetLogChanges(false);
 }
 
+void AddMessageOnce(TStringList& messages, const QString& message) {
+    if (!message.isEmpty() && !messages.Contains(message))
+        messages.Add(message);
+}
+
 TObjComanda::TObjComanda(TOVEngineBase& engine) : FOVEng(engine) {
     CreazaCdsPretPerCat(FcdsPretPerCat);
     for (TStringList* list : {&FMsgErr, &FMsgBlockSave, &FMsgBlockReports, &FMsgErr_Rezistenta,

@@ -23,6 +23,9 @@ struct TCodDenOtel {
 /// Gives a table the columns of the prices by category, and opens it.
 void CreazaCdsPretPerCat(TZDClientDataSet& table);
 
+/// Adds a message that isn't empty and isn't there yet.
+void AddMessageOnce(TStringList& messages, const QString& message);
+
 /// An item of an order: a window, a door or a panel. It holds what all of them have, and names all
 /// that scripts, reports and calculations ask of an item without knowing its kind.
 class TObjComanda {
@@ -72,7 +75,7 @@ public:
     bool FInclusInComanda = false; ///< read these two through their functions
     bool FExclusLaListare = false;
     bool FswSeScriuDocumenteOVTarkon = false; ///< its documents are being written for tracking
-    bool sw = false;                          ///< free for whoever walks the items
+    mutable bool sw = false;                  ///< free for whoever walks the items
 
     // Prices, and what the calculation left
     QString FAdausuri; ///< the formulas that lead from cost to price
@@ -266,12 +269,18 @@ public:
 
     // Messages
     void AddMesajeCalculareConsum(const QString& message); ///< each text once
-    virtual void MsgErrAdd(const QString& message) = 0;
-    virtual void MsgBlockReportsAdd(const QString& message) = 0;
-    virtual void MsgBlockSaveAdd(const QString& message) = 0;
-    virtual void MsgErr_RezistentaAdd(const QString& message) = 0;
-    virtual void MsgBlockReports_RezistentaAdd(const QString& message) = 0;
-    virtual void MsgBlockSave_RezistentaAdd(const QString& message) = 0;
+    void MsgErrAdd(const QString& message) { AddMessageOnce(FMsgErr, message); }
+    void MsgBlockReportsAdd(const QString& message) { AddMessageOnce(FMsgBlockReports, message); }
+    void MsgBlockSaveAdd(const QString& message) { AddMessageOnce(FMsgBlockSave, message); }
+    void MsgErr_RezistentaAdd(const QString& message) {
+        AddMessageOnce(FMsgErr_Rezistenta, message);
+    }
+    void MsgBlockReports_RezistentaAdd(const QString& message) {
+        AddMessageOnce(FMsgBlockReports_Rezistenta, message);
+    }
+    void MsgBlockSave_RezistentaAdd(const QString& message) {
+        AddMessageOnce(FMsgBlockSave_Rezistenta, message);
+    }
     virtual void Msg_Rezistenta_Clear() = 0;
 };
 

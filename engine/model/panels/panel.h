@@ -203,12 +203,6 @@ public:
     void Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) override;
     void StergePrSupCaAccDacaAccNuMaiExista() override;
 
-    void MsgErrAdd(const QString& message) override;
-    void MsgBlockReportsAdd(const QString& message) override;
-    void MsgBlockSaveAdd(const QString& message) override;
-    void MsgErr_RezistentaAdd(const QString& message) override;
-    void MsgBlockReports_RezistentaAdd(const QString& message) override;
-    void MsgBlockSave_RezistentaAdd(const QString& message) override;
     void Msg_Rezistenta_Clear() override;
 
     TOVSquare* SquaresWithGlass(int index) const override;

@@ -9,6 +9,8 @@ TFereastraUsa& SetTotalHeight(TFereastraUsa& window, double value);
 TFereastraUsa& SetTotalWidthAndHeight(TFereastraUsa& window, double width, double height);
 
 void RecalculeazaMargini(TFereastraUsa& window); ///< the sizes of a shaped one, from its outline
+/// The same, and the contours, glazing bars, hardware and additional profiles of an undivided one.
+void FollowChangedOutline(TFereastraUsa& window);
 
 // Move the selected corner of the outline.
 void SetXPunctLaturaSelectata(TFereastraUsa& window, double value);

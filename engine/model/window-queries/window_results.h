@@ -9,9 +9,6 @@
 double GreutateInKgDinTabelConsumSursa(const TFereastraUsa& window, TClientDataSet& cdsSursa,
                                        bool cuTermopan, int& termenAprovizionare);
 
-/// Adds a message that isn't empty and isn't there yet.
-void AddMessageOnce(TStringList& messages, const QString& message);
-
 // Notes for reports
 void ReportsMsgAdd(TFereastraUsa& window, const QString& message);
 void ReportsMsg_RezistentaAdd(TFereastraUsa& window, const QString& message);

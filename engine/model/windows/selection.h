@@ -2,8 +2,6 @@
 
 #include "engine/model/windows/window.h"
 
-#include <QPoint>
-
 // What the user has picked in a window: an opening or a mullion, and with either a side, a piece
 // and glazing bars. A TPointD is in the window's own millimetres (hit_tests.h).
 
@@ -72,6 +70,10 @@ void SetTopSel(TFereastraUsa& window, double value);
 // Glazing bars
 
 /// Picks the bar that is to move and, the next time, the one that it is to line up with.
-bool SelecteazaSprosuriPtAliniere(TFereastraUsa& window, const QPoint& onDrawing);
+bool SelecteazaSprosuriPtAliniere(TFereastraUsa& window, const TPointD& point);
 void AliniazaSprosuri(TFereastraUsa& window);
 void DeselecteazaSprosuri(TFereastraUsa& window);
+
+/// Moves a bar into line with another one, also of another window of its panel, if it has room
+/// there.
+void AlignGlazingBar(TSprosuri& bars, int index, const TSprosuri& modelBars, int modelIndex);

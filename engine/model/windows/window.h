@@ -173,6 +173,7 @@ public:
     // Take an opening or a frame, and all below it, out of the lists before the tree is cut back.
     void ScoateOchiDinListe(int nr);
     void ScoateRamaDinListe(int nr);
+    void ForgetReadingOrder(); ///< after the tree or a size has changed
 
     // Sizes
     double Width() const override { return FWidth; }
@@ -285,12 +286,6 @@ public:
     void Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) override;
     void StergePrSupCaAccDacaAccNuMaiExista() override;
 
-    void MsgErrAdd(const QString& message) override;
-    void MsgBlockReportsAdd(const QString& message) override;
-    void MsgBlockSaveAdd(const QString& message) override;
-    void MsgErr_RezistentaAdd(const QString& message) override;
-    void MsgBlockReports_RezistentaAdd(const QString& message) override;
-    void MsgBlockSave_RezistentaAdd(const QString& message) override;
     void Msg_Rezistenta_Clear() override;
 
     TOVSquare* SquaresWithGlass(int index) const override;

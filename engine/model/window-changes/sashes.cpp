@@ -1,0 +1,246 @@
+#include "engine/model/window-changes/sashes.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/hardware/set_table.h"
+#include "engine/model/divisions/contours.h"
+#include "engine/model/frames/frame_changes.h"
+#include "engine/model/hardware-sets/handle.h"
+#include "engine/model/hardware-sets/sash_set.h"
+#include "engine/model/model_state.h"
+#include "engine/model/openings/opening_glass.h"
+#include "engine/model/shapes/shape_changes.h"
+#include "engine/model/sides/side_corners.h"
+#include "engine/model/window-changes/structure.h"
+#include "engine/model/windows/selection.h"
+#include "engine/vocabulary/profile_types.h"
+#include "foundation/cache/folder_cache.h"
+#include "foundation/data/field_values.h"
+#include "foundation/numbers/rounding.h"
+
+#include <map>
+
+namespace {
+
+// Putting a sash in
+
+/// The selected opening, emptied and told how its sash will open.
+TOchi* PrepareOpeningForSash(TFereastraUsa& window, const TNewSash& sash) {
+    GolesteOchiulSelectat(window);
+    TOchi* opening = window.OchiSelectat();
+    if (opening) {
+        opening->FModDeschidere = sash.TipDeschidere;
+        opening->FGrupaFeronerie = sash.GrupaFeronerie;
+        opening->FFeronerie = sash.Feronerie;
+    }
+    return opening;
+}
+
+template <class... TOutline>
+TRama& HangSash(TOchi& opening, const TNewSash& sash, TOutline&&... outline) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    const TNewFrame numbers{++window.FNrUltimeiRame, ++window.FNrUltimuluiOchi, &opening};
+    opening.FRama = std::make_unique<TRama>(window, numbers, std::forward<TOutline>(outline)...);
+    window.FRame.push_back(opening.Rama());
+    window.FOchiuri.push_back(opening.Rama()->Ochi());
+    window.ForgetReadingOrder();
+    opening.FDeschidereInterior = sash.DeschidereInt;
+    opening.FActiv = sash.Activ;
+    Seteaza_PozLaturaManer_DupaModDeschidere(*opening.FRama);
+    return *opening.FRama;
+}
+
+void TakeSashOut(TOchi& opening) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    SelecteazaOchi(window, opening.FNrOchi);
+    GolesteOchiulSelectat(window);
+    SchimbaSimpluTermopan(opening, window.FTermopanImplicit);
+}
+
+void FitHardwareOrTakeSashOut(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
+    try {
+        if (IntroduceSetFeronerieCuReincercareCotaManer(opening, cotaManer, old))
+            return;
+    } catch (...) {
+        TakeSashOut(opening);
+        throw;
+    }
+    TakeSashOut(opening);
+}
+
+void KeepOldHardwareForLater(TOchi& opening, const TOldHardwareSet& old) {
+    opening.FRama->FSetFeroTrebuieRefacut = true;
+    if (old.cdsSetFer || old.cdsSetFerOrig)
+        Recreaza_FcdsSetFer(opening);
+    if (old.cdsSetFer)
+        opening.FcdsSetFer = CopyOfHardwareSet(old.cdsSetFer);
+    if (old.cdsSetFerOrig)
+        opening.FcdsSetFerOrig = CopyOfHardwareSet(old.cdsSetFerOrig);
+    opening.FAuFostSchimbariManualeInCdsSetFer = old.AuFostSchimbariManuale;
+    opening.FCuloareFeronerieAleasa = old.CuloareFeronerieAleasa;
+}
+
+/// Its bar would have no inner edge: the mitres of its two ends meet within it.
+bool SideCollapses(const TLatura& side) {
+    if (side.UnghiCuLatSt() + side.UnghiCuLatDr() > 180 && side.Length() < side.FProfil.C_Total)
+        return true;
+    const std::optional<TPointD> meeting =
+        IntersectieDrepteABC(EcuatieDreapta(side.P1(), side.P1C(cpTotal)),
+                             EcuatieDreapta(side.P2(), side.LDr()->P1C(cpTotal)));
+    return meeting && PunctPeSegment(*meeting, side.P1(), side.P1C(cpTotal), 0.001) &&
+           PunctPeSegment(*meeting, side.P2(), side.P2C(cpTotal), 0.001);
+}
+
+void RemoveCollapsedSides(TFormaNereg& shape) {
+    for (TLatura* side : shape.Laturi().ToVector()) {
+        if (shape.NrLaturi() <= 2 || !SideCollapses(*side))
+            continue;
+        const std::optional<TPointD> corner = IntersectiaCeaMaiApropiata(
+            side->LSt()->DreaptaSauCerc(), side->LDr()->DreaptaSauCerc(), side->PMijloc());
+        if (corner && !corner->IsNaN()) {
+            side->LDr()->SetP1(*corner);
+            shape.StergeLatura(*side);
+        }
+    }
+}
+
+void FitShapeToOpening(TFormaNereg& shape, TOchi& opening) {
+    Reface_FormaNC_Int(opening);
+    TFormaNereg& inner = *opening.FFormaNC_Int;
+    inner.CalculeazaPuncteInterioareCcv_DeLaCotaInt(shape);
+
+    std::map<const TLatura*, const TLatura*> restsOn;
+    for (const TLatura* side : shape.Laturi())
+        restsOn[side] = inner.LaturaPereche(*side);
+    for (TLatura* side : shape.Laturi())
+        side->SetP1(restsOn[side]->FP1Ccv);
+    shape.CalculeazaPuncteInterioare();
+    RemoveCollapsedSides(shape);
+
+    for (TLatura* side : shape.Laturi()) {
+        side->FHBolta = HBoltaCcv_DeLaCotaInt(*restsOn[side], *side);
+        opening.FOVEng.VarDefO().AfiseazaMesajCurburaMin(*side, side->FProfil.RazaCurburaMin);
+    }
+    CalculeazaPuncteOsciloBatant(shape);
+}
+
+// Air gaps
+
+struct TGapRule {
+    double Fixed = 0; ///< every sash has it
+    double Depth = 0; ///< of the profiles; 0 asks for no room to swing
+    double Least = 0; ///< that is to stay free while the sash swings
+};
+
+std::optional<TGapRule> GapRuleOf(const TFereastraUsa& window) {
+    if (!window.FOVEng.HasTabConsDeb())
+        return std::nullopt;
+    std::unique_ptr<TZDClientDataSet>& table = window.FOVEng.VarDefO().loc_cdsSetSeriiPr_LuftSup;
+    if (!table)
+        table = std::make_unique<TZDClientDataSet>();
+    window.FOVEng.DateCache().OpenTable(*table, "SetariSeriiProfile.cds");
+    if (table->IndexFieldNames() != "SerieProfile;SubSerie")
+        table->SetIndexFieldNames("SerieProfile;SubSerie");
+    if (!table->FindKey({window.FSerieProfile, window.FSubSerieProfile}) &&
+        !table->FindKey({window.FSerieProfile}))
+        return std::nullopt;
+    return TGapRule{CitesteCampFloat(*table, "LuftAuto_LuftFixSuplimentar"),
+                    CitesteCampFloat(*table, "LuftAuto_AdancimeProfil"),
+                    CitesteCampFloat(*table, "LuftAuto_CotaLuftMin")};
+}
+
+/// For the edge of a sash that swings across a span.
+double GapToSwing(const TGapRule& rule, double span, const TProfil& around, const TProfil& bar) {
+    const double excess = std::hypot(rule.Depth, span) - span;
+    const double left = around.C_Luft + bar.C_LuftSpreToc - excess;
+    return rule.Fixed + std::max(0.0, RotunjesteLaCifra(rule.Least - left, -2));
+}
+
+bool TiltsAtTop(const TOchi& opening, TModDeschidere mode) {
+    const TSetModDeschidere withPartner = {mdOBS, mdOBD, mdCBD, mdCBS};
+    if (withPartner.Contains(mode) || mode == mdBJOS || mode == mdPVT)
+        return true;
+    const TOchi* partner = opening.OchiLangaStulp();
+    return partner && withPartner.Contains(partner->FModDeschidere);
+}
+
+double OffsetOfSash(const TProfil& around, const TProfil& bar) {
+    return around.C_Int + around.C_Luft + bar.C_LuftSupCcvTotal() - bar.C_Buza;
+}
+
+} // namespace
+
+int IntroduceRama(TFereastraUsa& window, const TNewSash& sash, TSideProfiles profiles) {
+    TOchi* opening = window.FormaNereg() ? nullptr : PrepareOpeningForSash(window, sash);
+    if (!opening)
+        return window.FNrUltimeiRame;
+    const TSashBars bars{profiles.St, profiles.Sus, profiles.Dr, profiles.Jos};
+    ModificaC_LuftSupCcv(*opening, sash.TipDeschidere, true, bars);
+    const TDecalajeCercevea offsets = CalculeazaDecalajeCercevea(*opening, bars);
+    const TRectangle place{.Left = opening->Left() + offsets.St,
+                           .Top = opening->Top() + offsets.Sus,
+                           .Width = opening->FWidth - offsets.St - offsets.Dr,
+                           .Height = opening->FHeight - offsets.Sus - offsets.Jos};
+    HangSash(*opening, sash, place, std::move(profiles));
+    FitHardwareOrTakeSashOut(*opening, 0, sash.SetVechi);
+    return window.FNrUltimeiRame;
+}
+
+int IntroduceRamaNereg(TFereastraUsa& window, const TNewSash& sash,
+                       std::unique_ptr<TFormaNereg> shape, TLatura* balamaleOchi,
+                       TLatura* balamaleCcv) {
+    TOchi* opening = window.FormaNereg() ? PrepareOpeningForSash(window, sash) : nullptr;
+    if (!opening)
+        return window.FNrUltimeiRame;
+    ModificaC_LuftSupCcv(*opening, sash.TipDeschidere, true,
+                         {shape->LaturaSt()->FProfil, shape->LaturaSus()->FProfil,
+                          shape->LaturaDr()->FProfil, shape->LaturaJos()->FProfil});
+    opening->FFormaNereg->FLaturaBalamaleOchiCuCcv = balamaleOchi;
+    shape->FLaturaBalamaleCcv = balamaleCcv;
+    FitShapeToOpening(*shape, *opening);
+
+    TRama& frame = HangSash(*opening, sash, std::move(shape));
+    Seteaza_TLatura_LTocPeCareSta(frame);
+    CalculeazaPuncteInterioare(*opening);
+    Reface_FormaNCote(*frame.Ochi());
+
+    if (window.FOVEng.VarDefO().swIntroduceRamaFaraSetFero)
+        KeepOldHardwareForLater(*opening, sash.SetVechi);
+    else
+        FitHardwareOrTakeSashOut(*opening, sash.InaltimeManerDinSetVechi, sash.SetVechi);
+    return window.FNrUltimeiRame;
+}
+
+void ModificaC_LuftSupCcv(const TOchi& opening, TModDeschidere tipDeschidere, bool seCreazaCcv,
+                          const TSashBars& bars) {
+    const std::optional<TGapRule> rule = GapRuleOf(*opening.FParinteFereastraUsa);
+    if (rule && seCreazaCcv)
+        for (TProfil* bar : {&bars.St, &bars.Sus, &bars.Dr, &bars.Jos})
+            bar->C_LuftSupCcv = rule->Fixed;
+    if (!rule || rule->Depth <= 0)
+        return;
+
+    // A pivoting sash swings from its middle, and the leaves of a pair share their gap.
+    const double height = opening.FHeight - opening.ProfilSus().C_Int - opening.ProfilJos().C_Int;
+    const auto tilts = [&](const TProfil& around, TProfil& bar) {
+        bar.C_LuftSupCcv =
+            GapToSwing(*rule, height, around, bar) / (tipDeschidere == mdPVT ? 2 : 1);
+    };
+    const double width = opening.FWidth - opening.ProfilSt().C_Int - opening.ProfilDr().C_Int;
+    const auto turns = [&](const TProfil& around, TProfil& bar) {
+        bar.C_LuftSupCcv =
+            GapToSwing(*rule, width, around, bar) / (RO_ProfilStulp(around.TipProfil) ? 2 : 1);
+    };
+    if (TiltsAtTop(opening, tipDeschidere))
+        tilts(opening.ProfilSus(), bars.Sus);
+    if (TSetModDeschidere{mdBSUS, mdPVT}.Contains(tipDeschidere))
+        tilts(opening.ProfilJos(), bars.Jos);
+    if (TSetModDeschidere{mdOBD, mdOD, mdPVTVD}.Contains(tipDeschidere))
+        turns(opening.ProfilSt(), bars.St);
+    if (TSetModDeschidere{mdOBS, mdOS, mdPVTVS}.Contains(tipDeschidere))
+        turns(opening.ProfilDr(), bars.Dr);
+}
+
+TDecalajeCercevea CalculeazaDecalajeCercevea(const TOchi& opening, const TSashBars& bars) {
+    return {OffsetOfSash(opening.ProfilSt(), bars.St), OffsetOfSash(opening.ProfilSus(), bars.Sus),
+            OffsetOfSash(opening.ProfilDr(), bars.Dr), OffsetOfSash(opening.ProfilJos(), bars.Jos)};
+}
