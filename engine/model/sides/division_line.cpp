@@ -101,7 +101,8 @@ TDreaptaSauCerc DreaptaSauCercDinImpartire(const TImpartLat& line, TDirBandou fa
     if (line.AreBolta()) {
         edge.PCC = line.PCentruCerc();
         edge.Raza = std::max(1e-9, line.RazaCercCota(face, level)); // without any it is a line
-        edge.DirBoltaFiltru = line.DirBolta;
+        // A face may reach the outline beyond the ends of the axis.
+        edge.DirBoltaFiltru = face == dbndAx ? line.DirBolta : 0;
     }
     return edge;
 }

@@ -100,6 +100,6 @@ struct TImpartLat : TLineEnds {
 
 using TDimImpartLat = std::vector<TImpartLat>;
 
-/// The axis, or a face at a level, as a line or circle. The arc that counts is the line's own.
+/// The axis, or a face at a level, as a line or circle. Its base points are the line's ends.
 TDreaptaSauCerc DreaptaSauCercDinImpartire(const TImpartLat& line, TDirBandou face,
                                            TTipCotaProfil level);
