@@ -39,6 +39,13 @@ bool KeepApplies(const TOVEngineBase& engine, const TCurrentRow& keep,
 
 } // namespace
 
+QString NumeCamp_CoteXBlocatori(const QString& swCote2Blocatori) {
+    const int number = swCote2Blocatori.isEmpty()        ? 1
+                       : EsteNumarIntreg(swCote2Blocatori) ? TextInIntegerDef(swCote2Blocatori)
+                                                           : 2;
+    return QString("Cote%1Blocatori").arg(number);
+}
+
 TBlocatori ExtrageBlocatori(const TOVEngineBase& engine, const TField& keeps,
                             const TPiesaCuBlocatori& piece, const TConditieBlocator& applies) {
     const std::unique_ptr<TZDClientDataSet> table = CDSDinCampBlob(keeps);

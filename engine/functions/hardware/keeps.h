@@ -28,6 +28,10 @@ struct TBlocatori {
     QString Coduri;
 };
 
+/// The article's column that says where it locks, by a set row's "swCote2Blocatori": empty for the
+/// first, a mark for the second, or a column's number.
+QString NumeCamp_CoteXBlocatori(const QString& swCote2Blocatori);
+
 /// The keeps that apply, out of the table in a blob field of the piece's article.
 TBlocatori ExtrageBlocatori(const TOVEngineBase& engine, const TField& keeps,
                             const TPiesaCuBlocatori& piece, const TConditieBlocator& applies);

@@ -17,7 +17,7 @@ struct TNewFrame {
 /// opening.
 class TRama final : public TOVFrame {
 public:
-    // Both give the bars new identifiers.
+    // Both give the bars new identifiers. The window lists the frame afterwards.
     TRama(TFereastraUsa& window, const TNewFrame& frame, std::unique_ptr<TFormaNereg> shape);
     TRama(TFereastraUsa& window, const TNewFrame& frame, const TRectangle& place,
           TSideProfiles profiles);
@@ -83,4 +83,7 @@ public:
     TProfil* PProfilStulp() const override;
     QString CoduriManereCcvActiva() const override;
     QString DenumiriManereCcvActiva() const override;
+
+private:
+    TRama(TFereastraUsa& window, const TNewFrame& frame);
 };

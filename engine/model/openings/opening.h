@@ -217,15 +217,15 @@ public:
     double Lumina_Width() const override;
     double Lumina_Height() const override;
 
-    double GlassWidthCote() const override;
-    double GlassHeightCote() const override;
-    double FaltWidthCote() const override;
-    double FaltHeightCote() const override;
+    double GlassWidthCote() const override { return 22; }
+    double GlassHeightCote() const override { return 15; }
+    double FaltWidthCote() const override { return 22; }
+    double FaltHeightCote() const override { return 10; }
 
-    QString DenTermopan() const override;
-    int GlassThickness() const override;
-    int GlassType() const override;
-    int GlassWeightGramPerSqm() const override;
+    QString DenTermopan() const override { return FTermopan.Denumire; }
+    int GlassThickness() const override { return FGrosimeTermopanDinConsum; }
+    int GlassType() const override { return int(FTermopan.Tip); }
+    int GlassWeightGramPerSqm() const override { return FTermopan.Gramaj; }
     int AllGlassesWeightGram() const override;
 
     bool AreSprosuri() const override;

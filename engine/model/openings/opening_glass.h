@@ -14,8 +14,6 @@ bool EOchiCuGeamDimPeste0mm(const TOchi& opening); ///< and its profiles leave s
 std::vector<TOchi*> ListaOchiuriCuTermopanDimPeste0mm(TOchi& opening, bool intraInCercevele);
 std::vector<TTermopan> ListaTermopaneDimPeste0mm(const TOchi& opening, TTipCautareTermopan where);
 
-/// The number of its glass in the way that the window's consumption was computed with.
-int NrUmpluturaConfConsum(const TOchi& opening);
 /// Offer, piece of the window, and number of the glass. Without "T" it has digits only.
 QString CodBareUmplutura(const TOchi& opening, qint64 codUnicOferta, int nrBucataFereastra,
                          bool codBareTermopanFaraT);

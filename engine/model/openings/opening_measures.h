@@ -22,6 +22,7 @@ double GlassTop(const TOchi& opening);
 bool FormaGeamEsteDreptunghi(const TOchi& opening);
 bool FormaGeamEsteCuBolta(const TOchi& opening);
 bool EOchiCuLuminaPeste0mm(const TOchi& opening); ///< its profiles leave some light
+std::vector<TPointD> CornersOfLight(const TOchi& opening); ///< a rectangle's from its top left
 
 double SuprafataMP(const TOchi& opening);
 // These are 0 for an opening that is divided or holds a sash.

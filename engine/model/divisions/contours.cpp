@@ -1,0 +1,102 @@
+#include "engine/model/divisions/contours.h"
+
+#include "engine/model/divisions/region.h"
+#include "engine/model/frames/frame.h"
+#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/shapes/shape_changes.h"
+
+namespace {
+
+/// A child's contour follows its parent's sides, since its own may lack one that shows at the level.
+/// Sides that run on in one line are one edge.
+TRegion ContourRegion(const TOchi& opening, TTipCotaProfil level) {
+    TRegion all;
+    if (const TOchi* parent = opening.FParinteOchi; parent && parent->FFormaNereg)
+        all = RegionOfChild(*parent->FFormaNereg, opening.IndexInOchiParinte(), level);
+    if (all.empty())
+        for (const TLatura* side : opening.FFormaNereg->Laturi())
+            all.push_back({side->P1C(level), side});
+
+    TRegion region;
+    for (size_t i = 0; i < all.size(); ++i) {
+        const TLatura* before = all[(i + all.size() - 1) % all.size()].Side;
+        if (!before || !all[i].Side || !all[i].Side->FEsteColiniaraCuLaturaSt)
+            region.push_back(all[i]);
+    }
+    return region.empty() ? all : region;
+}
+
+/// A contour has no depth: all its levels lie on it.
+void SettleContour(TFormaNereg& contour, TOchi& opening) {
+    contour.SetParinteOchi(&opening);
+    for (TLatura* side : contour.Laturi()) {
+        side->FUnghi = side->UnghiCuLatSt();
+        for (const TTipCotaProfil level : {cpInt, cpGeam, cpFalt, cpTotal, cpBuza}) {
+            side->SetP1C(level, side->P1());
+            side->SetP2C(level, side->P2());
+        }
+    }
+}
+
+bool HasContours(const TOchi& opening) {
+    return opening.FFormaNereg && opening.FFormaNereg->FDimImpartLat.empty();
+}
+
+std::unique_ptr<TFormaNereg> GlazedContour(const TOchi& opening, TTipCotaProfil level) {
+    return HasContours(opening) && !opening.FRama
+               ? ShapeOfRegion(opening.FOVEng, ContourRegion(opening, level), level)
+               : nullptr;
+}
+
+} // namespace
+
+void CalculeazaPuncteInterioare(TOchi& opening) {
+    if (!opening.FFormaNereg)
+        return;
+    const TOchi* sash = opening.FRama ? opening.FRama->Ochi() : nullptr;
+    const TOchi* holder = opening.FParinteRama ? opening.FParinteRama->FParinteOchi : nullptr;
+    opening.FFormaNereg->CalculeazaPuncteInterioare(sash ? sash->FormaNereg() : nullptr,
+                                                    holder ? holder->FormaNereg() : nullptr);
+}
+
+void Reface_FormaNCote(TOchi& opening) {
+    if (!opening.FFormaNereg)
+        return;
+    CalculeazaPuncteInterioare(opening);
+    Reface_FormaNC_Int(opening);
+    Reface_FormaNC_Geam(opening);
+    Reface_FormaNC_Total(opening);
+    if (opening.FSprosuri)
+        opening.FSprosuri->CalculeazaInt1Int2();
+}
+
+void Reface_FormaNC_Int(TOchi& opening) {
+    opening.FFormaNC_Int.reset();
+    if (!HasContours(opening))
+        return;
+    const TRegion region = ContourRegion(opening, cpInt);
+    opening.FFormaNC_Int = ShapeOfRegion(opening.FOVEng, region, cpInt);
+    SettleContour(*opening.FFormaNC_Int, opening);
+    for (size_t i = 0; TLatura* side : opening.FFormaNC_Int->Laturi()) {
+        side->FProfil = region[i++].Profil();
+        const TLatura& outer = *opening.FFormaNereg->LaturaSimilara(*side);
+        side->SetP1C(cpTotal, outer.P1C(cpTotal));
+        side->SetP2C(cpTotal, outer.P2C(cpTotal));
+    }
+}
+
+void Reface_FormaNC_Geam(TOchi& opening) {
+    opening.FDifC_GeamOLD = opening.FDifC_Geam;
+    opening.FDifC_GeamAccSusOLD = opening.FDifC_GeamAccSus;
+    opening.FFormaNC_Geam = GlazedContour(opening, cpGeam);
+    if (!opening.FFormaNC_Geam)
+        return;
+    ScaleazaLaturileCuCota(*opening.FFormaNC_Geam, opening.FDifC_Geam, opening.FDifC_GeamAccSus);
+    SettleContour(*opening.FFormaNC_Geam, opening);
+}
+
+void Reface_FormaNC_Total(TOchi& opening) {
+    opening.FFormaNC_Total = GlazedContour(opening, cpTotal);
+    if (opening.FFormaNC_Total)
+        SettleContour(*opening.FFormaNC_Total, opening);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/model/hardware-choice/espagnolette.h"
+
+enum class TArticlesChosen {
+    All,
+    ProfileNotAccepted, ///< one of them isn't made for the sash or its frame; the user was told
+    NoWeightClass,      ///< none of those that go by weight carries the glass
+};
+
+/// Appends to the opening's set those of the catalogue's that suit the sash.
+TArticlesChosen ChooseArticles(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& handle);
