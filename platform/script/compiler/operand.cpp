@@ -273,6 +273,13 @@ TExpression NativeCallCode(int index, const TNative& native, bool isMember,
     };
 }
 
+TExpression ChoiceCode(std::vector<TOperand> arguments) {
+    return [test = ReadCode(std::move(arguments[0])), ifTrue = ReadCode(std::move(arguments[1])),
+            ifFalse = ReadCode(std::move(arguments[2]))](TFrame& frame) {
+        return test(frame).AsBoolean(frame.Instance.Locale) ? ifTrue(frame) : ifFalse(frame);
+    };
+}
+
 bool IsAmong(const TScriptValue& value, const std::vector<TRange>& ranges, TFrame& frame) {
     frame.Instance.Meter.Spend(std::ssize(ranges));
     return std::ranges::any_of(ranges, [&](const TRange& range) {

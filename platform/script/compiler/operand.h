@@ -52,6 +52,9 @@ TExpression RoutineCallCode(const TRoutine& routine, int callerLevel,
 TExpression NativeCallCode(int index, const TNative& native, bool isMember,
                            std::vector<TOperand> arguments, const TScriptPlace* place);
 
+/// IIF(test, a, b) runs only the side that is chosen, so that it can guard a division.
+TExpression ChoiceCode(std::vector<TOperand> arguments);
+
 /// The label of a `case`, a member of a set, or the bounds of an array.
 struct TRange {
     TExpression From;

@@ -235,6 +235,8 @@ TOperand TCompiler::ParseNativeCall(int index, std::optional<TOperand> object, c
             Fail("Not enough actual parameters", name.Place);
         arguments.push_back(LiteralOperand(*value));
     }
+    if (!object && arguments.size() == 3 && KeyOf(name.Text) == u"IIF")
+        return {TType(), ChoiceCode(std::move(arguments))};
     return {TypeOf(native.Result), NativeCallCode(index, native, object.has_value(),
                                                   std::move(arguments), Keep(name.Place))};
 }
