@@ -15,6 +15,7 @@ TFieldDefs SeriesColumns(TTabelBazaDate kind) {
             Text(50, Numbered("Filtru%1", 1, 5)),
             Mark("ExVizualizare GalerixLite PermiteImbTehnoHFL ExcludePlacarea DeschidereExterior"),
             Whole("TipInversareTocIntExt"),
+            Real("LuftAuto_LuftFixSuplimentar LuftAuto_AdancimeProfil LuftAuto_CotaLuftMin"),
             // What a new window starts with
             Text(60, "CodTocFer CodTocUsa CodTocUsaBalcon CodPragUsa CodPragUsaBalcon "
                      "CodCerceveaFer CodCerceveaUsa CodCerceveaUsaBalcon CodBandou CodBandouCcv "

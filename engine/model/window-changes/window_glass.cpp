@@ -97,7 +97,8 @@ TTermopan TermopanImplicitDecalatPtToc(const TFereastraUsa& window, const QStrin
                            {window.FSerieProfile, window.FSubSerieProfile}));
         const QString wanted = QString::number(thickness + TextInInt64(offset)) + name.mid(2);
         TClientDataSet glass;
-        if (FindWithOwnCursor(glass, window.FOVEng.TabConsDeb().cdsUmpluturi, "Denumire", {wanted}))
+        if (FindWithOwnCursor(glass, window.FOVEng.TabConsDeb().cdsTipuriUmplutura, "Denumire",
+                              {wanted}))
             return TTermopan::CreateFromDataSet(glass);
     }
     return window.FTermopanImplicit;
