@@ -20,6 +20,9 @@ public:
     virtual std::unique_ptr<TFereastraUsa> ModificaDimOchiFerUsaNereg(TFereastraUsa& window,
                                                                       TOchi& opening, double width,
                                                                       double height) = 0;
+    /// The same at the size that it has, after its division lines were moved.
+    virtual std::unique_ptr<TFereastraUsa> ModificaFerUsaNeregDirect(TFereastraUsa& window,
+                                                                     TStringTreeNode* messages) = 0;
 
     /// Makes the openings of a window in an order equal, if it asks for that. Answers the window
     /// that stands in its place then.

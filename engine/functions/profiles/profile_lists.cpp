@@ -53,7 +53,8 @@ bool LocateSimilar(const TDataSet& profiles, TDataSet& list) {
     const QStringList similar = FilledLines(TCurrentRow(profiles).Text("CoduriSimilare"));
     return std::ranges::any_of(similar, [&](const QString& line) {
         const TProfileName name = ProfileNameOf(line);
-        return name.Variant.isEmpty() ? list.Locate("Cod_Mag", name.Code) : LocateVariant(list, name);
+        return name.Variant.isEmpty() ? list.Locate("Cod_Mag", name.Code)
+                                      : LocateVariant(list, name);
     });
 }
 
@@ -65,22 +66,6 @@ TProfileName CurrentChoice(const TDataSet& list, const TAlegereProfil& window) {
 
 QString OfColourCategory(const QString& category) {
     return "(CATEGORIECULOARE = " + TextPentruFiltru(category) + " OR CATEGORIECULOARE = '')";
-}
-
-QString ForDirection(bool opensOutward) {
-    return QString("(IntExt IS NULL OR IntExt='' OR IntExt='%1')").arg(opensOutward ? 'E' : 'I');
-}
-
-void KeepAcceptedProfiles(TDataSet& list, const QString& accepted) {
-    if (const QString condition = CreazaFiltruExSubSerie(list, accepted); !condition.isEmpty())
-        list.SetFilter(list.Filter() + " AND " + condition);
-}
-
-/// What the names of a type of item's own columns end with.
-QString ItemTypeSuffix(const QString& itemType) {
-    if (itemType == u"Fereastra")
-        return "Fer";
-    return itemType == u"Usa" || itemType == u"UsaBalcon" ? itemType : QString();
 }
 
 void FallBackOnMullionType(TDataSet& mullions, bool wantsFrenchMullion) {
@@ -112,6 +97,21 @@ std::optional<QString> SimilarColourCategory(TDataSet& colours, const QString& c
 }
 
 } // namespace
+
+QString FilterForDirection(bool opensOutward) {
+    return QString("(IntExt IS NULL OR IntExt='' OR IntExt='%1')").arg(opensOutward ? 'E' : 'I');
+}
+
+void KeepAcceptedProfiles(TDataSet& list, const QString& accepted) {
+    if (const QString condition = CreazaFiltruExSubSerie(list, accepted); !condition.isEmpty())
+        list.SetFilter(list.Filter() + " AND " + condition);
+}
+
+QString ItemTypeSuffix(const QString& itemType) {
+    if (itemType == u"Fereastra")
+        return "Fer";
+    return itemType == u"Usa" || itemType == u"UsaBalcon" ? itemType : QString();
+}
 
 QString CampExVizualizare(const QString& itemType) {
     const QString suffix = ItemTypeSuffix(itemType);
@@ -176,19 +176,25 @@ bool SeteazaProfilulImplicit(TDataSet& profiles, TDataSet& list, const QString& 
 
 // Mullions
 
+QString DefaultMullionColumn(TTipPrImplicitImpartire kind, bool inOuterFrame) {
+    if (kind == TTipPrImplicitImpartire::Stulp)
+        return "CodStulp";
+    return inOuterFrame ? "CodBandou" : "CodBandouCcv";
+}
+
 void Impartire_SeteazaFiltruProfil(const TOVEngineBase& engine, TDataSet& mullions,
                                    TDataSet& steels, const TAlegereProfil& window,
                                    const TDivisionPlace& place,
                                    TTipPrImplicitImpartire defaultKind) {
     const TProfileName current = CurrentChoice(mullions, window);
     const bool isFrench = defaultKind == TTipPrImplicitImpartire::Stulp;
-    const QString setting = isFrench ? "CodStulp" : place.OchiInToc ? "CodBandou" : "CodBandouCcv";
+    const QString setting = DefaultMullionColumn(defaultKind, place.OchiInToc);
     const TCurrentRow settings(window.SetariSeriiPr);
     ChangeQuietly(mullions, [&] {
         const QString visible = FiltruProfileExVizualizare(engine, window.TipFerUsa);
         mullions.SetFilter(Impartire_FiltruTipProfil(place, visible) + " AND " +
                            OfColourCategory(window.CatCul) + " and " +
-                           ForDirection(window.DeschidereExt));
+                           FilterForDirection(window.DeschidereExt));
         mullions.SetFiltered(true);
         KeepAcceptedProfiles(mullions, window.CoduriProfileAcceptate);
         SeteazaProfilulImplicit(window.Profile, mullions, settings.Text(setting), current.Code,
@@ -210,7 +216,8 @@ void Ccv_SeteazaFiltruProfil(const TOVEngineBase& engine, const TListeCercevea& 
     };
     const QString sashType = QString("((TIP_PROFIL = '%1') or (TIP_PROFIL = '%1FaraBg'))")
                                  .arg(inwardSash ? "Cercevea" : "CerceveaExt");
-    lists.Cercevea.SetFilter(offered(sashType) + " AND " + ForDirection(window.DeschidereExt));
+    lists.Cercevea.SetFilter(offered(sashType) + " AND " +
+                             FilterForDirection(window.DeschidereExt));
     lists.BandouJos.SetFilter(offered("TIP_PROFIL = 'CerceveaBandou'"));
     lists.Lacrimar.SetFilter(offered("TIP_PROFIL = 'Lacrimar'"));
     KeepAcceptedProfiles(lists.Cercevea, window.CoduriProfileAcceptate);
@@ -218,7 +225,8 @@ void Ccv_SeteazaFiltruProfil(const TOVEngineBase& engine, const TListeCercevea& 
 
     const QString suffix = ItemTypeSuffix(window.TipFerUsa);
     const QString defaultSash =
-        suffix.isEmpty() ? QString() : TCurrentRow(window.SetariSeriiPr).Text("CodCercevea" + suffix);
+        suffix.isEmpty() ? QString()
+                         : TCurrentRow(window.SetariSeriiPr).Text("CodCercevea" + suffix);
     SeteazaProfilulImplicit(window.Profile, lists.Cercevea, defaultSash, current.Code,
                             current.Variant);
 }
@@ -236,16 +244,16 @@ TLacrimarPrescris Ccv_SeteazaTabelLacrimarDupaCcv(const TOVEngineBase& engine, T
     QString codes = CodeAmong(FilledLines(ofSash("CoduriLacrimareAcceptate")));
     QStringList categories{ofSash("CategorieCuloare"), ""};
 
-    AdaugaConditieAND(codes,
-                      CodeAmong(FilledLines(DripBarsOfBottomProfile(sash.Profile, sash.ProfilJos))));
+    AdaugaConditieAND(
+        codes, CodeAmong(FilledLines(DripBarsOfBottomProfile(sash.Profile, sash.ProfilJos))));
     if (const auto similar = SimilarColourCategory(sash.Culori, sash.CuloareBazaCcv))
         categories.append(*similar);
     if (!prescribed.isEmpty())
         categories.append(prescribedCategory);
     for (QString& category : categories)
         category = "CategorieCuloare=" + TextPentruFiltru(category);
-    dripBars.SetFilter(CombinaConditiiAND("TIP_PROFIL = 'Lacrimar' AND (" + categories.join(" OR ") +
-                                              ") AND " +
+    dripBars.SetFilter(CombinaConditiiAND("TIP_PROFIL = 'Lacrimar' AND (" +
+                                              categories.join(" OR ") + ") AND " +
                                               FiltruProfileExVizualizare(engine, sash.TipFerUsa),
                                           codes));
     dripBars.SetFiltered(true);

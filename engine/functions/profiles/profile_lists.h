@@ -9,6 +9,11 @@ class TOVEngineBase;
 
 // The lists from which profiles are chosen: cursors over a series' profiles, each with its filter.
 
+/// What the names of a type of item's own columns end with: "CodToc" + "Fer".
+QString ItemTypeSuffix(const QString& itemType);
+/// The condition for profiles that suit a window which opens this way.
+QString FilterForDirection(bool opensOutward);
+
 /// The column that hides a profile for one type of item; empty for an unknown type.
 QString CampExVizualizare(const QString& itemType);
 /// The condition for profiles that are offered for this type of item, in the offer zones.
@@ -18,6 +23,7 @@ QString FiltruProfileExVizualizare(const TOVEngineBase& engine, const QString& i
 bool ProfilSubSerie(const TStringList& accepted, const QString& code, const QString& variant);
 /// The condition for those among the rows; empty when nothing is restricted.
 QString CreazaFiltruExSubSerie(TDataSet& profiles, const QString& accepted);
+void KeepAcceptedProfiles(TDataSet& list, const QString& accepted); ///< adds it to the filter
 
 /// Puts a list on the current profile, else on the default ("CODE" or "CODE, VARIANT"). For one
 /// that the list lacks, the similar ones that the series' table names are tried; its filter goes
@@ -35,6 +41,9 @@ struct TAlegereProfil {
     QString CoduriProfileAcceptate = {};
     bool InSetariInitiale = false; ///< the list's current row doesn't count
 };
+
+/// The column of a sub-series' settings that names it; with "_Otel", its steel.
+QString DefaultMullionColumn(TTipPrImplicitImpartire kind, bool inOuterFrame);
 
 /// Filters the list of mullions for a division, and puts it and the list of steels on defaults.
 void Impartire_SeteazaFiltruProfil(const TOVEngineBase& engine, TDataSet& mullions,

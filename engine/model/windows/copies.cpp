@@ -13,12 +13,6 @@
 
 namespace {
 
-/// `CopyFields(to, from, &T::FOne, &T::FTwo)`
-template <class T, class... TFields>
-void CopyFields(T& copy, const T& source, TFields... fields) {
-    ((copy.*fields = source.*fields), ...);
-}
-
 void CopyGlazingBars(TOchi& opening, const TSprosuri& source) {
     using S = TSprosuri;
     const TFormaNereg* light = source.FormaC_Total();

@@ -24,3 +24,9 @@ std::unique_ptr<TPanou> CopiazaPanou(const TPanou& source, bool pastreazaCoduriU
 /// Never with the selection, and a panel never with its codes.
 std::unique_ptr<TObjComanda> CopiazaFereastraUsaSauPanou(const TObjComanda& source,
                                                          const TCopyOptions& options = {});
+
+/// `CopyFields(to, from, &T::FOne, &T::FTwo)`
+template <class T, class... TFields>
+void CopyFields(T& copy, const std::type_identity_t<T>& source, TFields... fields) {
+    ((copy.*fields = source.*fields), ...);
+}

@@ -1,0 +1,129 @@
+#include "engine/operations/rebuild/conversion.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/additions/old_additions.h"
+#include "engine/model/divisions/mullions.h"
+#include "engine/model/frames/frame_changes.h"
+#include "engine/model/hardware-sets/handle.h"
+#include "engine/model/hardware-sets/sash_set.h"
+#include "engine/model/order/names.h"
+#include "engine/model/shapes/shape_changes.h"
+#include "engine/model/window-changes/structure.h"
+#include "engine/model/window-changes/window_accessories.h"
+#include "engine/model/window-changes/window_hardware.h"
+#include "engine/model/window-queries/window_features.h"
+#include "engine/model/windows/copies.h"
+#include "engine/model/windows/selection.h"
+#include "engine/operations/rebuild/window_rebuild.h"
+#include "foundation/translation/messages.h"
+
+namespace {
+
+std::unique_ptr<TFormaNereg> FormaDinOchi(const TOchi& opening, bool hasThreshold) {
+    auto shape = CreareFormaNereg(opening.FOVEng, {{opening.Left(), opening.Top()},
+                                                   {opening.Right(), opening.Top()},
+                                                   {opening.Right(), opening.Bottom()},
+                                                   {opening.Left(), opening.Bottom()}});
+    SchimbaProfile(*shape, std::vector{opening.FProfilSus, opening.FProfilDr, opening.FProfilJos,
+                                       opening.FProfilSt});
+    shape->LaturaDupaNr(2)->FswPrag = hasThreshold;
+    shape->CalculeazaPuncteInterioare();
+    return shape;
+}
+
+class TRectanglesToShapes final : public TTreeRebuild {
+    std::vector<TOchi*> Divide(TOchi& opening, const TOchi& old) override {
+        const bool isStacked = old.FImpartire == imORIZONTAL;
+        TDimImpartLat lines(size_t(NumarBandouri(old)));
+        for (int i = 0; i < NumarBandouri(old); ++i) {
+            const TOchi& before = *old.Ochiuri()[i];
+            const TOchi& after = *old.Ochiuri()[i + 1];
+            TImpartLat& line = lines[size_t(i)];
+            line.Dim = isStacked ? before.FHeight : before.FWidth;
+            line.Unghi1 = 90;
+            line.Profil = ProfilBandou(old, i);
+            line.DreaptaImp = isStacked ? EcuatieDreapta({0, after.Top()}, {1000, after.Top()})
+                                        : EcuatieDreapta({after.Left(), 0}, {after.Left(), 1000});
+        }
+        if (!ImparteOchiNeregDupaNr(*opening.FParinteFereastraUsa, opening.FNrOchi,
+                                    std::move(lines), tinDreapta))
+            throw Exception(opening.FOVEng.RS().rsSauPierdutImpartiriLaRefacereaFerestrei);
+        std::vector<TOchi*> children = opening.Ochiuri().ToVector();
+        std::ranges::stable_sort(children, {}, isStacked ? &TOchi::Top : &TOchi::Left);
+        return children;
+    }
+
+    void GiveSashProfiles(TFormaNereg& shape, const TRama& old) override {
+        for (TLatura* side : shape.Laturi())
+            side->FProfil = old.Ochi()->ProfilLatura(side->PozObligatorieProfil());
+    }
+
+    void CompleteSash(TOchi& opening, const TOchi& old) override {
+        opening.FCuloareFixaFeronerie = old.FCuloareFixaFeronerie;
+        SetProfilLacrimar(*opening.Rama(), old.Rama()->FProfilLacrimar);
+    }
+};
+
+std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
+    using W = TFereastraUsa;
+    auto window = std::make_unique<W>(old.FOVEng, DescriptionOf(old),
+                                      FormaDinOchi(*old.Toc()->Ochi(), EsteUsaDeOriceTip(old)));
+    TakePlaceOf(*window, old);
+    TRectanglesToShapes().Run(*window, old);
+    window->FProfileSupOLD->Assign(*old.FProfileSupOLD, true);
+    TakeCommonFields(*window, old);
+    CopyFields(*window, old, &W::FswSaListatProductie, &W::FPermiteImbTehnoHFL,
+               &W::FTipInversareTocIntExt, &W::FTransmitanta_Uw);
+    Seteaza_TLatura_LBaza_si_LTocPeCareSta(*window);
+    TakeAccessories(*window, old);
+    window->Accesorii().PostAddAll();
+
+    // The sets stay as they were made, and tell where the handles are.
+    AnuleazaSetFeroTrebuieRefacut(*window);
+    for (TRama* sash : window->Cercevele()) {
+        Seteaza_FerAreManer(*sash->FParinteOchi);
+        Seteaza_PozLaturaManer(*sash);
+    }
+    RefaceAccAsociateCuTermopaneDacaTrebuie(*window);
+    return window;
+}
+
+/// The same mullion, although the children of a shaped opening may stand in the opposite order.
+void SelectMullionOf(TFereastraUsa& window, const TFereastraUsa& old) {
+    const TOchi& oldParent = *OchiParinteBandouSelectat(old);
+    const int index = old.FSelection.BandouSelectat.IndexBandou;
+    const TOchi& parent = *window.OchiDupaNr(oldParent.FNrOchi);
+    const auto placeOf = [&](int child) {
+        return window.OchiDupaNr(oldParent.Ochiuri()[child]->FNrOchi)->IndexInOchiParinte();
+    };
+    SetBandouSelectat(window,
+                      {window.IndexOchi(&parent), std::min(placeOf(index), placeOf(index + 1)),
+                       window.IndexRama(parent.RamaInCareEste())});
+}
+
+void TakeSelection(TFereastraUsa& window, const TFereastraUsa& old, bool forArch) {
+    if (!forArch) {
+        SelecteazaOchi(window, old.FSelection.OchiSel);
+    } else if (BandouSelectatValid(old)) {
+        SelectMullionOf(window, old);
+    } else {
+        SelecteazaRadacina(window);
+        window.FormaNereg()->SetLaturaSelectata(window.FormaNereg()->LaturaSus());
+    }
+}
+
+} // namespace
+
+TFereastraUsa* SchimbaInFormaNereg(TFereastraUsa& window, bool selecteazaPtBolta) {
+    if (!window.FOVEng.BazaDateDisponibila() || !window.Toc() || window.FormaNereg())
+        return nullptr;
+    try {
+        std::unique_ptr<TFereastraUsa> shaped = ShapedTwinOf(window);
+        TakeSelection(*shaped, window, selecteazaPtBolta);
+        return &PutInPlaceOf(window, std::move(shaped));
+    } catch (const Exception& error) {
+        window.FOVEng.AddToLog(FormateazaDenumire(window) + ": " + error.Message());
+        return nullptr;
+    }
+}

@@ -1,0 +1,148 @@
+#include "engine/operations/rebuild/window_rebuild.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/divisions/contours.h"
+#include "engine/model/functions/opening_functions.h"
+#include "engine/model/hardware-sets/handle.h"
+#include "engine/model/hardware-sets/hardware_sides.h"
+#include "engine/model/hardware-sets/sash_set.h"
+#include "engine/model/model_state.h"
+#include "engine/model/openings/opening_glass.h"
+#include "engine/model/order/order.h"
+#include "engine/model/shapes/shape_changes.h"
+#include "engine/model/window-changes/sashes.h"
+#include "engine/model/window-changes/sizes.h"
+#include "engine/model/windows/copies.h"
+#include "engine/model/windows/selection.h"
+#include "engine/model/windows/window_lookups.h"
+#include "foundation/translation/messages.h"
+
+#include <QScopedValueRollback>
+
+TNewWindow DescriptionOf(const TFereastraUsa& old) {
+    return {.Pozitie = old.FPozitie,
+            .Width = old.FWidth,
+            .Height = old.FHeight,
+            .Tip = old.FTip,
+            .NrBucati = old.FNrBucati,
+            .SerieProfile = old.FSerieProfile,
+            .SubSerieProfile = old.FSubSerieProfile,
+            .Culoare = old.FCuloare,
+            .TipSGToc = old.FTipSGTocImplicita,
+            .TipSGCcv = old.FTipSGCcvImplicita,
+            .CodTipScurgere = old.FCodTipScurgere,
+            .TipScurgere = old.FTipScurgere,
+            .GrupaFero = old.FGrupaFeronerieImplicita,
+            .CuloareFero = old.FCuloareFeronerieImplicita,
+            .Termopan = old.FTermopanImplicit};
+}
+
+void TakePlaceOf(TFereastraUsa& window, const TFereastraUsa& old) {
+    using W = TFereastraUsa;
+    AssignLeftTop(window, old);
+    CopyFields(window, old, &W::FPozitie, &W::FTipMontaj, &W::FTipFereastra, &W::FAmplasare,
+               &W::FParintePanou, &W::FParinteCustomComanda);
+}
+
+void TakeCommonFields(TFereastraUsa& window, const TFereastraUsa& old) {
+    using W = TFereastraUsa;
+    CopyFields(window, old, &W::FAdausuri, &W::FAdausuriMontaj, &W::FPretTamplarieFixat,
+               &W::FPretMontajFixat, &W::FSetariTabelPret, &W::FCodObj, &W::FObservatii,
+               &W::FInclusInComanda, &W::FCodUnicElement, &W::FExportatGeamOpti);
+    CopyFields(window, old, &W::FDenTipSG, &W::FDenTipGarnituriBataie,
+               &W::FDenTipGarnituriBataieInt, &W::FDenTipGarnituriBataieExt,
+               &W::FDenTipGarnituriBataieFlt, &W::FCuloarePlc, &W::FCuloarePlcObs, &W::FDenCuloare,
+               &W::FCuloareBaza, &W::FCuloareInt, &W::FCuloareExt);
+    CopyFields(window, old, &W::FBoltaCuplataCuProfileleAlaturate, &W::FOptiuniSel,
+               &W::FCreataCaFiindCuDeschidereExterior, &W::FPunctSectiune, &W::FEgalizareToateOriz,
+               &W::FEgalizareToateVert);
+}
+
+void TakeAccessories(TFereastraUsa& window, const TFereastraUsa& old, bool actualizeazaAcc) {
+    for (const TAccesoriu& accessory : old.Accesorii().FAccesorii)
+        window.Accesorii().AddSimple(accessory, actualizeazaAcc);
+}
+
+TFereastraUsa& PutInPlaceOf(TFereastraUsa& old, std::unique_ptr<TFereastraUsa> window) {
+    TFereastraUsa& current = *window;
+    const auto putInto = [&](auto* holder) {
+        if (!holder || holder->FereastraUsaDupaPozitie(old.FPozitie) != &old)
+            return false;
+        holder->SetFereastraUsaDupaPozitie(old.FPozitie, std::move(window));
+        return true;
+    };
+    if (!putInto(old.ParinteComanda()) && !putInto(old.FParintePanou))
+        throw Exception("The window stands in no order");
+    return current;
+}
+
+// The tree
+
+void TTreeRebuild::Run(TFereastraUsa& window, const TFereastraUsa& old) {
+    // New openings get numbers that no old one has, until each takes that of its model.
+    const int lastOldNumber = std::max(old.FNrUltimuluiOchi, CautaNrUltimuluiOchi(old));
+    window.FNrUltimuluiOchi = lastOldNumber;
+    Repeat(*window.Toc()->Ochi(), *old.Toc()->Ochi());
+    while (!CcvDeRefacut.empty()) {
+        auto next = std::ranges::find_if(CcvDeRefacut, &TOchi::Inactiv, &TCcvDeRefacut::OchiV);
+        if (next == CcvDeRefacut.end())
+            next = CcvDeRefacut.begin();
+        const TCcvDeRefacut sash = *next;
+        CcvDeRefacut.erase(next);
+        PlaceSash(*sash.OchiN, *sash.OchiV);
+    }
+    window.FNrUltimuluiOchi = std::max(lastOldNumber, CautaNrUltimuluiOchi(window));
+    DeselecteazaOchi(window);
+}
+
+void TTreeRebuild::Repeat(TOchi& opening, const TOchi& old) {
+    opening.SeteazaFortatNrOchi(old.FNrOchi);
+    if (old.EOchiImpartit()) {
+        const std::vector<TOchi*> children = Divide(opening, old);
+        for (int i = 0; i < std::min(int(children.size()), old.Ochiuri().size()); ++i)
+            Repeat(*children[size_t(i)], *old.Ochiuri()[i]);
+    } else if (old.EOchiCuCcv()) {
+        CcvDeRefacut.push_back({&opening, &old});
+    } else {
+        Glaze(opening, old);
+    }
+    opening.SetDifC_Geam(old.FDifC_Geam);
+    CopyFields(opening, old, &TOchi::FFixHeight, &TOchi::FObsOchi, &TOchi::FIDAccLegatDeTermopan);
+}
+
+void TTreeRebuild::Glaze(TOchi& opening, const TOchi& old) {
+    SchimbaSimpluTermopan(opening, old.FTermopan);
+    CopyFields(opening, old, &TOchi::FActiv, &TOchi::FDeschidereInterior);
+    CopiazaSprosuri(opening, old);
+}
+
+void TTreeRebuild::PlaceSash(TOchi& opening, const TOchi& old) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    Reface_FormaNC_Int(opening);
+    std::unique_ptr<TFormaNereg> shape = CopieForma(*opening.FFormaNC_Int);
+    GiveSashProfiles(*shape, *old.Rama());
+    shape->CalculeazaPuncteInterioare();
+    TLatura* hinges = DeterminaLaturaBalamale(*shape, old.FModDeschidere);
+
+    const TNewSash sash{.TipDeschidere = old.FModDeschidere,
+                        .DeschidereInt = old.FDeschidereInterior,
+                        .Activ = old.FActiv,
+                        .GrupaFeronerie = old.FGrupaFeronerie,
+                        .Feronerie = old.FFeronerie,
+                        .SetVechi = {old.FcdsSetFer.get(), old.FcdsSetFerOrig.get(),
+                                     old.FAuFostSchimbariManualeInCdsSetFer,
+                                     CuloareFeronerieAleasa(old)},
+                        .InaltimeManerDinSetVechi = InaltimeManerCerutaDinSet(*old.Rama())};
+    SetOchiSel(window, opening.FNrOchi);
+    {
+        const QScopedValueRollback later(window.FOVEng.VarDefO().swIntroduceRamaFaraSetFero, true);
+        IntroduceRamaNereg(window, sash, std::move(shape),
+                           DeterminaLaturaBalamale(*opening.FormaNereg(), old.FModDeschidere),
+                           hinges);
+    }
+    if (!opening.Rama())
+        throw Exception(window.FOVEng.RS().rsCcvNuPoateFiPusa);
+    CompleteSash(opening, old);
+    Repeat(*opening.Rama()->Ochi(), *old.Rama()->Ochi());
+}
