@@ -36,7 +36,7 @@ struct TDecimal {
         if (goesUp) {
             Digits.erase(Digits.find_last_not_of('9') + 1);
             if (Digits.empty()) {
-                Digits = "1";
+                Digits.push_back('1');
                 ++Point;
             } else
                 ++Digits.back();

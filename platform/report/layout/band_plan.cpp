@@ -1,18 +1,17 @@
 #include "platform/report/layout/band_plan.h"
 
-#include <ranges>
-
 namespace {
 
 /// Gives the footer to the innermost open group that has none, and closes the details within it.
 void CloseGroupWith(TReportBand* footer, std::vector<TDataPlan*>& open) {
     for (size_t depth = open.size(); depth > 0; --depth) {
-        for (TDataPlan::TGroup& group : open[depth - 1]->Groups | std::views::reverse) {
-            if (!group.Footer) {
-                group.Footer = footer;
-                open.resize(depth);
-                return;
-            }
+        std::vector<TDataPlan::TGroup>& groups = open[depth - 1]->Groups;
+        const auto group = std::find_if(groups.rbegin(), groups.rend(),
+                                        [](const auto& own) { return !own.Footer; });
+        if (group != groups.rend()) {
+            group->Footer = footer;
+            open.resize(depth);
+            return;
         }
     }
 }

@@ -150,6 +150,41 @@ double MeasureWithData(TReportView& view, TReportData& data, F measure) {
     return measure(*copy);
 }
 
+/// The objects that one holds, as a list.
+struct THeldObjects {
+    explicit THeldObjects(std::vector<TReportComponent*> objects) : Objects(std::move(objects)) {}
+    std::vector<TReportComponent*> Objects;
+};
+
+void AddTreeMembers(TScriptLibrary& library, const TCurrentRun& run) {
+    using T = TReportComponent;
+    library.AddClass<THeldObjects>("TfrxObjectList")
+        .Property("Count: Integer", [](THeldObjects& list) { return list.Objects.size(); })
+        .Property("Items[Index: Integer]: TfrxComponent; default",
+                  [run](THeldObjects& list, int index) {
+                      if (index < 0 || size_t(index) >= list.Objects.size())
+                          throw Exception(QString("List index out of bounds (%1)").arg(index));
+                      return run().Data().HandleOf(list.Objects[size_t(index)]);
+                  });
+    library.Class<T>("TfrxComponent")
+        .Property("Objects: TfrxObjectList",
+                  [](TScriptCall& call, T& self) {
+                      return call.Part<THeldObjects>("Objects", self.Own<T>());
+                  })
+        .Property("AllObjects: TfrxObjectList",
+                  [](TScriptCall& call, T& self) {
+                      return call.Part<THeldObjects>("AllObjects", self.All());
+                  })
+        .Property("Parent: TfrxComponent", [run](T& self) {
+            T* parent = &self == &run().Template() ? nullptr : &run().Template();
+            for (T* other : run().Template().All()) {
+                if (std::ranges::count(other->Children, &self, &std::unique_ptr<T>::get) > 0)
+                    parent = other;
+            }
+            return run().Data().HandleOf(parent);
+        });
+}
+
 void AddComponentMethods(TScriptLibrary& library, const TCurrentRun& run) {
     using T = TReportComponent;
     library.Class<T>("TfrxComponent")
@@ -163,9 +198,7 @@ void AddComponentMethods(TScriptLibrary& library, const TCurrentRun& run) {
                     ReadPropertyValue(top, self.Top);
                     ReadPropertyValue(width, self.Width);
                     ReadPropertyValue(height, self.Height);
-                })
-        .Property("AbsLeft: Extended", [](T& self) { return self.Left; })
-        .Property("AbsTop: Extended", [](T& self) { return self.Top; });
+                });
     library.Class<T>("TfrxView").Method("function CalcHeight: Extended", [run](T& self) {
         return MeasureWithData(ComponentAs<TReportView>(self), run().Data(),
                                [](TReportView& view) { return view.CalcHeight(); });
@@ -214,5 +247,6 @@ void AddReportRoutines(TScriptLibrary& library, const TCurrentRun& run) {
     AddVariableRoutines(library, run);
     AddAggregateRoutines(library, {}, run);
     AddAggregateRoutines(library, AggregatePrefix, run);
+    AddTreeMembers(library, run);
     AddComponentMethods(library, run);
 }

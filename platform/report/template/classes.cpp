@@ -90,6 +90,12 @@ bool ReadPropertyValue(const QVariant& value, double& real) {
 }
 
 bool ReadPropertyValue(const QVariant& value, int& integer) {
+    if (value.typeId() == QMetaType::QVariantList) { // a set, such as [fsBold, fsItalic]
+        integer = 0;
+        for (const QVariant& member : value.toList())
+            integer |= member.toInt();
+        return true;
+    }
     double number = 0;
     // A system colour may come as a number without a sign.
     if (!ReadStoredNumber(value, number) || std::abs(number) > 0xFFFFFFFF)

@@ -113,8 +113,10 @@ public:
 
     QString Script;
     QString ScriptLanguage;
-    QString Title;
+    QString Title, Author, Description;
     QString Printer;
+    int Copies = 1;
+    bool ShowPrintDialog = true;
     bool DoublePass = false;
     bool ConvertNulls = true; ///< a null field counts as 0 or as the empty text
     std::vector<TVariable> Variables;

@@ -117,6 +117,10 @@ void AddTemplateClasses(TReportClasses& classes) {
         .Property("ScriptText.Text", &T::Script)
         .Property("ScriptLanguage", &T::ScriptLanguage)
         .Property("ReportOptions.Name", &T::Title)
+        .Property("ReportOptions.Author", &T::Author)
+        .Property("ReportOptions.Description.Text", &T::Description)
+        .Property("PrintOptions.Copies", &T::Copies)
+        .Property("PrintOptions.ShowDialog", &T::ShowPrintDialog)
         .Property("PrintOptions.Printer", &T::Printer)
         .Property("EngineOptions.DoublePass", &T::DoublePass)
         .Property("EngineOptions.ConvertNulls", &T::ConvertNulls);

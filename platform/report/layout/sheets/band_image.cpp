@@ -1,7 +1,6 @@
 #include "platform/report/layout/sheets/band_image.h"
 
 #include <numeric>
-#include <ranges>
 
 namespace {
 
@@ -102,7 +101,8 @@ void AlignAcross(std::vector<TAlignedView> views, double width) {
         else if (own.View->Align == TViewAlign::Center)
             own.View->Left = (width - own.View->Width) / 2;
     }
-    for (const TAlignedView& own : views | std::views::reverse) {
+    std::reverse(views.begin(), views.end());
+    for (const TAlignedView& own : views) {
         if (own.View->Align == TViewAlign::Right)
             own.View->Left = FreeSpan(own, views, width).second - own.View->Width;
     }

@@ -79,9 +79,9 @@ bool TTextView::ReadList(const TTemplateElement& list) {
     return true;
 }
 
-TTextLines TTextView::LayOut(double width) const {
+TParagraphs TTextView::Paragraphs(const TTextStyle& style) const {
     TParagraphs paragraphs;
-    TTagReader tags(TTextStyle::Of(Font));
+    TTagReader tags(style);
     for (qsizetype start = 0; start < Text.size();) {
         qsizetype end = start;
         while (end < Text.size() && Text[end] != u'\r' && Text[end] != u'\n')
@@ -93,13 +93,32 @@ TTextLines TTextView::LayOut(double width) const {
         if (AllowHTMLTags)
             paragraph.Runs = tags.RunsOf(line);
         else
-            paragraph.Runs.push_back({line, TTextStyle::Of(Font)});
+            paragraph.Runs.push_back({line, style});
         start = end + (QStringView(Text).sliced(end).startsWith(u"\r\n") ? 2 : 1);
     }
-    // Fixed boxes were fitted to letters measured in whole pixels, so a line may use the gap.
-    const double slack =
-        StretchMode == TStretchMode::DontStretch ? std::clamp(GapX, 0.5, 2.0) : 0.5;
-    return LayOutText(paragraphs, {width, WordWrap && !AutoWidth, LineSpacing, slack});
+    return paragraphs;
+}
+
+TTextLines TTextView::LayOut(double width) const {
+    TTextStyle style = TTextStyle::Of(Font);
+    TTextLayoutOptions options{width, WordWrap && !AutoWidth, LineSpacing, 0.5};
+    if (StretchMode != TStretchMode::DontStretch || !FlowTo.Name.isEmpty())
+        return LayOutText(Paragraphs(style), options);
+
+    // Fixed boxes were fitted to letters of whole pixels, which are often narrower. Rather than
+    // lose its last line, a text uses the gap, and gets a little smaller if that is enough.
+    constexpr double LeastScale = 0.94;
+    options.Slack = std::clamp(GapX, 0.5, 2.0);
+    const auto losesLine = [&](const TTextLines& lines) {
+        return lines.size() > 1 && lines.back().Baseline > TextBox().height() + GapY;
+    };
+    TTextLines lines = LayOutText(Paragraphs(style), options);
+    if (!losesLine(lines))
+        return lines;
+    *options.LineSpacing += style.Em * (1 - LeastScale);
+    style.Em *= LeastScale;
+    TTextLines smaller = LayOutText(Paragraphs(style), options);
+    return losesLine(smaller) ? lines : smaller;
 }
 
 double TTextView::CalcWidth() const {

@@ -56,6 +56,7 @@ private:
         bool IsHighlighted = false;
     };
 
+    TParagraphs Paragraphs(const TTextStyle& style) const;
     QString ExpandedText(IViewData& data);
     QString Shown(const TExpressionText::TPart& part, size_t index, IViewData& data);
     void ApplyHighlight(IViewData& data);
