@@ -70,6 +70,19 @@ std::vector<std::ranges::range_value_t<Range>> AllThat(const Range& items, Test 
     return found;
 }
 
+template <class Range, class Test>
+bool AllAre(const Range& items, Test test) {
+    return !FirstThat(items, [&](auto& item) { return !std::invoke(test, item); });
+}
+
+template <class Range, class Figure>
+auto SumOver(const Range& items, Figure figureOf) {
+    decltype(+std::invoke(figureOf, **items.begin())) sum = 0;
+    for (auto* item : items)
+        sum += std::invoke(figureOf, *item);
+    return sum;
+}
+
 /// Null for an index outside the range.
 template <class Range>
 std::ranges::range_value_t<Range> ItemAt(const Range& items, int index) {

@@ -241,8 +241,7 @@ void TAccesorii::SetVariabileAdausuri(std::vector<TVariabila> value) {
 }
 
 double TAccesorii::ValVariabilaAdausuri(const QString& denumire) const {
-    const auto found = std::ranges::find(FVariabileAdausuri, denumire, &TVariabila::Den);
-    return found == FVariabileAdausuri.end() ? 0 : found->Val;
+    return ValueOfFirstVariable(FVariabileAdausuri, denumire);
 }
 
 // What a placed order includes, and what is listed

@@ -1,5 +1,6 @@
 #include "engine/model/additions/additions.h"
 
+#include "engine/model/accessories/accessories.h"
 #include "engine/core/engine_base.h"
 #include "engine/model/bases/item_base.h"
 #include "engine/model/model_state.h"
@@ -177,6 +178,17 @@ int TProfileSupPeLaturi::IndexProfilDupaID(int id) const {
 TPozitieProfilSDSJ TProfileSupPeLaturi::PozitieProfilDupaID(int id) const {
     const TProfileSupLatura* list = ProfileSupLaturaDupaID(id);
     return list ? list->FLatura->PozProfilLaturaSDSJ() : ppNu;
+}
+
+void TProfileSupPeLaturi::DeleteBarsWithoutAccessory(const TAccesorii& accessories) {
+    for (TProfileSupLatura* list : Liste()) {
+        for (int index = list->Count(); index >= 1; --index) {
+            const TProfilSupLatura& bar = *list->GetProfile(index);
+            if (bar.FEsteAcc &&
+                accessories.IndexAccDupaIDUnicProfilAdausToc(bar.FProfil.IDUnicProfil) < 0)
+                list->Delete(index, true);
+        }
+    }
 }
 
 void TProfileSupPeLaturi::ReseteazaCodUnicElement() {

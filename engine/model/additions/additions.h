@@ -47,6 +47,7 @@ public:
     int IndexProfilDupaID(int id) const; ///< within its side
     TPozitieProfilSDSJ PozitieProfilDupaID(int id) const;
     void ReseteazaCodUnicElement();
+    void DeleteBarsWithoutAccessory(const TAccesorii& accessories); ///< of those that stand for one
 
     bool SpreInterior() const;
     void SetSpreInterior(bool value);

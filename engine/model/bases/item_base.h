@@ -20,6 +20,9 @@ struct TCodDenOtel {
     QString Den;
 };
 
+/// The value of the first variable that has exactly this name; 0 without one.
+double ValueOfFirstVariable(const std::vector<TVariabila>& variables, const QString& denumire);
+
 /// Gives a table the columns of the prices by category, and opens it.
 void CreazaCdsPretPerCat(TZDClientDataSet& table);
 
@@ -291,7 +294,24 @@ public:
 
     virtual TOVSquare* SquaresWithGlass(int index) const = 0;
     virtual int SquaresWithGlassCount() const = 0;
-    virtual bool HasAdditionalProfilesWithWeldingOnFrame() const = 0;
+    bool HasAdditionalProfilesWithWeldingOnFrame() const;
+
+    void SetAdausuri(const QString& value) override; ///< these two make its consumption due
+    void SetAdausuriMontaj(const QString& value) override;
+    bool CodObjEsteUnic() const override;
+
+    double ValVariabilaAdausuri(const QString& denumire) const override;
+    double PretFaraTVA() const override;
+    double PretCuTVA() const override; ///< less the order's discount
+    double PretAccFaraTVA() const override;
+    double PretAccCuTVA() const override;
+
+    /// From its rows of a consumption table. `termenAprovizionare` gets the longest time in which
+    /// their articles are supplied.
+    double GreutateInKgDinTabelConsumSursa(TDataSet& cdsSursa, bool cuTermopan,
+                                           int& termenAprovizionare) const;
+    double GreutateInKgDinConsum(bool cuTermopan, int& termenAprovizionare) const override;
+    double GreutateInKgDinConsumPart(bool cuTermopan, int& termenAprovizionare) const override;
 };
 
 /// A window or door, as scripts and reports see it.

@@ -27,6 +27,7 @@ TAccesoriu AccesoriuPtGenereazaDocumenteAccesoriu(const TComandaCFU& order);
 int NumarTotalAccesorii(const TComandaCFU& order);
 
 // Of those that are included
+std::vector<const TAccesoriu*> IncludedAccessories(const TAccesorii& accessories);
 bool AreAccesoriiIncluseInComanda(const TComandaCFU& order);
 QString ListaSeriiProfileAcc(const TComandaCFU& order); ///< one on each line
 /// Sorted, one on each line. Every accessory without a group is put into "0".

@@ -23,9 +23,8 @@ TStringList CreazaLista_CodPrSupPanou(const TPanou& panel); ///< on its own outl
 QString Fero_Desc(const TPanou& panel, bool traduse);
 QString OptiuniSel(const TPanou& panel);
 
-// Remarks
-QString ObservatiiCompleteDirect(const TPanou& panel);         ///< its own
-QString ObservatiiInclusivFer(const TPanou& panel, int nrObs); ///< and the first of each window
+/// Its own remark of that number, and the first one of each window.
+QString ObservatiiInclusivFer(const TPanou& panel, int nrObs);
 
 // Of the first window that has one
 QString SerieProfileFU(const TPanou& panel);

@@ -39,5 +39,3 @@ double LatimeGolTrecereActiv(const TPanou& panel);
 
 // What the calculation has left
 double ValVariabilaAdausuriFaraFer(const TPanou& panel, const QString& denumire);
-double GreutateInKgDinTabelConsumSursa(const TPanou& panel, TClientDataSet& cdsSursa,
-                                       bool cuTermopan, int& termenAprovizionare);

@@ -70,6 +70,8 @@ public:
     /// Hands back the window that stood there, or the given one if none did.
     std::unique_ptr<TFereastraUsa>
     SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window);
+    /// With all that is on them or delivered with them. False unless both are its own.
+    bool InterschimbaFerestre(int pozitie1, int pozitie2);
     void StergeFereastra(int pozitie);
     void StergeFereastraSelectata();
 
@@ -118,11 +120,8 @@ public:
 
     void SetNrBucati(int value) override;
     void SetCodObj(const QString& value) override;
-    void SetAdausuri(const QString& value) override;
-    void SetAdausuriMontaj(const QString& value) override;
     void SetTipFereastra(const QString& value) override;
 
-    bool CodObjEsteUnic() const override;
     QString TipFereastra() const override;
 
     bool DesenVedereInterior(TTipViewSide side) const override;
@@ -184,19 +183,12 @@ public:
     void CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>& list,
                                              int nrBuc) const override;
 
-    double ValVariabilaAdausuri(const QString& denumire) const override;
     double Materiale_Pret_Elm_Total() const override;
     double Materiale_GreutateKg_Elm_Total() const override;
     double Materiale_Pret_Elm_Montaj_Total() const override;
     double Materiale_GreutateKg_Elm_Montaj_Total() const override;
-    double PretFaraTVA() const override;
-    double PretCuTVA() const override;
-    double PretAccFaraTVA() const override;
-    double PretAccCuTVA() const override;
     double PretTamplarie() const override;
     double PretMontaj() const override;
-    double GreutateInKgDinConsum(bool cuTermopan, int& termenAprovizionare) const override;
-    double GreutateInKgDinConsumPart(bool cuTermopan, int& termenAprovizionare) const override;
 
     void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) override;
     void SchimbaCuloarePlacare(TCuloare cladding) override;
@@ -207,5 +199,4 @@ public:
 
     TOVSquare* SquaresWithGlass(int index) const override;
     int SquaresWithGlassCount() const override;
-    bool HasAdditionalProfilesWithWeldingOnFrame() const override;
 };

@@ -120,13 +120,5 @@ void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window) {
 void TFereastraUsa::StergePrSupCaAccDacaAccNuMaiExista() {
     if (InCursDeModificare)
         return;
-    const TAccesorii& accessories = AccesoriiValide(*this);
-    for (TProfileSupLatura* list : FPrSup->Liste()) {
-        for (int index = list->Count(); index >= 1; --index) {
-            const TProfilSupLatura& bar = *list->GetProfile(index);
-            if (bar.FEsteAcc &&
-                accessories.IndexAccDupaIDUnicProfilAdausToc(bar.FProfil.IDUnicProfil) < 0)
-                list->Delete(index, true);
-        }
-    }
+    FPrSup->DeleteBarsWithoutAccessory(AccesoriiValide(*this));
 }

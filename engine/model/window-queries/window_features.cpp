@@ -1,5 +1,6 @@
 #include "engine/model/window-queries/window_features.h"
 
+#include "engine/model/order-queries/order_totals.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/rules.h"
 #include "engine/functions/tables.h"
@@ -83,8 +84,7 @@ bool TFereastraUsa::AreFormeNereg() const {
 bool TFereastraUsa::AreIntradevarFormeNereg(TModInsumareElemente counting) const {
     if (!FormaNereg())
         return false;
-    sw = counting == mnfuToate ||
-         (counting == mnfuInclusInComanda ? InclusInComanda() : !ExclusLaListare());
+    sw = IsCounted(*this, counting);
     return sw && !std::ranges::all_of(FOchiuri, &TOchi::FormaEsteDreptunghi);
 }
 
@@ -102,12 +102,6 @@ bool TFereastraUsa::AreSprosuri() const {
 
 bool TFereastraUsa::AreSprosuriTip(TTipSpros tip) const {
     return FirstThat(FOchiuri, [tip](const TOchi& opening) { return opening.AreSprosuriTip(tip); });
-}
-
-bool TFereastraUsa::HasAdditionalProfilesWithWeldingOnFrame() const {
-    using enum TCorner;
-    return FPrSup->Sudura(SusSt) || FPrSup->Sudura(SusDr) || FPrSup->Sudura(JosSt) ||
-           FPrSup->Sudura(JosDr);
 }
 
 bool AreBolte(const TFereastraUsa& window) {

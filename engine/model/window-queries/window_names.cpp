@@ -385,9 +385,9 @@ QString ObsOchiuri(const TFereastraUsa& window, int idProfil) {
     return remarks.join(", ");
 }
 
-QString ObservatiiCompleteDirect(const TFereastraUsa& window) {
-    const TSetariOV& settings = window.FOVEng.SetariOV();
-    return window.ObservatiiComplete({settings.CodObs1Fer, settings.CodObs2Fer, settings.CodObs3Fer,
+QString ObservatiiCompleteDirect(const TObjComanda& item) {
+    const TSetariOV& settings = item.FOVEng.SetariOV();
+    return item.ObservatiiComplete({settings.CodObs1Fer, settings.CodObs2Fer, settings.CodObs3Fer,
                                       settings.CodObs4Fer, settings.CodObs5Fer});
 }
 

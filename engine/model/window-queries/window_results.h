@@ -2,12 +2,7 @@
 
 #include "engine/model/windows/window.h"
 
-// What the calculation has left with a window: its weight and its messages. Its prices are members.
-
-/// In kg, from the window's rows of a consumption table. `termenAprovizionare` gets the longest
-/// time in which their articles are supplied.
-double GreutateInKgDinTabelConsumSursa(const TFereastraUsa& window, TClientDataSet& cdsSursa,
-                                       bool cuTermopan, int& termenAprovizionare);
+// What the calculation has left with a window: its messages. Its prices and weights are members.
 
 // Notes for reports
 void ReportsMsgAdd(TFereastraUsa& window, const QString& message);

@@ -22,20 +22,6 @@ bool SelectWithOtherLeaf(TFereastraUsa& window, int nrOchi) {
     return true;
 }
 
-/// The glazing bars that a picked one belongs to, as long as it is there.
-TSprosuri* BarsOfPick(const TFereastraUsa& window, const TPickedBar& pick) {
-    const TOchi* opening = window.OchiDupaNr(pick.NrOchi);
-    TSprosuri* bars = opening ? opening->FSprosuri.get() : nullptr;
-    return bars && bars->ItemIndexInRange(pick.NrSpros) ? bars : nullptr;
-}
-
-std::vector<TOchi*> OpeningsWithBarsAt(const TFereastraUsa& window, const TPointD& point) {
-    return AllThat(window.FOchiuri, [&](const TOchi& opening) {
-        const TFormaNereg* light = opening.FSprosuri ? opening.FSprosuri->FormaC_Total() : nullptr;
-        return light && PunctInterior(*light, point);
-    });
-}
-
 bool PickSecondBar(TFereastraUsa& window, const TPointD& point, bool isLevel) {
     const TPickedBar first = window.FSelection.SprosSel1;
     for (const TOchi* opening : OpeningsWithBarsAt(window, point)) {
@@ -278,6 +264,20 @@ void SetTopSel(TFereastraUsa& window, double value) {
 }
 
 // Glazing bars
+
+/// The glazing bars that a picked one belongs to, as long as it is there.
+TSprosuri* BarsOfPick(const TFereastraUsa& window, const TPickedBar& pick) {
+    const TOchi* opening = window.OchiDupaNr(pick.NrOchi);
+    TSprosuri* bars = opening ? opening->FSprosuri.get() : nullptr;
+    return bars && bars->ItemIndexInRange(pick.NrSpros) ? bars : nullptr;
+}
+
+std::vector<TOchi*> OpeningsWithBarsAt(const TFereastraUsa& window, const TPointD& point) {
+    return AllThat(window.FOchiuri, [&](const TOchi& opening) {
+        const TFormaNereg* light = opening.FSprosuri ? opening.FSprosuri->FormaC_Total() : nullptr;
+        return light && PunctInterior(*light, point);
+    });
+}
 
 bool SelecteazaSprosuriPtAliniere(TFereastraUsa& window, const TPointD& point) {
     TPickedBar& first = window.FSelection.SprosSel1;

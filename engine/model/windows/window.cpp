@@ -118,15 +118,6 @@ void TFereastraUsa::SetTipImbColtDorita(int value) {
     SetAndRaiseFlags(*this, FTipImbColtDorita, value);
 }
 
-void TFereastraUsa::SetAdausuri(const QString& value) {
-    if (!TextEgalFaraCR(value, FAdausuri))
-        SetAndRaiseFlags(*this, FAdausuri, value);
-}
-
-void TFereastraUsa::SetAdausuriMontaj(const QString& value) {
-    SetAndRaiseFlags(*this, FAdausuriMontaj, value);
-}
-
 void TFereastraUsa::SetCodObj(const QString& value) {
     if (value.trimmed() != FCodObj)
         TOVWindowDoor::SetCodObj(value);
@@ -157,10 +148,6 @@ int TFereastraUsa::NrBucatiTotal() const {
 
 QString TFereastraUsa::TipMontaj() const {
     return InPanou() ? FParintePanou->TipMontaj() : FTipMontaj;
-}
-
-bool TFereastraUsa::CodObjEsteUnic() const {
-    return !ParinteComanda() || ParinteComanda()->CodObjEsteUnic(FCodObj) <= 1;
 }
 
 bool TFereastraUsa::swReConsumNecesarInConsum() const {

@@ -196,12 +196,9 @@ public:
 
     void SetNrBucati(int value) override;
     void SetCodObj(const QString& value) override;
-    void SetAdausuri(const QString& value) override;
-    void SetAdausuriMontaj(const QString& value) override;
     void SetTipFereastra(const QString& value) override;
 
     int NrBucatiTotal() const override;
-    bool CodObjEsteUnic() const override;
     QString TipMontaj() const override;
     QString TipEN() const override;
 
@@ -267,19 +264,12 @@ public:
     void CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>& list,
                                              int nrBuc) const override;
 
-    double ValVariabilaAdausuri(const QString& denumire) const override;
     double Materiale_Pret_Elm_Total() const override;
     double Materiale_GreutateKg_Elm_Total() const override;
     double Materiale_Pret_Elm_Montaj_Total() const override;
     double Materiale_GreutateKg_Elm_Montaj_Total() const override;
-    double PretFaraTVA() const override;
-    double PretCuTVA() const override;
-    double PretAccFaraTVA() const override;
-    double PretAccCuTVA() const override;
     double PretTamplarie() const override;
     double PretMontaj() const override;
-    double GreutateInKgDinConsum(bool cuTermopan, int& termenAprovizionare) const override;
-    double GreutateInKgDinConsumPart(bool cuTermopan, int& termenAprovizionare) const override;
 
     void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) override;
     void SchimbaCuloarePlacare(TCuloare cladding) override;
@@ -290,7 +280,6 @@ public:
 
     TOVSquare* SquaresWithGlass(int index) const override;
     int SquaresWithGlassCount() const override;
-    bool HasAdditionalProfilesWithWeldingOnFrame() const override;
 
     TCustomOchi* OchiCustomDupaNrUmplutura(int nr) const override;
     std::vector<TCustomOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const override;

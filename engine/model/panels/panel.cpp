@@ -1,0 +1,371 @@
+#include "engine/model/panels/panel.h"
+
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/additions/additions.h"
+#include "engine/model/order/catalogue_copies.h"
+#include "engine/model/order/new_items.h"
+#include "engine/model/order/order.h"
+#include "engine/model/order/order_tables.h"
+#include "engine/model/panel-queries/panel_totals.h"
+#include "engine/model/panels/panel_changes.h"
+#include "engine/model/window-changes/window_accessories.h"
+
+namespace {
+
+void MakeOrderDue(const TPanou& panel) {
+    if (TComandaCFU* order = panel.ParinteComanda())
+        order->SeteazaSwReconsumLaToateElementele();
+}
+
+void LinkToPanel(TFereastraUsa& window, TPanou& panel) {
+    window.FParintePanou = &panel;
+    window.FParinteCustomComanda = panel.FParinteCustomComanda;
+}
+
+void MoveAccessoriesToPanel(TFereastraUsa& window, TAccesorii& ofPanel) {
+    for (TAccesoriu& accessory : std::exchange(window.Accesorii().FAccesorii, {})) {
+        accessory.PozitieFerUsa = window.FPozitie;
+        ofPanel.AddSimple(std::move(accessory));
+    }
+    ofPanel.PostAddAll();
+}
+
+/// Lets all that is delivered with a window, or sits on it, follow that window to another index in
+/// the panel's list.
+void FollowWindows(TPanou& panel, const std::function<int(int)>& newIndex) {
+    for (TProfilLegatura* bar : panel.ProfileLegatura())
+        bar->FIndexFerPtLivrare = newIndex(bar->FIndexFerPtLivrare);
+    for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
+        bar->FIndexFerPtLivrare = newIndex(bar->FIndexFerPtLivrare);
+    const int firstPosition = panel.FPozitie * 1000 + 1;
+    for (TAccesoriu& accessory : panel.Accesorii().FAccesorii)
+        if (accessory.PozitieFerUsa > 0)
+            accessory.PozitieFerUsa = firstPosition + newIndex(accessory.PozitieFerUsa % 1000 - 1);
+
+    for (int index = 0; index < panel.FerestreUsi().size(); ++index)
+        panel.FereastraUsa(index)->FPozitie = firstPosition + index;
+    panel.Accesorii().ActualizeazaPozitieFerUsa();
+    panel.FSelection.SprosSel1 = panel.FSelection.SprosSel2 = {};
+}
+
+void DeleteWhatGoesWithWindow(TPanou& panel, int index, int pozitie) {
+    for (int i = panel.ProfileLegatura().size() - 1; i >= 0; --i) {
+        const TProfilLegatura& bar = *panel.ProfileLegatura()[i];
+        if (bar.FLivrarePeFer && bar.FIndexFerPtLivrare == index)
+            panel.StergeProfilLegatura(i);
+    }
+    for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
+        if (bar->FIndexFerPtLivrare == index)
+            bar->FIndexFerPtLivrare = -1;
+    TAccesorii& accessories = panel.Accesorii();
+    for (int i = accessories.Count() - 1; i >= 0; --i)
+        if (accessories.FAccesorii[i].PozitieFerUsa == pozitie)
+            accessories.Delete(i);
+}
+
+void StergePrSupDacaPanouGol(TPanou& panel) {
+    if (!panel.FerestreUsi().empty() || !panel.ProfileLegatura().empty())
+        return;
+    for (TProfileSupLatura* list : panel.PrSup().Liste())
+        list->DeleteAll();
+}
+
+bool IsInPlacedOrder(const TPanou& panel) {
+    return panel.ParinteComanda() && panel.ParinteComanda()->EsteComandaSauComandaEx();
+}
+
+} // namespace
+
+TPanou::TPanou(TOVEngineBase& engine)
+    : TOVPanel(engine), FPrSup(std::make_unique<TProfileSupPeLaturi>(*this)),
+      FAccesorii(std::make_unique<TAccesorii>(*this)) {
+    FTip = "Panou";
+    FPozitie = -1;
+    RaiseFlags();
+}
+
+TPanou::TPanou(TOVEngineBase& engine, const TNewPanel& panel) : TPanou(engine) {
+    FPozitie = panel.Pozitie;
+    FNrBucati = panel.NrBucati;
+    FSerieProfile = panel.SerieProfile;
+    FSubSerieProfile = panel.SubSerieProfile;
+    FCuloare = panel.Culoare;
+    FAmplasare = panel.Destinatie;
+    FTipMontaj = panel.TipMontaj;
+    FTermopanImplicit = panel.Termopan;
+    CreazaFormaNeregImplicita();
+    FPrSup->CreazaProfileSupLatura();
+}
+
+TPanou::~TPanou() = default;
+
+// Of its coupling profiles, additional profiles and accessories
+
+bool TPanou::InclusInComandaPrLegAdausTocAcc() const {
+    const TComandaCFU* order = ParinteComanda();
+    if (!order)
+        return false;
+    return order->FSeGenereazaDocumenteAccesoriu || !order->EsteComandaSauComandaEx() ||
+           (FInclusInComandaPrLegAdausTocAcc && !FExclusLaListarePrLegAdausTocAcc);
+}
+
+bool TPanou::ExclusLaListarePrLegAdausTocAcc() const {
+    const TComandaCFU* order = ParinteComanda();
+    if (order && order->FSeGenereazaDocumenteAccesoriu)
+        return false;
+    const bool isLeftOut = IsInPlacedOrder(*this) && !FInclusInComandaPrLegAdausTocAcc;
+    return (order && order->AscundeFerUsi()) || isLeftOut || FExclusLaListarePrLegAdausTocAcc;
+}
+
+void TPanou::SetInclusInComandaPrLegAdausTocAcc(bool value) {
+    FInclusInComandaPrLegAdausTocAcc = value;
+    FAccesorii->SetIncluseToateInComanda(true); // the flag above decides for them
+}
+
+void TPanou::SetExclusLaListarePrLegAdausTocAcc(bool value) {
+    FExclusLaListarePrLegAdausTocAcc =
+        value || (IsInPlacedOrder(*this) && !FInclusInComandaPrLegAdausTocAcc);
+}
+
+// Windows
+
+int TPanou::IndexFereastraDupaPozitie(int pozitie) const {
+    return IndexOfItem(FerestreUsi(), FereastraUsaDupaPozitie(pozitie));
+}
+
+TFereastraUsa* TPanou::FereastraUsaDupaPozitie(int pozitie) const {
+    return FirstThat(FerestreUsi(),
+                     [&](const TFereastraUsa& window) { return window.FPozitie == pozitie; });
+}
+
+TFereastraUsa* TPanou::FereastraUsaSelectata() const {
+    const int position = FSelection.PozFereastraUsaSel;
+    return position > 0 ? FereastraUsaDupaPozitie(position) : nullptr;
+}
+
+int TPanou::AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape) {
+    CheckRoomForItem(FFerestreUsi.size());
+    auto made = NewWindowAt(FOVEng, UltimaPozitie() + 1, std::move(window), std::move(shape));
+    MarkChanged();
+    MakeOrderDue(*this);
+    TFereastraUsa& added = *FFerestreUsi.emplace_back(std::move(made));
+    LinkToPanel(added, *this);
+    if (TComandaCFU* order = ParinteComanda()) {
+        if (added.FSerieProfile != FSerieProfile)
+            TakeMarkupsOfSeries(added, *order);
+        AdaugaImagineTermopan(*order, added.FTermopanImplicit.Denumire);
+        IntroduceSerieIn_cdsSetariSeriiLoc(*order, added.FSerieProfile, added.FSubSerieProfile);
+    }
+    return added.FPozitie;
+}
+
+int TPanou::AdaugaFereastraUsa(std::unique_ptr<TFereastraUsa> window) {
+    if (!window)
+        return -1;
+    CheckRoomForItem(FFerestreUsi.size());
+    MarkChanged();
+    MakeOrderDue(*this);
+    TFereastraUsa& added = *FFerestreUsi.emplace_back(std::move(window));
+    added.SetPozitie(UltimaPozitie());
+    LinkToPanel(added, *this);
+    added.FAmplasare = FAmplasare;
+    added.SetCodObj(FCodObj);
+    added.FTipMontaj.clear();
+    MoveAccessoriesToPanel(added, *FAccesorii);
+    if (TComandaCFU* order = ParinteComanda()) {
+        TakeMarkupsOfSeries(added, *order);
+        AdaugaImaginiTermopane(*order, added);
+    }
+    return added.FPozitie;
+}
+
+std::unique_ptr<TFereastraUsa>
+TPanou::SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window) {
+    const int index = IndexFereastraDupaPozitie(pozitie);
+    if (!window || index < 0)
+        return window;
+    MarkChanged();
+    window->SetPozitie(pozitie);
+    LinkToPanel(*window, *this);
+    std::swap(FFerestreUsi[index], window);
+    RefaceDimensiuniAccesorii(*FFerestreUsi[index]); // some take their sizes from the whole panel
+    return window;
+}
+
+bool TPanou::InterschimbaFerestre(int pozitie1, int pozitie2) {
+    const int first = IndexFereastraDupaPozitie(pozitie1);
+    const int second = IndexFereastraDupaPozitie(pozitie2);
+    if (first < 0 || second < 0)
+        return false;
+    std::swap(FFerestreUsi[first], FFerestreUsi[second]);
+    FollowWindows(*this, [&](int index) {
+        return index == first ? second : index == second ? first : index;
+    });
+    return true;
+}
+
+void TPanou::StergeFereastra(int pozitie) {
+    const int index = IndexFereastraDupaPozitie(pozitie);
+    if (index < 0)
+        return;
+    MarkChanged();
+    MakeOrderDue(*this);
+    DeleteWhatGoesWithWindow(*this, index, pozitie);
+    FFerestreUsi.erase(FFerestreUsi.begin() + index);
+    FSelection.PozFereastraUsaSel = -1;
+    FSelection.FerUsiSel.clear();
+    FollowWindows(*this, [&](int other) { return other > index ? other - 1 : other; });
+    StergePrSupDacaPanouGol(*this);
+}
+
+void TPanou::StergeFereastraSelectata() {
+    MarkChanged();
+    StergeFereastra(FSelection.PozFereastraUsaSel);
+}
+
+// Coupling profiles
+
+TProfilLegatura* TPanou::ProfilLegaturaDupaID(int idUnicProfil) const {
+    return FirstThat(ProfileLegatura(), [&](const TProfilLegatura& bar) {
+        return bar.FProfil.IDUnicProfil == idUnicProfil;
+    });
+}
+
+TProfilLegatura* TPanou::AdaugaProfilLegatura(double lungime, TPozitieProfil pozitie,
+                                              TProfil profile) {
+    MarkChanged();
+    TProfilLegatura& bar = *FProfileLegatura.emplace_back(std::make_unique<TProfilLegatura>(*this));
+    bar.FProfil = std::move(profile);
+    bar.FPozitie = pozitie;
+    bar.FLungime = lungime;
+    bar.FGrosime = bar.FProfil.C_Int;
+    GenereazaIDuriProfilFaraBaghete(bar.FProfil);
+
+    FSelection.ProfilLegaturaSel = &bar;
+    FSelection.PozFereastraUsaSel = -1;
+    FSelection.FerUsiSel.clear();
+    if (TComandaCFU* order = ParinteComanda())
+        order->SetPozObjSelUnic(bar.PozitieNrInPanou(ProfileLegatura().size() - 1));
+    return &bar;
+}
+
+void TPanou::StergeProfilLegatura(int index) {
+    TProfilLegatura* bar = ItemAt(ProfileLegatura(), index);
+    if (!bar)
+        return;
+    if (FSelection.ProfilLegaturaSel == bar)
+        FSelection.ProfilLegaturaSel = nullptr;
+    std::erase(FSelection.ProfileLegSel, bar);
+    MakeOrderDue(*this);
+    FProfileLegatura.erase(FProfileLegatura.begin() + index);
+    StergePrSupDacaPanouGol(*this);
+}
+
+void TPanou::StergeProfilLegaturaSelectat() {
+    MarkChanged();
+    StergeProfilLegatura(IndexOfItem(ProfileLegatura(), FSelection.ProfilLegaturaSel));
+}
+
+// What it passes on to its windows
+
+void TPanou::SetParinteComanda(TComandaCFU* order) {
+    SetParinteCustomComanda(order);
+    for (TFereastraUsa* window : FerestreUsi())
+        window->FParinteCustomComanda = order;
+}
+
+void TPanou::SetPozitie(int value) {
+    TOVPanel::SetPozitie(value);
+    int position = value * 1000;
+    for (TFereastraUsa* window : FerestreUsi()) {
+        window->FPozitie = ++position;
+        window->SetswReConsum(true);
+    }
+    FSelection.PozFereastraUsaSel = -1;
+    FSelection.FerUsiSel.clear();
+    FSelection.SprosSel1 = FSelection.SprosSel2 = {};
+}
+
+void TPanou::SetAmplasare(const QString& value) {
+    SetswModificat(true);
+    if (value == FAmplasare)
+        return;
+    FAmplasare = value;
+    for (TFereastraUsa* window : FerestreUsi())
+        window->FAmplasare = FAmplasare;
+}
+
+void TPanou::SetCodObj(const QString& value) {
+    if (value.trimmed() == FCodObj)
+        return;
+    TOVPanel::SetCodObj(value);
+    for (TFereastraUsa* window : FerestreUsi())
+        window->FCodObj = FCodObj;
+}
+
+void TPanou::SetTipFereastra(const QString& value) {
+    for (TFereastraUsa* window : FerestreUsi())
+        window->SetTipFereastra(value);
+}
+
+void TPanou::SetNrBucati(int value) {
+    MarkChanged();
+    const int previous = NrTotalFerestreUsi(*this);
+    FNrBucati = value;
+    RefaceAccAsociateCuTermopaneDacaTrebuie(*this);
+    FAccesorii->RefaceNrBucAccDacaTrebuie(previous);
+}
+
+bool TPanou::swModificat() const {
+    return FswModificat || FirstThat(FerestreUsi(), &TObjComanda::swModificat);
+}
+
+bool TPanou::swReConsum() const {
+    return FswReConsum || FirstThat(FerestreUsi(), &TObjComanda::swReConsum);
+}
+
+bool TPanou::swReConsumNecesarInConsum() const {
+    return swReConsum() || FAccesorii->swReConsum() || FVariabileAdausuri.empty();
+}
+
+void TPanou::SetswModificat(bool value) {
+    FswModificat = value;
+    for (TFereastraUsa* window : FerestreUsi())
+        window->SetswModificat(value);
+}
+
+void TPanou::SetswReConsum(bool value) {
+    const auto hasValue = [&](const TObjComanda& item) { return item.FswReConsum == value; };
+    if (hasValue(*this) && AllAre(FerestreUsi(), hasValue))
+        return;
+    SetswModificat(true);
+    FswReConsum = value;
+    for (TFereastraUsa* window : FerestreUsi())
+        window->SetswReConsum(value);
+}
+
+void TPanou::SetswVerificatIy(bool value) {
+    FswVerificatIy = value;
+    for (TFereastraUsa* window : FerestreUsi())
+        window->FswVerificatIy = value;
+}
+
+// What it doesn't
+
+void TPanou::SetVariabileAdausuriFaraFer(std::vector<TVariabila> value) {
+    MarkChanged();
+    FVariabileAdausuriFaraFer = std::move(value);
+}
+
+void TPanou::SchimbaSimpluTermopan(TTermopan glass) {
+    MarkChanged();
+    FTermopanImplicit = std::move(glass);
+}
+
+void TPanou::SchimbaSeriaSimpluFaraFerestre(const QString& serie, const QString& subSerie,
+                                            const QString& tipMontaj, TTermopan glass) {
+    FSerieProfile = serie;
+    FSubSerieProfile = subSerie;
+    FTipMontaj = tipMontaj;
+    FTermopanImplicit = std::move(glass);
+}
