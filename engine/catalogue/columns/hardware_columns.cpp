@@ -41,7 +41,7 @@ TFieldDefs ColumnsOfHardwareArticles() {
         Lines("Desen Cote1Blocatori Cote2Blocatori"),
         // What it fits and brings with it
         Nested("DiagramaGreutate"),
-        Lines("CerceveleAcceptate TocuriAcceptate ManereComp GrupaCcvInt GrupaCcvExt Functii "
+        Lines("CerceveleAcceptate TocuriAcceptate ManereComp CoduriLaSchimbCuloare GrupaCcvInt GrupaCcvExt Functii "
               "FunctiiCaAcc"),
         // What it costs
         Price(),
