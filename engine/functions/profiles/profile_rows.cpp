@@ -176,10 +176,10 @@ double C_TotalDinListaCotaTotal(double oldWidth, const TDataSet& profiles) {
 
 bool ProfileExVizualizare(const TOVEngineBase& engine, const TDataSet& profiles,
                           const QString& itemType) {
-    const TCurrentRow row(profiles);
     const QString ownColumn = CampExVizualizare(itemType);
-    return row.IsMarked("ExVizualizare") || (!ownColumn.isEmpty() && row.IsMarked(ownColumn)) ||
-           !engine.SetariOV().ZoneOfertareOK(row.Text("ZoneOf"));
+    return CitesteCampBoolean(profiles, "ExVizualizare") ||
+           (!ownColumn.isEmpty() && CitesteCampBoolean(profiles, ownColumn)) ||
+           !engine.SetariOV().ZoneOfertareOK(CitesteCampString(profiles, "ZoneOf"));
 }
 
 void AdaugaDeviatiiDebitare(double& length, const TDataSet& profiles, bool half) {

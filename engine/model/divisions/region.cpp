@@ -26,6 +26,12 @@ TRegionCut CutAlong(const TImpartLat& line, bool backward, TTipCotaProfil level)
     return {backward ? TLineEnds{ends.P2, ends.P1, ends.LatInt2, ends.LatInt1} : ends, &line, backward};
 }
 
+/// As the faces of two mullions do that stand nearer than they are wide.
+bool HavePassedEachOther(const TLineEnds& one, const TLineEnds& other) {
+    return std::min(DistantaCuSemnPunctDreapta(other.P1, one.P1, one.P2),
+                    DistantaCuSemnPunctDreapta(other.P2, one.P1, one.P2)) < -samePoint;
+}
+
 /// The outline from where one cut ends to where the next begins.
 void AppendOutline(TRegion& region, const TLineEnds& from, const TLineEnds& to, TTipCotaProfil level) {
     if (from.P2.SimilarTo(to.P1, samePoint))
@@ -82,6 +88,8 @@ TRegion RegionOfChild(const TFormaNereg& divided, int child, TTipCotaProfil leve
     for (const TRegionCut& cut : cuts)
         if (divided.NrLatura(cut.Ends.LatInt1) < 0 || divided.NrLatura(cut.Ends.LatInt2) < 0)
             return {};
+    if (level != cp0 && cuts.size() == 2 && HavePassedEachOther(cuts[0].Ends, cuts[1].Ends))
+        return {};
 
     TRegion region;
     for (size_t i = 0; i < cuts.size(); ++i) {

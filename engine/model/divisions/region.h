@@ -21,7 +21,7 @@ using TRegion = std::vector<TRegionEdge>;
 const TLineEnds& FaceEnds(const TImpartLat& line, bool left, TTipCotaProfil level);
 
 /// Clockwise, beginning with the child's own line, which for the last child is the one before it.
-/// Empty while the lines have no ends at that level.
+/// Empty while the lines have no ends at that level, and between two that overlap there.
 TRegion RegionOfChild(const TFormaNereg& divided, int child, TTipCotaProfil level);
 
 /// Sides without profiles; each arch stays on its circle.

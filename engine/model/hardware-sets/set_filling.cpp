@@ -309,6 +309,23 @@ void MoveHinges(TOchi& opening) {
 
 } // namespace
 
+TKeptHardware::TKeptHardware(TOchi& opening)
+    : FOpening(&opening), FKey(opening.FFeronerie), FSet(CopyOfHardwareSet(opening.FcdsSetFer.get())),
+      FOriginal(CopyOfHardwareSet(opening.FcdsSetFerOrig.get())),
+      FWasChanged(opening.FAuFostSchimbariManualeInCdsSetFer), FColour(opening.FCuloareFeronerieAleasa) {}
+
+TOldHardwareSet TKeptHardware::AsOldSet() const {
+    return FSet ? TOldHardwareSet{FSet.get(), FOriginal.get(), FWasChanged, FColour} : TOldHardwareSet();
+}
+
+void TKeptHardware::PutBack() const {
+    FOpening->FFeronerie = FKey;
+    FOpening->FcdsSetFer = CopyOfHardwareSet(FSet.get());
+    FOpening->FcdsSetFerOrig = CopyOfHardwareSet(FOriginal.get());
+    FOpening->FAuFostSchimbariManualeInCdsSetFer = FWasChanged;
+    FOpening->FCuloareFeronerieAleasa = FColour;
+}
+
 bool IntroduceSetFeronerie(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
     return TIntroduceSetFeronerie(opening, old).Run(cotaManer);
 }
@@ -335,19 +352,14 @@ void SetFeronerie(TOchi& opening, TFeronerie key) {
     opening.FParinteFereastraUsa->MarkChanged();
     if (!opening.FRama)
         return;
-    const std::unique_ptr<TZDClientDataSet> set = CopyOfHardwareSet(opening.FcdsSetFer.get());
-    const std::unique_ptr<TZDClientDataSet> original = CopyOfHardwareSet(opening.FcdsSetFerOrig.get());
-    const TOldHardwareSet old{set.get(), original.get(), set && opening.FAuFostSchimbariManualeInCdsSetFer,
-                              set ? opening.FCuloareFeronerieAleasa : QString()};
+    const TKeptHardware kept(opening);
     const TModDeschidere oldMode = opening.FModDeschidere;
-    const auto undo = [&, oldKey = opening.FFeronerie, restoreRoles = RolesRestorer(opening)] {
-        opening.FFeronerie = oldKey;
+    const auto undo = [&, restoreRoles = RolesRestorer(opening)] {
+        kept.PutBack();
         opening.FModDeschidere = oldMode;
-        opening.FcdsSetFer = CopyOfHardwareSet(set.get()); // the handle's height is read from it
-        opening.FcdsSetFerOrig = CopyOfHardwareSet(original.get());
         restoreRoles();
         Seteaza_PozLaturaManer(*opening.FRama);
-        IntroduceSetFeronerieCuReincercareCotaManer(opening, 0, old);
+        IntroduceSetFeronerieCuReincercareCotaManer(opening, 0, kept.AsOldSet());
     };
 
     const TModDeschidere named = ModDeschidere_RO(key[0]);

@@ -15,6 +15,23 @@ struct TOldHardwareSet {
     QString CuloareFeronerieAleasa = {};
 };
 
+/// A copy of the hardware that a sash has, for as long as a change may be taken back.
+class TKeptHardware {
+public:
+    explicit TKeptHardware(TOchi& opening);
+
+    TOldHardwareSet AsOldSet() const;
+    void PutBack() const;
+
+private:
+    TOchi* FOpening;
+    TFeronerie FKey;
+    std::unique_ptr<TZDClientDataSet> FSet;
+    std::unique_ptr<TZDClientDataSet> FOriginal;
+    bool FWasChanged;
+    QString FColour;
+};
+
 bool IntroduceSetFeronerie(TOchi& opening, int cotaManer = 0, const TOldHardwareSet& old = {});
 
 /// When that finds no espagnolette or lock, it is tried again with the handle half way up.

@@ -13,6 +13,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/divisions/contours.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/hardware-sets/set_filling.h"
 #include "engine/model/openings/opening_measures.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/order/order.h"
@@ -146,6 +147,9 @@ void SchimbaTermopan(TOchi& opening, TTermopan glass, QString denTermDeSchimbat)
     window.MarkChanged();
     const bool frameHasItsOwnGlass = !DecalajeGeamToc(window).isEmpty();
     std::vector<std::pair<TOchi*, TTermopan>> replaced;
+    std::vector<TKeptHardware> hardware; // a sash loses its set over a glass that is too heavy
+    for (const TRama* sash : window.Cercevele())
+        hardware.emplace_back(*sash->FParinteOchi);
     try {
         for (TOchi* each : OpeningsFrom(opening)) {
             const QString& name = each->FTermopan.Denumire;
@@ -164,6 +168,8 @@ void SchimbaTermopan(TOchi& opening, TTermopan glass, QString denTermDeSchimbat)
     } catch (...) {
         for (auto& [each, ownGlass] : replaced)
             PutGlass(*each, std::move(ownGlass), true);
+        for (const TKeptHardware& kept : hardware)
+            kept.PutBack();
         LetHardwareFollowGlass(window);
         throw;
     }

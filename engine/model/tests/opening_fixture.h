@@ -4,6 +4,7 @@
 #include "engine/model/tests/hand_made_window.h"
 #include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
+#include "platform/testing/print.h"
 
 struct TEngineOfTest {
     TModelEngine Engine;

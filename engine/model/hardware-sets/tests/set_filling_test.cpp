@@ -146,9 +146,9 @@ TEST_F(SashHardware, ALowerHandleTakesAShorterGearAndExtensions) {
     for (int refill = 0; refill < 2; ++refill) {
         EXPECT_EQ(InaltimeManerDinSet(sash), 400);
         EXPECT_EQ(InaltimeManerCerutaDinSet(sash), 400);
-        // From 160 to 559 are missing above a gear for 801 to 1200.
-        EXPECT_EQ(Articles(), "ZB.080 ZB.TOP ZC.130 ZE.0400 ZG.1200 ZH.W ZK.T ZM.400 ZP.W ZS.1400");
-        EXPECT_EQ(Of("ZE.0400", "PunctY") + " " + Of("ZG.1200", "LungTaiere1"), "192 830");
+        // At least 160 are missing above a gear for 801 to 1200, which keeps 1360 - 130 - 200.
+        EXPECT_EQ(Articles(), "ZB.080 ZB.TOP ZC.130 ZE.0200 ZG.1200 ZH.W ZK.T ZM.400 ZP.W ZS.1400");
+        EXPECT_EQ(Of("ZE.0200", "PunctY") + " " + Of("ZG.1200", "LungTaiere1"), "192 1030");
         ReintroduceSeturiFeronerie(Root());
     }
 }
