@@ -6,21 +6,19 @@
 
 namespace {
 
-std::optional<TLineEnds> TwoEnds(TLatura& first, TTipCotaProfil level, const TDreaptaSauCerc& line) {
+std::optional<TLineEnds> TwoEnds(TLatura& first, TTipCotaProfil level,
+                                 const TDreaptaSauCerc& line) {
     std::optional<TLineEnds> ends = IntersecteazaDreaptaCuLaturile(first, level, line);
     return ends && Distanta(ends->P1, ends->P2) > 1e-3 ? ends : std::nullopt;
 }
 
-/// The face of an arch may meet a side beyond the angle that its axis spans.
 std::optional<TLineEnds> EndsOfFace(const TImpartLat& line, TFormaNereg& shape, TDirBandou face,
                                     TTipCotaProfil level) {
-    TDreaptaSauCerc path = DreaptaSauCercDinImpartire(line, face, level == cp0 ? cpTotal : level);
-    std::optional<TLineEnds> ends = TwoEnds(*shape.Latura(), level, path);
-    if (ends || line.NuAreBolta())
-        return ends;
-    path.DirBoltaFiltru = 0;
-    ends = TwoEnds(*shape.Latura(), level, path);
-    return ends || level != cp0 ? ends : line.Ax(); // inside a half circle it never gets that far
+    const std::optional<TLineEnds> ends =
+        TwoEnds(*shape.Latura(), level,
+                DreaptaSauCercDinImpartire(line, face, level == cp0 ? cpTotal : level));
+    // The inner face of a half circle never gets as far as the outline.
+    return !ends && level == cp0 && line.AreBolta() ? line.Ax() : ends;
 }
 
 /// How fast a line's equation grows in a direction.
@@ -60,8 +58,9 @@ void PlaceLinesOnSelectedSide(const TFormaNereg& shape, TDimImpartLat& lines) {
         const TPointD base = side.PLaDistDeP1(distance);
         const TPointD along = side.P2() - side.P1();
         // A right angle is exact, so that a mullion is as upright as its frame.
-        const TPointD turned = line.Unghi1 == 90 ? RotestePunctPlus90(along, {})
-                                                 : RotestePunct(along, {}, qDegreesToRadians(line.Unghi1));
+        const TPointD turned = line.Unghi1 == 90
+                                   ? RotestePunctPlus90(along, {})
+                                   : RotestePunct(along, {}, qDegreesToRadians(line.Unghi1));
         line.DreaptaImp = EcuatieDreapta(base, base + turned);
     }
 }
@@ -83,7 +82,8 @@ void OrderParallelLines(const TFormaNereg& shape, TDimImpartLat& lines) {
 
 bool FindAxisEnds(TImpartLat& line, TLatura& first) {
     const TEcuatieDreapta& equation = line.DreaptaImp;
-    if (!std::isfinite(equation.a + equation.b + equation.c) || (equation.a == 0 && equation.b == 0))
+    if (!std::isfinite(equation.a + equation.b + equation.c) ||
+        (equation.a == 0 && equation.b == 0))
         return false;
     TDreaptaSauCerc path;
     std::tie(path.P1, path.P2) = PuncteDinEcuatieDreapta(equation);
