@@ -8,6 +8,7 @@
 #include "engine/model/hardware-sets/set_filling.h"
 #include "engine/model/model_state.h"
 #include "engine/model/openings/opening_resizing.h"
+#include "engine/model/order-changes/item_sizes.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/shapes/shape_changes.h"
@@ -42,10 +43,8 @@ TFereastraUsa& RebuildIn(THolder* holder, TFereastraUsa& window, double width, d
     const int position = window.FPozitie;
     if (!holder || holder->FereastraUsaDupaPozitie(position) != &window)
         return window;
-    IOperations& operations = window.FOVEng.Operations();
-    if (auto rebuilt = operations.ModificaDimFerUsaNereg(window, width, height))
-        holder->SetFereastraUsaDupaPozitie(position, std::move(rebuilt));
-    return operations.EgalizeazaToateOchiurileDacaSaBifat(
+    SetTotalWidthAndHeightFerUsaPoz(*holder, position, width, height);
+    return holder->FOVEng.Operations().EgalizeazaToateOchiurileDacaSaBifat(
         *holder->FereastraUsaDupaPozitie(position));
 }
 
