@@ -1,0 +1,157 @@
+#include "engine/model/openings/opening_measures.h"
+#include "engine/model/windows/copies.h"
+#include "engine/model/windows/selection.h"
+#include "engine/model/windows/window_lookups.h"
+#include "engine/operations/create/opening_division.h"
+#include "engine/operations/create/sash_creation.h"
+#include "samples/gallery/tests/designing.h"
+
+#include <random>
+#include <set>
+
+namespace {
+
+using Gallery = TDesignTest;
+
+/// Of each pane, in the order of creation.
+QString GlassOf(const TFereastraUsa& window) {
+    QStringList panes;
+    for (const TOchi* opening : OchiuriCuGeam(window)) {
+        const TPointD size = DeterminaDimensiuniCotaGeam(*opening);
+        panes += Millimetres(size.X) + 'x' + Millimetres(size.Y);
+    }
+    panes.sort();
+    return panes.join(' ');
+}
+
+TEST_F(Gallery, IsMadeInEverySeriesAndColourWithoutAMessage) {
+    const TOrderDefaults variants[] = {
+        {},
+        {.Colour = {"Golden oak", "", "", ""}},
+        {.SubSeries = "Thermo", .Colour = {"White", "", "Anthracite", ""}},
+        {.Series = SampleAluminiumSeries}};
+    for (const TOrderDefaults& defaults : variants) {
+        const auto order = GalleryOrder(Engine, defaults);
+        EXPECT_EQ(order->UltimaPozitie(), GalleryNames().size());
+        EXPECT_EQ(Engine.Log(), QStringList());
+        for (const TFereastraUsa* window : order->ToateFerestrele()) {
+            SCOPED_TRACE(window->FAmplasare.toStdString());
+            EXPECT_EQ(window->FCuloare, order->FCuloare);
+            EXPECT_FALSE(window->FEsteNecesaraRecreareaFerestrei);
+            for (const TRama* frame : window->FRame)
+                for (const TProfil* bar : frame->Ochi()->ProfileLaturi())
+                    EXPECT_TRUE(bar->AreImbinariColt()) << bar->Cod.toStdString();
+            for (const TOchi* opening : OchiuriCuCercevea(*window))
+                EXPECT_TRUE(opening->Inactiv() || opening->FFerAreManer);
+        }
+    }
+}
+
+// Glass begins 51 inside a frame and 27 from a mullion's axis. A sash begins 46 + 12 − 20 = 38
+// inside a frame, 14 from a mullion's axis and 4 from a French mullion's, and its glass 63 further
+// in.
+TEST_F(Gallery, HasTheGlassThatItsProfilesLeave) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"fixed", "898x1098"},
+        {"divided", "1698x322 522x1022 522x1022 546x1022"},
+        {"tilt-and-turn", "798x998"},
+        {"mullion-and-sash", "522x1198 722x1298"},
+        {"double-sash", "532x1198 532x1198"},
+        {"round", "898x898"}};
+    for (const auto& [name, glass] : cases)
+        EXPECT_EQ(GlassOf(AddGalleryWindow(*Order, name)), glass) << name;
+
+    const TObjComanda& extended = AddGalleryItem(*Order, "extensions");
+    EXPECT_EQ(std::pair(extended.TotalWidth(), extended.TotalHeight()), std::pair(1060.0, 1260.0));
+    EXPECT_EQ(AddGalleryItem(*Order, "panel").TotalWidth(), 850 + 10 + 1200);
+}
+
+/// A user who does anything to the windows of the gallery.
+class RandomDesigns : public TDesignTest {
+protected:
+    int Below(size_t count) { return int(FRandom() % count); }
+
+    void Edit(TFereastraUsa& window) {
+        SetOchiSel(window, window.FOchiuri[size_t(Below(window.FOchiuri.size()))]->FNrOchi);
+        switch (Below(10)) {
+        case 0:
+            return ImparteOchiSel(window, {}, true);
+        case 1:
+            Order->SetFereastraUsaDupaPozitie(window.FPozitie, CopiazaFereastraUsa(window));
+            return;
+        case 2:
+            Order->AdaugaFereastraUsa(CopiazaFereastraUsa(window));
+            return Order->StergeFereastra(window.FPozitie);
+        case 3:
+        case 4:
+        case 5:
+            TCreareCercevea(window, TModDeschidere(1 + Below(5))).PuneCerceveaua();
+            return;
+        default:
+            return Divide(window);
+        }
+    }
+
+    /// Now and then with a French mullion, a slanted or an arched one, or only half way.
+    void Divide(TFereastraUsa& window) {
+        TImpartNereg division(window, 2 + Below(2), TPozitieProfil(Below(2)));
+        if (Below(4) == 0)
+            division.SeteazaFiltruProfil(TTipPrImplicitImpartire::Stulp);
+        while (!division.ImpartireFinalizata() && !division.cdsBandou().IsEmpty() &&
+               Below(8) != 0) {
+            if (Below(2) == 0)
+                division.SetEditDim(Below(1200));
+            if (Below(6) == 0)
+                division.SetEditUnghi(Below(180));
+            if (Below(10) == 0)
+                division.SetEditHBolta(Below(200) - 100);
+            division.ButtonOKClick();
+        }
+    }
+
+    static void Check(const TFereastraUsa& window) {
+        std::vector<TOchi*> openings{&RootOf(window)};
+        std::vector<TRama*> frames{window.Toc()};
+        std::set<int> numbers;
+        for (size_t i = 0; i < openings.size(); ++i) {
+            const TOchi& opening = *openings[i];
+            EXPECT_TRUE(numbers.insert(opening.FNrOchi).second);
+            EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(opening) + opening.FaltWidth()));
+            for (const TLatura* side : opening.FormaNereg()->Laturi())
+                EXPECT_EQ(side->LDr()->LSt(), side);
+            std::ranges::copy(opening.Ochiuri(), std::back_inserter(openings));
+            if (opening.Rama()) {
+                frames.push_back(opening.Rama());
+                openings.push_back(opening.Rama()->Ochi());
+            }
+        }
+        EXPECT_THAT(window.FOchiuri, testing::UnorderedElementsAreArray(openings));
+        EXPECT_THAT(window.FRame, testing::UnorderedElementsAreArray(frames));
+    }
+
+    std::mt19937 FRandom;
+};
+
+TEST_F(RandomDesigns, LeaveEveryWindowWhole) {
+    const unsigned seeds =
+        qEnvironmentVariableIsSet("PLANT_SEEDS") ? qEnvironmentVariableIntValue("PLANT_SEEDS") : 30;
+    for (unsigned seed = 0; seed < seeds && !HasFailure(); ++seed) {
+        FRandom.seed(seed);
+        Order = NewOrder(Engine);
+        AddGalleryItem(*Order, GalleryNames()[seed % GalleryNames().size()]);
+        for (int step = 0; step < 20 && !HasFailure(); ++step) {
+            SCOPED_TRACE(testing::Message() << "seed " << seed << ", edit " << step);
+            const std::vector<TFereastraUsa*> windows = Order->ToateFerestrele();
+            try {
+                Edit(*windows[size_t(Below(windows.size()))]);
+            } catch (const Exception& refusal) { // a sash has lost its hardware
+                EXPECT_THAT(refusal.Message().toStdString(),
+                            testing::HasSubstr("Cerceveaua nu poate fi"));
+            }
+            for (const TFereastraUsa* window : Order->ToateFerestrele())
+                Check(*window);
+        }
+    }
+}
+
+} // namespace
