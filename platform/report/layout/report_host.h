@@ -22,8 +22,8 @@ struct TReportHost {
     /// One that is missing (with a warning) or closed has no rows. The host sorts the rows, and has
     /// details follow their master.
     std::function<TDataSet*(const QString& name)> OnDataSet;
-    /// A variable for which the template has no value; invalid when unknown, which is an error
-    /// unless the template declares it. The value is never searched for expressions.
+    /// A variable that the script hasn't set. Invalid leaves it to the template; one that this
+    /// doesn't declare either is an error. The value is never searched for expressions.
     std::function<QVariant(const QString& name)> OnGetValue;
     /// Before the script is compiled: the place to declare variables.
     std::function<void(TScript& script)> OnScript;

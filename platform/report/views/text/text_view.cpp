@@ -118,7 +118,8 @@ TTextLines TTextView::LayOut(double width) const {
     *options.LineSpacing += style.Em * (1 - LeastScale);
     style.Em *= LeastScale;
     TTextLines smaller = LayOutText(Paragraphs(style), options);
-    return losesLine(smaller) ? lines : smaller;
+    const bool helps = smaller.size() < lines.size() && smaller.back().Top < TextBox().height();
+    return helps ? smaller : lines;
 }
 
 double TTextView::CalcWidth() const {
