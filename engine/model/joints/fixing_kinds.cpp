@@ -66,7 +66,7 @@ int CautaBandouPereche(const TCrossing& at, TDirectionTest directionOf) {
             continue;
         const auto [first, second] = BarsAtEnds(other, at.Direction);
         if ((first->IDUnicProfil == crossed || second->IDUnicProfil == crossed) &&
-            std::abs(axis - AxisOfMullion(other, at.Direction)) < 2 * bar.C_Total)
+            std::abs(axis - AxisOfMullion(other, at.Direction)) < 2 * bar.C_Total - ComputingNoise)
             return at.End == 0 ? bar.TipPrindere2 : bar.TipPrindere1;
     }
     return -1;
@@ -202,8 +202,9 @@ std::optional<TFixingKinds> FixingKindsByRule(int number, const TBandouSort& mul
         number == 20 &&
         IsWeldedByMachine(mullion, chosen.Direction == ppVERTICAL ? weldable.Vert : weldable.Oriz);
     for (const int end : {0, 1})
-        chosen.Kinds[end] = chosen.Direction == ppDIAGONAL
-                                ? KindOfDiagonalEnd(*rule, *mullion.PImpLat(), end)
-                                : KindOfStraightEnd(*rule, {mullion, chosen.Direction, end}, isWelded);
+        chosen.Kinds[end] =
+            chosen.Direction == ppDIAGONAL
+                ? KindOfDiagonalEnd(*rule, *mullion.PImpLat(), end)
+                : KindOfStraightEnd(*rule, {mullion, chosen.Direction, end}, isWelded);
     return chosen;
 }

@@ -5,6 +5,9 @@
 // Where a mullion stands and what it meets, with or without a shape. End 1 of an upright one is its
 // top, and that of a level one its right end.
 
+/// Places in a shape are computed. Within this a length meets a limit exactly.
+inline constexpr double ComputingNoise = 1e-6;
+
 /// Its Y if it is level, else its X.
 inline double AxisOfMullion(const TBandouSort& mullion, TPozitieProfil direction) {
     if (const TImpartLat* line = mullion.PImpLat())

@@ -126,7 +126,8 @@ private:
     int ReadRule(TProfil& bar) {
         if (!LocateProfile(bar))
             return 0;
-        return bar.UltimaRegulaPrindereBandou = TCurrentRow(FProfiles).Whole("RegulaPrindereBandou");
+        return bar.UltimaRegulaPrindereBandou =
+                   TCurrentRow(FProfiles).Whole("RegulaPrindereBandou");
     }
 
     void Apply(int rule, const TBandouSort& mullion) {
@@ -210,8 +211,9 @@ private:
 
     bool SuitsWelding(const TBandouSort& mullion) const {
         const auto isFrame = [](const TProfil& bar) { return RO_ProfilToc(bar.TipProfilConsDeb); };
-        return AllAre(BarsAtEnds(mullion, ppVERTICAL), isFrame) && mullion.Ochi->FHeight <= 1500 &&
-               FWindow.Toc()->Width() < 3000 &&
+        return AllAre(BarsAtEnds(mullion, ppVERTICAL), isFrame) &&
+               mullion.Ochi->FHeight <= 1500 + ComputingNoise &&
+               FWindow.Toc()->Width() < 3000 - ComputingNoise &&
                !CarriesHinges(FWindow, mullion.Profil().IDUnicProfil);
     }
 

@@ -30,11 +30,11 @@ TBandouriSudabile MullionsAcrossFrames(const TFereastraUsa& window, bool inclusi
 
 // A limit that isn't set lets everything pass.
 bool IsBelowLimit(double value, const QVariant& limit) {
-    return !limit.isNull() && value < limit.toDouble();
+    return !limit.isNull() && value < limit.toDouble() - ComputingNoise;
 }
 
 bool IsAboveLimit(double value, const QVariant& limit) {
-    return !limit.isNull() && value > limit.toDouble();
+    return !limit.isNull() && value > limit.toDouble() + ComputingNoise;
 }
 
 int CountInFrame(const TArrayOfTBandouSelectat& list, int frame) {
@@ -197,7 +197,8 @@ TBandouriSudabile CautaBandouriInRamaDreptunghiulara(const TRama& frame) {
     const int index = window.IndexRama(&frame);
     TBandouriSudabile found = MullionsAcrossFrames(window, true);
     for (TArrayOfTBandouSelectat* list : {&found.Oriz, &found.Vert}) {
-        std::erase_if(*list, [&](const TBandouSelectat& entry) { return entry.IndexRama != index; });
+        std::erase_if(*list,
+                      [&](const TBandouSelectat& entry) { return entry.IndexRama != index; });
         for (TBandouSelectat& entry : *list)
             entry.IndexRama = 0;
     }

@@ -4,11 +4,11 @@
 #include "engine/core/lookup_lists.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/hardware-sets/sash_layout.h"
-#include "engine/model/windows/reading_order.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/model/order/order_tables.h"
 #include "engine/model/window-changes/window_hardware.h"
 #include "engine/model/window-changes/window_profiles.h"
+#include "engine/model/windows/reading_order.h"
 #include "platform/base/files.h"
 
 #include <QScopeGuard>
@@ -205,7 +205,15 @@ void InverseazaPozitieInConsum(TDataSet& table, int poz1, int poz2) {
     ModificaPozitieInConsum(table, -1, poz2);
 }
 
-// Its client and its offer
+// Its seller, its client and its offer
+
+void SeteazaDateVanzator(TComandaCFU& order, const TDateVanzator& seller) {
+    order.FVanzator_Cod = seller.Cod;
+    order.FVanzator_Nume = seller.Nume;
+    order.FVanzator_Tel = seller.Tel;
+    order.FVanzator_email = seller.email;
+    order.FVanzator_Functie = seller.Functie;
+}
 
 void ReseteazaDateClient(TComandaCFU& order) {
     const TDateClient old = std::exchange(order.FDateClient, {});

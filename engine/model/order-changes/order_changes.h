@@ -33,6 +33,15 @@ void SeteazaExclusLaListare(TComandaCFU& order, bool value);
 void ModificaPozitieInConsum(TDataSet& table, int pozVeche, int pozNoua);
 void InverseazaPozitieInConsum(TDataSet& table, int poz1, int poz2);
 
+struct TDateVanzator {
+    QString Cod;
+    QString Nume;
+    QString Tel;
+    QString email;
+    QString Functie;
+};
+void SeteazaDateVanzator(TComandaCFU& order, const TDateVanzator& seller); ///< marks nothing
+
 // Its client and its offer. Whether the client is a company stays, as do the technical approval
 // and the number of machine files.
 void ReseteazaDateClient(TComandaCFU& order);

@@ -95,10 +95,11 @@ protected:
     void UseRule(int rule, const QString& fixings = {}) {
         Mullion.Cod = "M" + QString::number(++FProfileCount);
         Mullion.Varianta = "V";
-        QString row = QString("Cod_Mag: %1\nVarianta: V\nRegulaPrindereBandou: %2\nPrindereBandou:\n"
-                              "    | TipPrindere | Cod | Profile | CodInlocuireBnd |\n")
-                          .arg(Mullion.Cod)
-                          .arg(rule);
+        QString row =
+            QString("Cod_Mag: %1\nVarianta: V\nRegulaPrindereBandou: %2\nPrindereBandou:\n"
+                    "    | TipPrindere | Cod | Profile | CodInlocuireBnd |\n")
+                .arg(Mullion.Cod)
+                .arg(rule);
         for (const int kind : {1, 2, 3, 4, 5, 6, 11})
             row += QString("    | %1 | K%1 | | |\n").arg(kind);
         AddCatalogueRows(Engine.DateCache(), "B70Profile.cds", row + fixings);
@@ -169,11 +170,13 @@ TEST_F(MullionFixing, TheTwoHalvesOfACrossGetTheirKindsInTurn) {
 
 TEST_F(MullionFixing, MullionsTwoWidthsApartAreNoCross) {
     UseRule(1);
-    Divide(Make(2000, 1400, false), imORIZONTAL, {700});
-    Divide(Child(0), imVERTICAL, {1000});
-    Divide(Child(1), imVERTICAL, {1080});
-    Apply();
-    EXPECT_EQ(Kinds(2), std::pair(1, 1));
+    for (const bool shaped : {true, false}) {
+        Divide(Make(2000, 1400, shaped), imORIZONTAL, {700});
+        Divide(Child(0), imVERTICAL, {1000});
+        Divide(Child(1), imVERTICAL, {1080});
+        Apply();
+        EXPECT_EQ(Kinds(2), std::pair(1, 1));
+    }
 }
 
 TEST_F(MullionFixing, AFootOnAThresholdOfAnotherProfileHasItsOwnKind) {
@@ -181,7 +184,7 @@ TEST_F(MullionFixing, AFootOnAThresholdOfAnotherProfileHasItsOwnKind) {
         int Rule;
         const char* Threshold;
         int Foot;
-    } cases[] = {{1, "TH", 4}, {1, "Toc", 1}, {3, "TH", 2},   {8, "TH", 4},  {8, "Toc", 1},
+    } cases[] = {{1, "TH", 4}, {1, "Toc", 1}, {3, "TH", 2},   {8, "TH", 4}, {8, "Toc", 1},
                  {9, "TH", 2}, {20, "TH", 4}, {20, "Toc", 5}, {99, "TH", 1}};
     for (const auto& [rule, threshold, foot] : cases) {
         UseRule(rule);
@@ -207,9 +210,11 @@ TEST_F(MullionFixing, ASlantedCutHasItsOwnKindInTheRulesThatLook) {
 
 TEST_F(MullionFixing, ARowThatNamesTheBarComesBeforeTheGeneralOne) {
     FrameBar.Varianta = "White";
-    const std::tuple<int, const char*, const char*> cases[] = {
-        {1, "X, toc", "Own"},    {20, "X, toc", "K1"},    {20, "X, Toc", "Own"},
-        {7, "Toc;White", "Own"}, {8, "Toc;White", "K1"}};
+    const std::tuple<int, const char*, const char*> cases[] = {{1, "X, toc", "Own"},
+                                                               {20, "X, toc", "K1"},
+                                                               {20, "X, Toc", "Own"},
+                                                               {7, "Toc;White", "Own"},
+                                                               {8, "Toc;White", "K1"}};
     for (const auto& [rule, bars, fixing] : cases) {
         UseRule(rule, QString("    | 1 | Own | %1 | |").arg(bars));
         Divide(Make(2000, 1400), imVERTICAL, {800});

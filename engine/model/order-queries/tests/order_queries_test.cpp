@@ -1,3 +1,4 @@
+#include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/tables/columns.h"
 #include "engine/model/order-queries/listing_layouts.h"
 #include "engine/model/order-queries/order_features.h"
@@ -38,7 +39,8 @@ TEST_F(OrderQueries, FiltersNameTheRowsOfAPart) {
 }
 
 TEST_F(OrderQueries, APanelWeighsWithoutWasteAndIfAskedWithoutGlass) {
-    Engine.AddRows("CatListGreutate.cds", "Cod: O'Neil");
+    Engine.AddRows("CategoriiListGreutate.cds", "Cod: O'Neil");
+    Engine.VarDefO().FTab->RedeschideTabele();
     const TPanou& panel = AddPanel(1);
     TDataSet& rows = Order.FConsumElement;
     const QVariantList values[] = {{1, "F001", "O'Neil", 2, 0, 1500, 3},
