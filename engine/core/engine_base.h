@@ -26,6 +26,7 @@ class TDateOVTarkon;
 class TDefinitiiRapoarte;
 class TFolderCache;
 class TFunctiiOV;
+class TFunctions;
 class TLegaturi;
 class TOVTrsEngineV2;
 class TOVTrsStringsV2;
@@ -122,6 +123,7 @@ public:
     // Services of the upper rooms, for the rooms above them.
     TService<TVariabile_DefOchiuri> VarDefO{"window model"};
     TService<TLegaturi> Legaturi{"link rules"};
+    TService<TFunctions> ScriptFunctions{"functions for scripts"};
     TService<TScriptAccesorii> ScriptAcc{"scripts of accessories"};
     TService<TScriptTermopan> ScriptTerm{"scripts of glass"};
     TService<TScriptDebitare> ScriptDeb{"cutting script"};

@@ -3,6 +3,10 @@
 #include "engine/core/functions_state.h"
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
+#include "engine/rules/script-hosts/accessory_script.h"
+#include "engine/rules/script-hosts/cutting_script.h"
+#include "engine/rules/script-hosts/glass_script.h"
+#include "engine/rules/script-library/script_functions.h"
 
 namespace {
 
@@ -23,6 +27,10 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
     ReadCatalogue();
 
     FVarDefO = StartService<TVariabile_DefOchiuri>(*this, VarDefO);
+    FScriptFunctions = StartService<TFunctions>(*this, ScriptFunctions);
+    FScriptAcc = StartService<TScriptAccesorii>(*this, ScriptAcc);
+    FScriptTerm = StartService<TScriptTermopan>(*this, ScriptTerm);
+    FScriptDeb = StartService<TScriptDebitare>(*this, ScriptDeb);
 }
 
 TOVEngine::~TOVEngine() {

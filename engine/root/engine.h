@@ -24,4 +24,8 @@ private:
     // The services, in the order in which they are made. Each may use those before it.
     std::unique_ptr<TFunctiiDateProd> FFunctiiDateP;
     std::unique_ptr<TVariabile_DefOchiuri> FVarDefO;
+    std::unique_ptr<TFunctions> FScriptFunctions;
+    std::unique_ptr<TScriptAccesorii> FScriptAcc;
+    std::unique_ptr<TScriptTermopan> FScriptTerm;
+    std::unique_ptr<TScriptDebitare> FScriptDeb;
 };

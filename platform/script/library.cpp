@@ -137,6 +137,10 @@ Scripting::TDeclarations& TScriptLibrary::Changed(const QString& declaration) {
     return *FDeclarations;
 }
 
+bool TScriptLibrary::Declares(const QString& name) const {
+    return FDeclarations->Names.contains(Scripting::KeyOf(name));
+}
+
 void TScriptLibrary::AddConstant(const QString& name, const TScriptValue& value) {
     using namespace Scripting;
     const QString text = value.IsNull() ? QString() : value.AsText();

@@ -47,6 +47,7 @@ public:
         return {*this, ClassIndex(name)};
     }
 
+    bool Declares(const QString& name) const;
     const Scripting::TDeclarations& Declarations() const { return *FDeclarations; }
 
 private:

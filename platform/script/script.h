@@ -66,6 +66,7 @@ public:
     std::function<void(const QString&)> OnShowMessage;
     /// Set from any thread: ends what runs, and refuses what comes, until it is cleared.
     std::atomic<bool> StopRequested = false;
+    std::function<bool()> IsHostStopping; ///< the same, for a host that wants to be asked
 
     int CompileCount() const; ///< texts that were not found among the compiled programs
 

@@ -2,6 +2,8 @@
 
 #include <QDateTime>
 
+class TDataSet;
+class TQuery;
 class TSetariDateCDS;
 
 /// What the lower rooms ask of the database of offers and orders. The host plugs it in, so ask
@@ -13,4 +15,10 @@ public:
     virtual bool Connected() const = 0;
     virtual QDateTime DataDePeServer() = 0;
     virtual TSetariDateCDS& SetariDateLoc() = 0; ///< the settings that its users share
+
+    // For scripts.
+    virtual TQuery& UniQueryFR(int number) = 0; ///< the free queries, 1 to 3
+    /// By the name that templates know it under, in any letter case; null when there is none.
+    virtual TDataSet* ReportDataSet(const QString& userName) = 0;
+    virtual bool TableExists(const QString& table) = 0; ///< by the list that is kept
 };

@@ -111,8 +111,8 @@ TOutcome RunPython(const QString& text) {
 } // namespace
 
 int main(int argc, char** argv) {
-    const QString pascal = argc == 3 ? ReadWholeFile(argv[1]) : PascalLoops;
-    const QString python = argc == 3 ? ReadWholeFile(argv[2]) : PythonLoops;
+    const QString pascal = argc == 3 ? ReadWholeFile(argv[1]) : QByteArray(PascalLoops);
+    const QString python = argc == 3 ? ReadWholeFile(argv[2]) : QByteArray(PythonLoops);
     double own = 1e18;
     double reference = 1e18;
     for (int i = 0; i < 5; ++i) {

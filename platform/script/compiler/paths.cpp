@@ -1,7 +1,5 @@
 #include "platform/script/compiler/compiler.h"
 
-#include <ranges>
-
 namespace Scripting {
 namespace {
 
@@ -87,7 +85,8 @@ TOperand TCompiler::ParsePathStart() {
 /// What the script or the host's variables declare, or a member of the object of a `with`.
 std::optional<TOperand> TCompiler::ParseScopedName(const TName& name) {
     const QString key = KeyOf(name.Text);
-    for (const TScope& scope : FScopes | std::views::reverse) {
+    for (size_t i = FScopes.size(); i-- > 0;) {
+        const TScope& scope = FScopes[i];
         if (scope.WithObject) {
             const TMember* member = FDeclarations.FindMember(scope.WithObject->Type.Class, key);
             if (member && member->Kind != TMember::TKind::Constructor)

@@ -22,7 +22,7 @@ void TMeter::NextSlice() {
     constexpr qint64 slice = 10'000;
     if (FAbortReason)
         Abort(FAbortReason);
-    if (FRuntime.StopRequested)
+    if (FRuntime.StopRequested || (FRuntime.IsHostStopping && FRuntime.IsHostStopping()))
         Abort("The script was stopped");
     FReserve += FSlice;
     if (FReserve < 0)

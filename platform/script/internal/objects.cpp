@@ -1,7 +1,5 @@
 #include "platform/script/internal/objects.h"
 
-#include <ranges>
-
 namespace Scripting {
 
 void RaiseNilObject() {
@@ -53,7 +51,8 @@ TObjectTable::TTyped TObjectTable::Classify(const TScript::TNewObject& object) c
 
 std::optional<TObjectTable::TTyped> TObjectTable::MoreDerived(TTyped object) const {
     const TClass& own = FDeclarations.Classes[size_t(object.Class)];
-    for (int index : own.Heirs | std::views::reverse) {
+    for (size_t i = own.Heirs.size(); i-- > 0;) {
+        const int index = own.Heirs[i];
         const TClass& heir = FDeclarations.Classes[size_t(index)];
         if (heir.Type == own.Type) {
             if (const auto deeper = MoreDerived({object.Pointer, index}))
