@@ -4,6 +4,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
+#include "engine/model/divisions/mullions.h"
 #include "engine/model/joints/mullion_fixing.h"
 #include "engine/model/shapes/shape_queries.h"
 #include "engine/model/window-changes/structure.h"
@@ -82,6 +83,13 @@ TOchi& TImpartNereg::Selected() const {
 const TImpartLat& TImpartNereg::Current() const {
     static const TImpartLat none;
     return FIndexBandou < Count() ? DimImpN[size_t(FIndexBandou)] : none;
+}
+
+const TImpartLat* TImpartNereg::ShownLine() const {
+    if (!HasCurrent())
+        return nullptr;
+    return swImpartireGrupata ? ImpartLatGrupa(*FFerUsa, Current().IDGrupa)
+                              : PImpartLatNereg(Selected(), 0);
 }
 
 void TImpartNereg::Repaint() const {

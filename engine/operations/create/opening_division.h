@@ -32,6 +32,8 @@ public:
     void FinalizeazaFaraDestroy();
 
     TFereastraUsa* FerUsa() const { return FFerUsa; } ///< none after FinalizeazaFaraDestroy
+    bool HasCurrent() const { return FFerUsa && !FImpartireFinalizata && FIndexBandou < Count(); }
+    const TImpartLat* ShownLine() const; ///< the current mullion in the window, if it fits
     int IndexBandou() const { return FIndexBandou; }
     bool ImpartireFinalizata() const { return FImpartireFinalizata; }
     TLatura& ReferenceSide() const;
@@ -75,7 +77,6 @@ public:
     void RetineProfilImplicit(); ///< saves the choice as the sub-series' default
 
 private:
-    bool HasCurrent() const { return FFerUsa && !FImpartireFinalizata && FIndexBandou < Count(); }
     int Count() const { return int(DimImpN.size()); }
     const TImpartLat& Current() const;
     std::span<TImpartLat> EditedTogether();

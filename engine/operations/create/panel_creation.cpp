@@ -68,8 +68,8 @@ TCreareProfilLeg::TCreareProfilLeg(TOVEngineBase& engine) : FOVEng(engine), FTab
     SelProfil_CreazaTabelOtel(FcdsOtel);
     FcdsProfilLeg.AfterScroll = [this](TDataSet&) {
         FTab.FillSteels(FcdsOtel, FcdsProfilLeg, FCuloare, {});
-        if (ProfilLegAfterScroll)
-            ProfilLegAfterScroll();
+        if (FcdsProfilLegAfterScroll_Extern)
+            FcdsProfilLegAfterScroll_Extern();
     };
 }
 

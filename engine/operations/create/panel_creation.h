@@ -56,7 +56,7 @@ public:
     TDataSet& cdsCulori() const { return *FTab.cdsCulori; }
     TDataSet& cdsCuloriApl() const { return *FTab.cdsCuloriApl; }
     TDataSet& cdsCuloriPlc() const { return *FTab.cdsCuloriPlc; }
-    std::function<void()> ProfilLegAfterScroll;
+    std::function<void()> FcdsProfilLegAfterScroll_Extern;
     void RetineProfilImplicit(); ///< saves the choice as the sub-series' default
 
 private:

@@ -245,12 +245,12 @@ void TCreareFerUsa::FollowProfile(TBarLists& lists) {
             TakeSteel(*side, lists.Steels);
         }
     }
-    TellHost(&lists == &FToc ? TocAfterScroll : PragAfterScroll);
-    TellHost(&lists == &FToc ? OtelAfterScroll : OtelPragAfterScroll);
+    TellHost(&lists == &FToc ? FcdsTocAfterScroll_Extern : FcdsPragAfterScroll_Extern);
+    TellHost(&lists == &FToc ? FcdsOtelAfterScroll_Extern : FcdsOtelPragAfterScroll_Extern);
 }
 
 void TCreareFerUsa::FollowSteel(TBarLists& lists) {
     if (TLatura* side = SideChosenIn(lists))
         TakeSteel(*side, lists.Steels);
-    TellHost(&lists == &FToc ? OtelAfterScroll : OtelPragAfterScroll);
+    TellHost(&lists == &FToc ? FcdsOtelAfterScroll_Extern : FcdsOtelPragAfterScroll_Extern);
 }

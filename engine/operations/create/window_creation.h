@@ -84,7 +84,8 @@ public:
     TDataSet& cdsOtel() { return FToc.Steels; }
     TDataSet& cdsPrag() { return FPrag.Profiles; }
     TDataSet& cdsOtelPrag() { return FPrag.Steels; }
-    std::function<void()> TocAfterScroll, OtelAfterScroll, PragAfterScroll, OtelPragAfterScroll;
+    std::function<void()> FcdsTocAfterScroll_Extern, FcdsOtelAfterScroll_Extern,
+        FcdsPragAfterScroll_Extern, FcdsOtelPragAfterScroll_Extern;
 
     // Of the current frame
     bool PermiteCulAplInt() const;

@@ -1,6 +1,10 @@
 #include "engine/model/windows/selection.h"
+#include "engine/operations/create/division_preview.h"
 #include "engine/operations/create/opening_division.h"
+#include "foundation/drawing/canvas.h"
 #include "samples/gallery/tests/designing.h"
+
+#include <QPainter>
 
 namespace {
 
@@ -118,6 +122,28 @@ TEST_F(OpeningDivision, TheProfileIsTheDefaultOfThePlaceOrTheOneNamed) {
 
     TOchi& sash = AddSash(RootOf(Window({900, 1400})), mdOBD);
     EXPECT_EQ(AddTransoms(sash, {500})[0]->ProfilJos().Cod, "B70.305");
+}
+
+TEST_F(OpeningDivision, ThePreviewMarksTheDistanceThatIsEdited) {
+    TImpartNereg division(Window({2000, 1000}), 2, ppORIZONTAL);
+    division.SetEditDim(500);
+    const auto picture = [&] {
+        QImage image(410, 410, QImage::Format_RGB32);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        TVCLCanvasEml canvas(painter);
+        // At a fifth of its size the window begins at (5, 105).
+        DeseneazaFerUsa(division, canvas, image.size(), [&](const TPreviewPlace& place) {
+            DeseneazaCote(division, canvas, place);
+        });
+        return image;
+    };
+    EXPECT_EQ(picture().pixelColor(20, 105), Qt::green);
+    EXPECT_EQ(picture().pixelColor(390, 105), Qt::white);
+    EXPECT_EQ(picture().pixelColor(105, 305), Qt::red);
+    division.SetTipCota(tcJosAx);
+    EXPECT_EQ(picture().pixelColor(20, 105), Qt::white);
+    EXPECT_EQ(picture().pixelColor(390, 105), Qt::green);
 }
 
 TEST_F(OpeningDivision, NoFrenchMullionFollowsAnother) {
