@@ -111,4 +111,34 @@ TEST_F(ScriptVal, LeadsThroughAWindowWithASash) {
     EXPECT_EQ(Text("Val.InSash or (Val.FrameSide <> nil) or (Val.OpeningMark <> '')"), "False");
 }
 
+TEST_F(ScriptVal, ReadsTheRowOfItsGlassWithoutMovingTheTable) {
+    THandMadeWindow made(Engine);
+    TOchi& opening = made.Make(1000, 1000);
+    Val.SetOchi(&opening);
+    Val.FTab = &Engine.TabConsDeb();
+    TDataSet& glasses = *Val.FTab->cdsTipuriUmplutura;
+    glasses.Last();
+    EXPECT_TRUE(Val.GlassTableField("Cod_Mag").isNull());
+    opening.FTermopan.Denumire = "4-16-4 LowE";
+    EXPECT_EQ(Text("Val.GlassTableField('Cod_Mag')"), "T24.LE");
+    EXPECT_EQ(glasses.RecNo(), glasses.RecordCount());
+}
+
+TEST_F(ScriptVal, CountsTheHardwareOfTheSashesOnItsProfile) {
+    THandMadeWindow made(Engine);
+    TOchi& root = made.Make(1400, 1400);
+    ASSERT_TRUE(made.Divide(root, imVERTICAL, {700}));
+    TOchi& left = *root.Ochiuri()[0];
+    ASSERT_TRUE(made.Hang(left) && made.Hang(*root.Ochiuri()[1]));
+    const QString handle = "Maner";
+    Val.SetOchi(&left);
+    EXPECT_EQ(Val.HardwareItemTypeQty(handle, false), 1);
+
+    // A bar of the frame belongs to no one opening: both sashes lie on the bottom one.
+    Val.SetOchi(nullptr);
+    Val.FPProfil = &root.ProfilJos();
+    EXPECT_EQ(Val.HardwareItemTypeQty(handle, false), 2);
+    EXPECT_EQ(Val.HardwareItemTypeQty(handle, true), 0);
+}
+
 } // namespace
