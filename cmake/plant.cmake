@@ -40,7 +40,7 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER
-        ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros
+        ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1
         CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
     if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
         target_compile_options(plant_options INTERFACE -fpch-preprocess)
@@ -63,14 +63,29 @@ target_link_libraries(plant_test_headers PUBLIC plant_options Qt6::Core GTest::g
 target_compile_options(plant_test_headers PUBLIC -O0)
 target_precompile_headers(plant_test_headers PRIVATE ${common_headers} <gmock/gmock.h> <gtest/gtest.h>)
 
-# One unit for each folder among the sources.
+# One unit for each folder among the sources; a main.cpp stays apart, so that programs with a main of
+# their own can link its library. CMake's own units would name their files by absolute paths, and
+# ccache could then reuse nothing from another checkout.
 function(plant_units target)
-    set_target_properties(${target} PROPERTIES UNITY_BUILD ${PLANT_UNITY} UNITY_BUILD_MODE GROUP)
-    foreach(source ${ARGN})
-        cmake_path(GET source PARENT_PATH folder)
-        file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${folder})
+    set(sources ${ARGN})
+    list(FILTER sources INCLUDE REGEX "\\.cpp$")
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+    if(NOT PLANT_UNITY OR NOT sources)
+        return()
+    endif()
+    set_source_files_properties(${sources} PROPERTIES HEADER_FILE_ONLY ON)
+    foreach(source ${sources})
+        file(RELATIVE_PATH path ${PROJECT_SOURCE_DIR} ${source})
+        cmake_path(GET path PARENT_PATH folder)
         string(MAKE_C_IDENTIFIER ${folder} unit)
-        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${unit})
+        list(APPEND units ${unit})
+        string(APPEND includes_of_${unit} "#include \"${path}\"\n")
+    endforeach()
+    list(REMOVE_DUPLICATES units)
+    foreach(unit ${units})
+        set(file ${CMAKE_CURRENT_BINARY_DIR}/units/${unit}.cpp)
+        file(CONFIGURE OUTPUT ${file} CONTENT "${includes_of_${unit}}")
+        target_sources(${target} PRIVATE ${file})
     endforeach()
 endfunction()
 
