@@ -19,6 +19,8 @@ public:
         return false;
     }
     void RunAccessoryScript(TAccesorii&, int, const TAccessoryScript&) override {}
+    void DrawAccessoryScript(TAccesorii&, int, const TAccessoryScript&,
+                             const TAccessoryCanvas&) override {}
     TArrayOfTCodOtelDXF CoduriOtelDinProfil(TDataSet&, TDataSet&, const TProfil&,
                                             const TLocProfil&) override {
         return {};

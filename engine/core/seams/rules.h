@@ -4,6 +4,7 @@
 #include "engine/core/seams/script_values.h"
 
 #include <QDateTime>
+#include <QRect>
 #include <QVariant>
 
 class TAccesorii;
@@ -12,6 +13,7 @@ class TFereastraUsa;
 class TLatura;
 class TOchi;
 class TStringTreeNode;
+class TVCLCanvasEml;
 struct TImpartLat;
 
 /// What the conditions of a link list are asked about.
@@ -41,6 +43,14 @@ struct TAccessoryScript {
     QDateTime DataModifScript;
 };
 
+/// Where an accessory's script draws.
+struct TAccessoryCanvas {
+    TVCLCanvasEml* Canvas = nullptr;
+    QRect Area = {}; ///< in pixels, with the border
+    int Border = 0;
+    TTipFiltruDesenAcc Filtru = TTipFiltruDesenAcc::Nedefinit; ///< which of its faces
+};
+
 /// What the lower rooms ask of the catalogue's link rules and scripts.
 class IRules {
 public:
@@ -62,6 +72,10 @@ public:
     /// of 5.
     virtual void RunAccessoryScript(TAccesorii& accessories, int index,
                                     const TAccessoryScript& script) = 0;
+    /// The same for a drawing that is fitted into an area.
+    virtual void DrawAccessoryScript(TAccesorii& accessories, int index,
+                                     const TAccessoryScript& script,
+                                     const TAccessoryCanvas& place) = 0;
 
     /// The steels that the link list of the table's current row gives a bar, with its chosen one.
     virtual TArrayOfTCodOtelDXF CoduriOtelDinProfil(TDataSet& profiles, TDataSet& prices,

@@ -51,7 +51,8 @@ TPointD SizeOnOpenings(const TOchiuriAccesoriu& openings, TTipCalcCoteAcc measur
     if (measure == tccaAx)
         return frame.Size;
     if (measure == tccaLumina || openings.Ochi2)
-        return SizeBetweenProfiles(frame, measure == tccaGeam ? &TProfil::C_Geam : &TProfil::C_Total);
+        return SizeBetweenProfiles(frame,
+                                   measure == tccaGeam ? &TProfil::C_Geam : &TProfil::C_Total);
     if (first.FFormaNC_Geam)
         return first.FFormaNC_Geam->DeterminaDimensiuni();
     return {WidthCota(first, cpGeam), HeightCota(first, cpGeam)};
@@ -78,12 +79,6 @@ TCuloareSimplu ColourOfOwner(const TAccesorii& accessories, const TObjComanda* o
     return accessories.Comanda() ? accessories.Comanda()->FCuloare : TCuloareSimplu();
 }
 
-TAccessoryScript ScriptOfRow(const TDataSet& catalogue, TTipScriptAcc kind) {
-    const TCurrentRow row(catalogue);
-    return {kind, row.Text(kind == TTipScriptAcc::Descriere ? "ScriptDescriere" : "ScriptDesen"),
-            row.Text("ScriptCommonUnit"), catalogue.FieldByName("DataModifScript").AsDateTime()};
-}
-
 QString DescriptionByScript(TAccesorii& accessories, int index, const TAccessoryScript& script) {
     const TOVEngineBase& engine = accessories.FOVEng;
     engine.Rules().RunAccessoryScript(accessories, index, script);
@@ -100,6 +95,12 @@ QString DescriptionByScript(TAccesorii& accessories, int index, const TAccessory
 }
 
 } // namespace
+
+TAccessoryScript ScriptOfRow(const TDataSet& catalogue, TTipScriptAcc kind) {
+    const TCurrentRow row(catalogue);
+    return {kind, row.Text(kind == TTipScriptAcc::Descriere ? "ScriptDescriere" : "ScriptDesen"),
+            row.Text("ScriptCommonUnit"), catalogue.FieldByName("DataModifScript").AsDateTime()};
+}
 
 TOchiuriAccesoriu CalculeazaSiSeteazaCoteAcc(TAccesoriu& accessory, const TObjComanda* parent,
                                              TOchiuriAccesoriu openings) {
@@ -133,7 +134,8 @@ bool RefaceCuloareAcc(TAccesorii& accessories, int index) {
     if (!accessory || accessory->Culoare.isEmpty())
         return true;
     const TFereastraUsa* window = accessories.FereastraDeCareApartine(index);
-    const TCuloareSimplu parent = ColourOfOwner(accessories, window ? window : accessories.FParinteObj);
+    const TCuloareSimplu parent =
+        ColourOfOwner(accessories, window ? window : accessories.FParinteObj);
     TDataSet& catalogue = *accessories.FOVEng.TabConsDeb().cdsAccesorii;
     const std::optional<QString> colour =
         CautaAccDupaCodSiCuloare(accessories.FOVEng, catalogue, accessory->CodOrig, parent);
@@ -148,7 +150,8 @@ bool DeschideSiPozitioneazaTabelCuloriAcc(const TAccesorii& accessories, const Q
                                           const TCuloareSimplu& parent, TZDClientDataSet& colours) {
     return DeschideSiPozitioneazaTabelCuloriAcc(
         accessories.FOVEng, name,
-        parent.Baza.isEmpty() ? ColourOfOwner(accessories, accessories.FParinteObj) : parent, colours);
+        parent.Baza.isEmpty() ? ColourOfOwner(accessories, accessories.FParinteObj) : parent,
+        colours);
 }
 
 // Scripts
@@ -156,7 +159,8 @@ bool DeschideSiPozitioneazaTabelCuloriAcc(const TAccesorii& accessories, const Q
 QString DescriereAccesoriuDinScript(const TDataSet& catalogue, TAccesorii& accessories, int index) {
     if (!accessories.PAccesoriu(index))
         return {};
-    return DescriptionByScript(accessories, index, ScriptOfRow(catalogue, TTipScriptAcc::Descriere));
+    return DescriptionByScript(accessories, index,
+                               ScriptOfRow(catalogue, TTipScriptAcc::Descriere));
 }
 
 bool RefreshCacheDesenAccDinScriptDacaEsteCazul(TAccesorii& accessories) {
@@ -168,11 +172,12 @@ bool RefreshCacheDesenAccDinScriptDacaEsteCazul(TAccesorii& accessories) {
     TDataSet& catalogue = *engine.TabConsDeb().cdsAccesorii;
     for (int index = 0; index < accessories.Count(); ++index) {
         const TAccesoriu& accessory = *accessories.PAccesoriu(index);
-        if (accessory.UM.toLower() != u"script" || !catalogue.Locate("Denumire", accessory.Denumire))
+        if (accessory.UM.toLower() != u"script" ||
+            !catalogue.Locate("Denumire", accessory.Denumire))
             continue;
-        for (const TAccessoryScript& script : {ScriptOfRow(catalogue, Desen),
-                                               ScriptOfRow(catalogue, DesenVExt),
-                                               ScriptOfRow(catalogue, Descriere)}) {
+        for (const TAccessoryScript& script :
+             {ScriptOfRow(catalogue, Desen), ScriptOfRow(catalogue, DesenVExt),
+              ScriptOfRow(catalogue, Descriere)}) {
             if (!engine.Rules().TrebuieRecalculatScriptul(accessories, index, script))
                 continue;
             if (script.Kind == Descriere)

@@ -5,6 +5,7 @@
 
 class TDataSet;
 class TZDClientDataSet;
+struct TAccessoryScript;
 
 /// The openings that an accessory is measured on: none, one, or two side by side.
 struct TOchiuriAccesoriu {
@@ -24,6 +25,9 @@ bool RefaceCuloareAcc(TAccesorii& accessories, int index);
 /// Without a parent colour, that of the list's owner counts.
 bool DeschideSiPozitioneazaTabelCuloriAcc(const TAccesorii& accessories, const QString& name,
                                           const TCuloareSimplu& parent, TZDClientDataSet& colours);
+
+/// The description's or the drawing's script of the catalogue's current row.
+TAccessoryScript ScriptOfRow(const TDataSet& catalogue, TTipScriptAcc kind);
 
 /// What the script of the catalogue's current row says about it. An error is shown to the user.
 QString DescriereAccesoriuDinScript(const TDataSet& catalogue, TAccesorii& accessories, int index);

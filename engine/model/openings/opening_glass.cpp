@@ -3,20 +3,20 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
-#include "engine/model/functions/opening_functions.h"
-#include "engine/model/order/names.h"
-#include "engine/model/order/catalogue_copies.h"
-#include "engine/model/window-changes/window_glass.h"
-#include "engine/model/window-changes/window_hardware.h"
-#include "engine/model/window-changes/window_accessories.h"
-#include "engine/model/windows/reading_order.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/divisions/contours.h"
+#include "engine/model/functions/opening_functions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/hardware-sets/set_filling.h"
 #include "engine/model/openings/opening_measures.h"
 #include "engine/model/openings/opening_queries.h"
+#include "engine/model/order/catalogue_copies.h"
+#include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
+#include "engine/model/window-changes/window_accessories.h"
+#include "engine/model/window-changes/window_glass.h"
+#include "engine/model/window-changes/window_hardware.h"
+#include "engine/model/windows/reading_order.h"
 #include "foundation/settings/setari_date.h"
 #include "foundation/translation/messages.h"
 
@@ -76,7 +76,8 @@ int FirstAccessoryOf(const TOchi& opening, TTest test) {
 
 bool IsDrawnOn(const TOchi& opening, const TAccesorii& accessories, int index) {
     const TFereastraUsa* window = opening.FParinteFereastraUsa;
-    if (window->InPanou() && window->FParintePanou->FFerestreUsi.size() == 1 && opening.EOchiInToc())
+    if (window->InPanou() && window->FParintePanou->FFerestreUsi.size() == 1 &&
+        opening.EOchiInToc())
         return true;
     const TOchi* owner = accessories.OchiDeCareApartine(index);
     return accessories.FereastraDeCareApartine(index) == window &&
@@ -114,7 +115,9 @@ int TOchi::AllGlassesWeightGram() const {
 
 QString CodBareUmplutura(const TOchi& opening, qint64 codUnicOferta, int nrBucataFereastra,
                          bool codBareTermopanFaraT) {
-    const auto digits = [](qint64 number, int count) { return QString("%1").arg(number, count, 10, QChar('0')); };
+    const auto digits = [](qint64 number, int count) {
+        return QString("%1").arg(number, count, 10, QChar('0'));
+    };
     const TFereastraUsa& window = *opening.FParinteFereastraUsa;
     const QString offer = digits(codUnicOferta, 9);
     return (codBareTermopanFaraT ? offer.right(9) : "T" + offer.right(7)) +
@@ -125,8 +128,9 @@ QString CodBareUmplutura(const TOchi& opening, qint64 codUnicOferta, int nrBucat
 QString CodBareUmplutura(const TOchi& opening, int nrBucataFereastra) {
     const TComandaCFU* order = opening.ParinteComanda();
     const TSetariDateCDS* settings = opening.FOVEng.VarOV().SetariDate.get();
-    return CodBareUmplutura(opening, order ? order->FDateOferta.CodUnicOferta : 0, nrBucataFereastra,
-                            settings && settings->ReadValBool("OVTarkon", "cbxCodBareTermopanFaraT"));
+    return CodBareUmplutura(
+        opening, order ? order->FDateOferta.CodUnicOferta : 0, nrBucataFereastra,
+        settings && settings->ReadValBool("OVTarkon", "cbxCodBareTermopanFaraT"));
 }
 
 // Changing it
@@ -288,7 +292,7 @@ TAccesoriiDesenate TipuriAccesoriiCuDesenGenericDirectPeAcestOchi(const TOchi& o
             continue;
         if (accessory.UM == "script" && !accessory.CacheDesen.OutOffsetX.isNull() &&
             !accessory.CacheDesen.OutOffsetY.isNull()) {
-            drawn.IndexAccScript = i;
+            drawn.IndexAccScript.push_back(i);
             continue;
         }
         drawn.Tipuri.Include(accessory.TipAccesoriu);

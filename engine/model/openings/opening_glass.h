@@ -53,6 +53,6 @@ QString ListaAccesorii(const TOchi& opening); ///< their names, a line each
 struct TAccesoriiDesenate {
     TTipuriAccesorii Tipuri;         ///< of those that have the usual drawing of their type
     TAccesoriu* PAccRulou = nullptr; ///< the roller shutter among them
-    int IndexAccScript = -1;         ///< one that its script draws
+    std::vector<int> IndexAccScript; ///< those that their scripts draw
 };
 TAccesoriiDesenate TipuriAccesoriiCuDesenGenericDirectPeAcestOchi(const TOchi& opening);

@@ -109,6 +109,8 @@ public:
                                    const TAccessoryScript& script) override;
     void RunAccessoryScript(TAccesorii& accessories, int index,
                             const TAccessoryScript& script) override;
+    void DrawAccessoryScript(TAccesorii& accessories, int index, const TAccessoryScript& script,
+                             const TAccessoryCanvas& place) override;
     TArrayOfTCodOtelDXF CoduriOtelDinProfil(TDataSet& profiles, TDataSet& prices,
                                             const TProfil& profile,
                                             const TLocProfil& place) override;
