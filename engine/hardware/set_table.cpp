@@ -1,7 +1,6 @@
 #include "engine/hardware/set_table.h"
 
 #include "engine/functions/hardware/set_rows.h"
-#include "foundation/data/copying.h"
 
 const TFieldDefs& HardwareSetFields() {
     using enum TFieldKind;
@@ -90,7 +89,7 @@ std::unique_ptr<TZDClientDataSet> CopyOfHardwareSet(const TClientDataSet* set) {
     auto copy = std::make_unique<TZDClientDataSet>();
     if (set->Active()) {
         copy->SetLogChanges(false);
-        CopiazaCDS(*copy, *set);
+        copy->OpenCopyOf(*set);
         copy->SetIndexFieldNames(set->IndexFieldNames());
     }
     return copy;

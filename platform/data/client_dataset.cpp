@@ -9,6 +9,9 @@
 namespace {
 
 TFieldDefs StoredFields(const TFieldDefs& fields) {
+    if (std::none_of(fields.begin(), fields.end(),
+                     [](const TFieldDef& field) { return bool(field.Calculate); }))
+        return fields;
     TFieldDefs stored;
     for (const TFieldDef& field : fields) {
         if (!field.Calculate)

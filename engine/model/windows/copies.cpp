@@ -134,8 +134,8 @@ void RebuildDerivedGeometry(TFereastraUsa& window) {
     // By index, since an opening whose mullion doesn't fit leaves its children out of the list.
     for (size_t i = 0; i < window.FOchiuri.size(); ++i)
         RecalculeazaIntersectiiBandouri(*window.FOchiuri[i]);
-    for (TOchi* opening : window.FOchiuri)
-        Reface_FormaNCote(*opening);
+    for (TRama* frame : window.FRame) // the other openings have got their contours with that
+        Reface_FormaNCote(*frame->Ochi());
     Seteaza_PozLaturaManer_LaToateCercevelele(window);
     window.ForgetReadingOrder();
 }

@@ -399,7 +399,7 @@ void TImpartNereg::ButtonToateClick() {
 
 void TImpartNereg::Finish() {
     FImpartireFinalizata = true;
-    AplicaLogica_PrindereBandouCuSetariDinBazaDate(*FFerUsa);
+    AplicaLogica_PrindereBandouCuSetariDinBazaDate(*FFerUsa, FTab.cdsProfile);
     AjusteazaDupaCreareaCompleta(*FFerUsa);
 }
 

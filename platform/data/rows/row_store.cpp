@@ -32,9 +32,9 @@ TRowStore::TRowStore(const TFieldDefs& fields, int codePage, const TFieldDefs& c
       FNatural(std::make_shared<TRowIndex>(*this, TRowOrder())) {}
 
 TRowStore::TRowStore(const std::shared_ptr<TRowStore>& original)
-    : FFields(original->FFields), FLayout(FFields, original->FCodePage),
-      FCodePage(original->FCodePage), FRecords(original->FRecords),
-      FBlocks(original->FBlocks.Shared()), FVersion(original->FVersion), FPlaces(original->FPlaces),
+    : FFields(original->FFields), FLayout(original->FLayout), FCodePage(original->FCodePage),
+      FRecords(original->FRecords), FBlocks(original->FBlocks.Shared()),
+      FVersion(original->FVersion), FPlaces(original->FPlaces),
       FNatural(std::make_shared<TRowIndex>(*this, *original->FNatural)), FOriginal(original),
       FCopiedVersion(FVersion) {}
 

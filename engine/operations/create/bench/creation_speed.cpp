@@ -40,8 +40,11 @@ int main(int argc, char** argv) {
     const auto order = NewOrder(engine);
     const TFereastraUsa& window = AddLargeWindow(*order);
 
-    const double bare = Milliseconds([&] { AddWindow(*order, {3200, 2700}); });
-    const double making = Milliseconds([&] { AddLargeWindow(*order); });
+    const double bare = Milliseconds([&] {
+        order->StergeFereastra(AddWindow(*order, {3200, 2700}).FPozitie);
+    });
+    const double making =
+        Milliseconds([&] { order->StergeFereastra(AddLargeWindow(*order).FPozitie); });
     const double copying = Milliseconds([&] { CopiazaFereastraUsa(window); });
     std::printf("a bare frame: %.2f ms\n", bare);
     std::printf("making: %.2f ms (limit 10), %.1f bare frames\n", making, making / bare);
