@@ -60,7 +60,7 @@ The workstation of a sample plant. You need no scanner: type a code and press En
   3. Log in with this badge     %3
   4. Read this window           %4
 
-Then try DOC2, DEFECT1, CANCEL or LOGOFF. The badge %5 shows the settings.
+Then try DOC2, DEFECT1 or CANCEL. After LOGOFF, the badge %5 shows the settings.
 ./run codes tells what else there is to scan. Ctrl+C stops.
 )")
         .arg(port)

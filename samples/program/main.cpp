@@ -166,7 +166,9 @@ TCodeGroups CodesToScan(const TSampleCodes& codes) {
           {"Document 1", "DOC1"},
           {"Document 2", "DOC2"},
           {"Next page", "PGDOWN"},
-          {"Code for a window", "WNDCODEREAD"}}},
+          {"Code for a window", "WNDCODEREAD"},
+          {"Save that code", "WNDCODEOK"},
+          {"Give that code up", "WNDCODECANCEL"}}},
     };
     for (auto& [title, list] : groups)
         std::erase_if(list, [](const TCodeToScan& code) { return code.Code.isEmpty(); });

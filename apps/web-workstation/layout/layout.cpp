@@ -17,6 +17,14 @@ int Number(const TOVXMLNode& element, const char* attribute) {
     return number;
 }
 
+QMap<QString, QString> CitesteSetariPanouXML(const TOVXMLNode& element) {
+    QMap<QString, QString> settings;
+    for (int k = 1; const TOVXMLNode* setting = element.FindNode("Settings" + QString::number(k));
+         ++k)
+        settings[setting->GetAttribute("Name")] = setting->GetAttribute("Value");
+    return settings;
+}
+
 TPanouForma ReadPanel(const TOVXMLNode& element, int depth = 0) {
     TPanouForma panel;
     panel.ID = Number(element, "ID");
@@ -24,6 +32,7 @@ TPanouForma ReadPanel(const TOVXMLNode& element, int depth = 0) {
     panel.Region = element.GetAttribute("Region");
     panel.Width = element.GetAttribute("Width");
     panel.Height = element.GetAttribute("Height");
+    panel.Settings = CitesteSetariPanouXML(element);
     const TOVXMLNode* side = element.FindNode("SidePanel");
     if (!side)
         return panel;
@@ -44,6 +53,12 @@ void WriteParts(const TPanouForma& panel, TOVXMLNode& element) {
         WriteParts(part, node);
         return &node;
     };
+    int k = 0;
+    for (const auto [name, value] : panel.Settings.asKeyValueRange()) {
+        TOVXMLNode& setting = *element.AddChild("Settings" + QString::number(++k));
+        setting.SetAttribute("Name", name);
+        setting.SetAttribute("Value", value);
+    }
     if (panel.Parts.empty())
         return;
     const TPanouForma& side = panel.Parts[0];

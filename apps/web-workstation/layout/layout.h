@@ -2,6 +2,8 @@
 
 #include "platform/web/widgets/panel.h"
 
+#include <QMap>
+
 #include <optional>
 
 class TOVTrsStringsV2;
@@ -38,7 +40,8 @@ struct TPanouForma {
     QString Region = {}; ///< "west", "east", "north" or "south"
     QString Width = {};  ///< "50%", or pixels
     QString Height = {};
-    std::vector<TPanouForma> Parts = {}; ///< none, or the side panel and the centre panel
+    std::vector<TPanouForma> Parts = {};  ///< none, or the side panel and the centre panel
+    QMap<QString, QString> Settings = {}; ///< named values that the layout keeps for it
 
     bool operator==(const TPanouForma&) const = default;
 };

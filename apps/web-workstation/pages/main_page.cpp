@@ -229,7 +229,7 @@ void TMainForm::HandleCode(const QString& code) {
         ActualizeazaUtilizator();
         Answer(code, true);
     } else if (FdmTarkonC.NrPost() > 0) {
-        if (!FdmTarkonC.OVConn().BeginsLikeBadge(code)) // a badge with a slip in it
+        if (!FdmTarkonC.OVConn().MayHoldBadge(code)) // a badge with a slip in it
             FInput.SetValue(code);
         Answer(code, FdmTarkonC.VerificaCodBare_FiindLogat(code));
     } else {

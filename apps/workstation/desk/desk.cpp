@@ -89,6 +89,10 @@ void TWorkDesk::OpenWindow(TDeskWindow window) {
     connect(state.Frame, &TWindowFrame::Moved, this, [=, this, &state] {
         TakePlace(window, IsNear(state.Frame->pos(), state.Home.topLeft()));
     });
+    state.Frame->SetClosable(window == TDeskWindow::FerRamase);
+    connect(
+        state.Frame, &TWindowFrame::CloseChosen, this, [=, this] { CloseWindow(window); },
+        Qt::QueuedConnection);
     connect(state.Frame, &TWindowFrame::Sized, this, [=, this] { TakePlace(window, false); });
     connect(state.Frame, &TWindowFrame::TabChosen, this, [this](const TWindowFrame* frame) {
         FIsTabChosen = true;
@@ -175,15 +179,24 @@ void TWorkDesk::TakePlace(TDeskWindow window, bool isAtHome) {
     Raise(state);
 }
 
+/// Each title stays in view. Windows reach to the desk's lower edge, so those that need most room
+/// come first.
 void TWorkDesk::Cascade() {
-    QPoint corner;
+    std::vector<size_t> open;
     for (size_t i = 0; i < FWindows.size(); ++i) {
-        if (!FWindows[i].Form)
-            continue;
+        if (FWindows[i].Form)
+            open.push_back(i);
+    }
+    std::ranges::stable_sort(open, std::greater(), [this](size_t i) {
+        return FWindows[i].Form->minimumSizeHint().height();
+    });
+    const QPoint step(TWindowFrame::TitleHeight / 2, TWindowFrame::TitleHeight);
+    const int width = FRoom.width() - int(open.size()) * step.x();
+    for (QPoint corner; const size_t i : open) {
         FWindows[i].Frame->SetFillsDesk(false);
-        FWindows[i].Frame->SetPlace({corner, FRoom / 2});
+        FWindows[i].Frame->SetPlace({corner, QSize(width, FRoom.height() - corner.y())});
         TakePlace(TDeskWindow(i), false);
-        corner += QPoint(FRoom.width(), FRoom.height()) / (2 * DeskWindowCount);
+        corner += step;
     }
 }
 

@@ -91,7 +91,7 @@ bool TWindowFrame::IsCrowded() const {
     int width = 0;
     for (const TWindowFrame* tab : FTabs)
         width += WidthOnOneLine(tab->FForm->windowTitle());
-    return width > ButtonRectangle().left();
+    return width > CloseRectangle().left();
 }
 
 QList<QRect> TWindowFrame::TabRectangles() const {
@@ -99,7 +99,7 @@ QList<QRect> TWindowFrame::TabRectangles() const {
     QList<int> widths;
     for (const TWindowFrame* tab : FTabs)
         widths.append((isCrowded ? WidthOnTwoLines : WidthOnOneLine)(tab->FForm->windowTitle()));
-    const int spare = ButtonRectangle().left() - std::reduce(widths.begin(), widths.end());
+    const int spare = CloseRectangle().left() - std::reduce(widths.begin(), widths.end());
     QList<QRect> tabs;
     int left = 0;
     for (const int width : widths) {
@@ -111,6 +111,11 @@ QList<QRect> TWindowFrame::TabRectangles() const {
 
 QRect TWindowFrame::ButtonRectangle() const {
     return {width() - ButtonWidth, 0, ButtonWidth, TitleHeight};
+}
+
+QRect TWindowFrame::CloseRectangle() const {
+    const int own = FIsClosable ? ButtonWidth : 0;
+    return {width() - ButtonWidth - own, 0, own, TitleHeight};
 }
 
 void TWindowFrame::paintEvent(QPaintEvent* event) {
@@ -138,6 +143,12 @@ void TWindowFrame::PaintTitle(QPainter& painter) {
                          FTabs[i]->FForm->windowTitle());
     }
     DrawFillSign(painter, ButtonRectangle(), FillsDesk());
+    if (FIsClosable) {
+        const QPoint middle = CloseRectangle().center();
+        painter.setPen(QPen(look.MutedText, 2));
+        for (const QPoint arm : {QPoint(6, 6), QPoint(6, -6)})
+            painter.drawLine(middle - arm, middle + arm);
+    }
 }
 
 void TWindowFrame::resizeEvent(QResizeEvent*) {
@@ -149,6 +160,8 @@ void TWindowFrame::resizeEvent(QResizeEvent*) {
 
 void TWindowFrame::mousePressEvent(QMouseEvent* event) {
     raise();
+    if (FIsClosable && CloseRectangle().contains(event->pos()))
+        return emit CloseChosen();
     if (ButtonRectangle().contains(event->pos())) {
         emit TabChosen(this);
         return SetFillsDesk(!FillsDesk());

@@ -20,12 +20,14 @@ public:
     void SetPlace(const QRect& place);
     bool FillsDesk() const { return FUsualPlace.has_value(); }
     void SetFillsDesk(bool fills);
+    void SetClosable(bool closable) { FIsClosable = closable; }
 
 signals:
     void TabChosen(TWindowFrame* frame);
     // By the user
     void Moved();
     void Sized();
+    void CloseChosen();
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
@@ -37,6 +39,7 @@ protected:
 
 private:
     QRect ButtonRectangle() const;
+    QRect CloseRectangle() const; ///< of no width when it has no close box
     bool IsCrowded() const;
     void PaintTitle(QPainter& painter);
 
@@ -46,4 +49,5 @@ private:
     std::optional<QRect> FUsualPlace;
     std::optional<QPoint> FGrabbed; ///< the title's point that is held
     bool FIsMoving = false;
+    bool FIsClosable = false;
 };

@@ -234,6 +234,8 @@ void TFormOVTarkon::ShowUser() {
     FBar->ShowUser(FData->lblNumeUser(), IsLoggedIn());
     if (!FData->OVConn().UserNameTarkonEsteAdmin())
         CloseSql();
+    if (!MaySeeSettings())
+        CloseSettings();
 }
 
 void TFormOVTarkon::DupaLogin() {

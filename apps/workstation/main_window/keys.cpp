@@ -3,14 +3,32 @@
 #include "apps/workstation/desk/desk.h"
 #include "apps/workstation/main_window/bottom_bar.h"
 #include "apps/workstation/main_window/main_window.h"
+#include "apps/workstation/main_window/settings_panel.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/sql/sql_window.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QCheckBox>
 #include <QDialog>
 #include <QKeyEvent>
 #include <QLineEdit>
+
+namespace {
+
+/// But for the blank, which presses buttons.
+bool IsCharacter(const QKeyEvent& key) {
+    const QChar character = key.text().isEmpty() ? QChar() : key.text().front();
+    return character.isPrint() && !character.isSpace() &&
+           !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
+bool TakesCharacters(const QWidget* control) {
+    return control && control->testAttribute(Qt::WA_InputMethodEnabled) &&
+           !qobject_cast<const QAbstractItemView*>(control);
+}
+
+} // namespace
 
 /// Otherwise the keys are the scanner's.
 void TFormOVTarkon::SetManual(bool manual) {
@@ -49,6 +67,9 @@ bool TFormOVTarkon::OnFormKey(const QKeyEvent& key) {
         FBar->cbxManual->click();
         return true;
     }
+    if (FBar->cbxManual->isChecked() && IsCharacter(key) && !TakesCharacters(focusWidget()) &&
+        !(pnlSetari && pnlSetari->isVisible()))
+        FBar->edtCititor->setFocus(); // it gets this key already
     if (key.key() < Qt::Key_F1 || key.key() > Qt::Key_F5)
         return false;
     if (FData->Screen.Proc_DOC_)

@@ -180,8 +180,8 @@ void TFormOVTarkon::BindReader() {
     connect(FBar->cbxManual, &QCheckBox::toggled, this, &TFormOVTarkon::SetManual);
     connect(edit, &QLineEdit::returnPressed, this, &TFormOVTarkon::SubmitTyped);
     connect(edit, &QLineEdit::textChanged, this, [=, this](const QString& text) {
-        edit->setEchoMode(FData->OVConn().BeginsLikeBadge(text) ? QLineEdit::Password
-                                                                : QLineEdit::Normal);
+        edit->setEchoMode(FData->OVConn().MayHoldBadge(text) ? QLineEdit::Password
+                                                             : QLineEdit::Normal);
     });
     TimerFocusCititor.setInterval(1000);
     connect(&TimerFocusCititor, &QTimer::timeout, this, &TFormOVTarkon::KeepFocus);

@@ -103,7 +103,9 @@ private:
     void CloseSql();
 
     // Settings
+    bool MaySeeSettings() const;
     void OpenSettings();
+    void CloseSettings(); ///< unsaved
     void PlaceSettings();
     void SaveAndClose();
     void SaveSettings();

@@ -7,7 +7,6 @@
 #include "apps/workstation/main_window/settings_panel.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
-#include "desktop/controls/tracking/first_password.h"
 #include "foundation/log/log.h"
 #include "foundation/translation/translation_engine.h"
 
@@ -15,20 +14,16 @@
 #include <QCloseEvent>
 #include <QLabel>
 
-/// For the administrator, and for whoever has to set up a connection first.
+/// The administrator may, and whoever has to set up a connection first.
+bool TFormOVTarkon::MaySeeSettings() const {
+    const TOVConnection& connection = FData->OVConn();
+    return connection.Address.HostN.isEmpty() || !connection.Connected() ||
+           connection.UserNameTarkonEsteAdmin();
+}
+
 void TFormOVTarkon::OpenSettings() {
-    TOVConnection& connection = FData->OVConn();
-    const bool hasConnection = !connection.Address.HostN.isEmpty() && connection.Connected();
-    if (hasConnection && !connection.UserNameTarkonEsteAdmin()) {
-        Attempt(this, [&] {
-            if (connection.LoginAdministrator({}) != TLoginAdministrator::FaraParola)
-                return;
-            if (const QString badge = AlegeParolaAdmin(this, connection); !badge.isEmpty())
-                ProcessCode(badge);
-        });
-        if (!connection.UserNameTarkonEsteAdmin())
-            return;
-    }
+    if (!MaySeeSettings())
+        return;
     if (!pnlSetari) {
         pnlSetari = new TSettingsPanel(*FData, FSettings);
         pnlSetari->setParent(this);
@@ -52,6 +47,14 @@ void TFormOVTarkon::OpenSettings() {
     pnlSetari->raise();
 }
 
+void TFormOVTarkon::CloseSettings() {
+    if (!pnlSetari || pnlSetari->isHidden())
+        return;
+    pnlSetari->hide();
+    FBar->cbxManual->setEnabled(true);
+    SetManual(FScanner != nullptr);
+}
+
 /// Below the menu.
 void TFormOVTarkon::PlaceSettings() {
     if (!pnlSetari)
@@ -73,10 +76,7 @@ void TFormOVTarkon::SaveAndClose() {
     });
     if (!isSaved) { // work goes on, with the new settings until the program ends
         ApplySettings();
-        pnlSetari->hide();
-        FBar->cbxManual->setEnabled(true);
-        SetManual(FScanner != nullptr);
-        return;
+        return CloseSettings();
     }
     if (OnRestart)
         OnRestart(); // everything starts with the new settings

@@ -146,9 +146,20 @@ void TFormUrmarire::AddOrder(QVBoxLayout& layout) {
         };
     dbgPosturiFer->setFixedHeight(5 * Look().ControlHeight / 2); // the titles and a row
 
-    layout.addWidget(dbgPosturiFer);
-    layout.addWidget(new QLabel("Accesorii"));
-    layout.addWidget(dbgAccesorii, 2);
+    FAccessoriesTitle = new QLabel("Accesorii");
+    FLists = new QVBoxLayout;
+    FLists->addWidget(dbgPosturiFer, 3);
+    FLists->addWidget(FAccessoriesTitle);
+    FLists->addWidget(dbgAccesorii, 2);
+    layout.addLayout(FLists, 3);
+}
+
+/// On a low screen the two lists stand side by side, and leave their room to the orders.
+void TFormUrmarire::resizeEvent(QResizeEvent*) {
+    const bool isLow = height() < 640;
+    FLists->setDirection(isLow ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    FAccessoriesTitle->setVisible(!isLow);
+    dbgAccesorii->setMaximumHeight(isLow ? dbgPosturiFer->height() : QWIDGETSIZE_MAX);
 }
 
 void TFormUrmarire::ShowPeriods() {

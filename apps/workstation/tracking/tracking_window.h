@@ -5,6 +5,8 @@
 
 #include <QSet>
 
+class QBoxLayout;
+class QLabel;
 class QCheckBox;
 class QComboBox;
 class QLineEdit;
@@ -26,6 +28,9 @@ public:
     void Refresh() override; ///< goes to the element that was read last
     void SaveLayout() override;
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     QLayout* MakeFilters();
     void AddOrder(QVBoxLayout& layout);
@@ -46,6 +51,8 @@ private:
     TWindowTiles* dgDesenFer;
     TDBGrid* dbgPosturiFer;
     TDBGrid* dbgAccesorii;
+    QBoxLayout* FLists = nullptr;
+    QLabel* FAccessoriesTitle = nullptr;
     QSplitter* FSplitter;
     QSet<const TDBGrid*> FRestored; ///< have their columns as they were laid out last
 };

@@ -8,6 +8,7 @@
 #include <QCoreApplication>
 #include <QEvent>
 #include <QLineEdit>
+#include <QScreen>
 #include <QSignalBlocker>
 #include <QTabWidget>
 
@@ -55,4 +56,9 @@ bool SelecteazaTextInComboCuHint(QComboBox& comboBox, const QString& text, int o
 void SeteazaCheckedFaraEveniment(QAbstractButton& button, bool checked) {
     const QSignalBlocker blocker(button);
     button.setChecked(checked);
+}
+
+void ResizeWithinScreen(QWidget& window, int width, int height) {
+    constexpr QMargins Frame(4, 40, 4, 8); // not known before the window is shown
+    window.resize(QSize(width, height).boundedTo(window.screen()->availableSize().shrunkBy(Frame)));
 }

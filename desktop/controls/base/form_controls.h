@@ -16,6 +16,9 @@ void TraduceControale(QWidget& window);
 /// Adds a page whose tab shows its window title, and so follows the program's language.
 void AdaugaPagina(QTabWidget& pages, QWidget* page, const QString& title);
 
+/// A window's first size, or as much of it as the screen has room for with the window's title.
+void ResizeWithinScreen(QWidget& window, int width, int height);
+
 /// Nothing happens when the control, or what it stands in, is hidden or disabled.
 void SetFocusDacaPosibil(QWidget* control);
 

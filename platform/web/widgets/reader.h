@@ -11,7 +11,7 @@ class TWebReader : public TWebEdit {
 public:
     explicit TWebReader(const QString& name = {}, const QString& label = {});
 
-    /// Every code shows as "•••" at first; from now on only those that begin with one of these.
+    /// Every code shows as "•••" at first; from now on only those that hold one of these.
     void HideOnly(const QStringList& prefixes);
 
     /// Ctrl+V reads a code from the clipboard.

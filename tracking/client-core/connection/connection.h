@@ -50,8 +50,8 @@ public:
     // Users of production tracking, known by their badge
     /// Whose badge the code is; nothing when it is none. The users are kept in memory for a minute.
     std::optional<TUtilizatorTarkon> FindBadge(const QString& code, bool reloadUsers = false);
-    /// Whether what is being typed may become a badge's code, so that screens hide it.
-    bool BeginsLikeBadge(const QString& typed) const;
+    /// Whether what is being typed may be a badge's code, also behind stray keys: screens hide it.
+    bool MayHoldBadge(const QString& typed) const;
     QStringList BadgePrefixes() const; ///< for screens that decide it themselves
     /// With `twoUsers` somebody who is logged in alone gets company, and a third one starts anew.
     /// Otherwise the new user takes the place of whoever was.

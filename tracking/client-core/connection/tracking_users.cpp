@@ -18,7 +18,7 @@ std::optional<TUtilizatorTarkon> TOVConnection::FindBadge(const QString& code, b
     return FState->Badges.Find(code);
 }
 
-bool TOVConnection::BeginsLikeBadge(const QString& typed) const {
+bool TOVConnection::MayHoldBadge(const QString& typed) const {
     return FState->Badges.HavePrefixOf(typed);
 }
 

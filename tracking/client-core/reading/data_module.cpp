@@ -18,7 +18,8 @@ constexpr int LongestName = 20; ///< of stations and places, as the tables hold 
 } // namespace
 
 TDataModuleTarkonClient::TDataModuleTarkonClient(const std::function<void(int seconds)>& startDelay,
-                                                 const QString& languageName, TSettingsScope scope)
+                                                 const QString& languageName, TSettingsScope scope,
+                                                 TConnecting connecting)
     : FState(std::make_unique<TState>(*this, languageName, scope)) {
     QDir().mkpath(RootPath());
     FState->ReadSettings();
@@ -28,7 +29,8 @@ TDataModuleTarkonClient::TDataModuleTarkonClient(const std::function<void(int se
     if (startDelay && OVConn().Address.IntarzierePornire > 0)
         startDelay(OVConn().Address.IntarzierePornire);
     try {
-        VerificaConectareaLaServer();
+        if (connecting == TConnecting::AtOnce)
+            VerificaConectareaLaServer();
     } catch (const Exception& error) {
         FState->MesajeCreare.Add(error.Message());
     }

@@ -23,6 +23,8 @@ class TIniFile;
 class TOVTrsEngineV2;
 
 /// A code that is to be tied to a window, such as that of an NFC tag: none, being read, tied.
+enum class TConnecting { AtOnce, WhenAsked };
+
 enum class TWndCodeReading { wcrNo, wcrRead, wcrOK };
 
 /// The screen around the data module. Every call is optional.
@@ -47,7 +49,8 @@ public:
     /// Connects, after the start delay when the settings have one and it is given a procedure for
     /// that. Errors don't raise: they stand in MesajeCreare, and the next read tries again.
     TDataModuleTarkonClient(const std::function<void(int seconds)>& startDelay,
-                            const QString& languageName, TSettingsScope scope);
+                            const QString& languageName, TSettingsScope scope,
+                            TConnecting connecting = TConnecting::AtOnce);
     ~TDataModuleTarkonClient();
 
     // What it is made of

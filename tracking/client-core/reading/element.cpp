@@ -6,6 +6,7 @@
 
 void TDataModuleTarkonClient::ReseteazaCodBareGasit() {
     Found().Reseteaza();
+    FState->EndWindowCode();
 }
 
 // Table names and periods

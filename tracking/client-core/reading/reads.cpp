@@ -54,16 +54,24 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
     } else if (keyword == "WNDCODEOK") {
         Owner.WriteWndCode(Owner.TempWndCode);
     } else if (keyword == "WNDCODECANCEL") {
-        reading = TWndCodeReading::wcrNo;
-        Owner.TempWndCode.clear();
+        EndWindowCode();
     } else {
         Owner.TempWndCode = CodBare;
     }
-    // Where no window shows it.
-    if (!Owner.FormWndCodeVizibil && reading != TWndCodeReading::wcrNo)
-        Owner.pnlMesajMare = {true, Owner.TS().rsCodFereastra + ": " + Owner.TempWndCode,
-                              reading == TWndCodeReading::wcrOK ? 0 : 3, true};
+    const QString code = Owner.TS().rsCodFereastra + ": " + Owner.TempWndCode;
+    if (reading == TWndCodeReading::wcrRead) { // no scan is registered until it is left
+        const QString wayOut =
+            Owner.TrsEngV2().TranslateAnyText("WNDCODEOK salvează, WNDCODECANCEL renunță");
+        Owner.pnlMesajMare = {true, code + "\r\n" + wayOut, 3, true};
+    } else if (reading == TWndCodeReading::wcrOK && !Owner.FormWndCodeVizibil) {
+        Owner.pnlMesajMare = {true, code, 0, true};
+    }
     return true;
+}
+
+void TDataModuleTarkonClient::TState::EndWindowCode() {
+    Owner.WndCodeReading = TWndCodeReading::wcrNo;
+    Owner.TempWndCode.clear();
 }
 
 void TDataModuleTarkonClient::WriteWndCode(const QString& code) {
@@ -168,13 +176,13 @@ void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
 bool TDataModuleTarkonClient::TState::HandleElement() {
     if (CodBare.size() <= LongestNoBarcode || !Found.CautaCodBare(CodBare) ||
         !Found.CautaFerestreAccesoriiSauTermopane()) {
-        Found.Reseteaza(); // a keyword that follows isn't meant for what was read before
+        Owner
+            .ReseteazaCodBareGasit(); // a keyword that follows isn't meant for what was read before
         Call(Owner.Screen.Proc_ReseteazaAfisari);
         Owner.MarcheazaCodBareNegasit();
         return false;
     }
-    Owner.WndCodeReading = TWndCodeReading::wcrNo;
-    Owner.TempWndCode.clear();
+    EndWindowCode();
     // A desktop program asks the workstation's questions first, and registers with the answers.
     const bool isRegistered = Scope == TSettingsScope::Machine || Post.SListNrIntreb.isEmpty();
     if (isRegistered)

@@ -13,8 +13,10 @@ bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUser
         return false;
     }
     const bool isAllowed = Post().PermiteUtilizator(user->UserName);
-    if (isAllowed)
+    if (isAllowed) {
         OVConn().LoginOVTarkon(*user, DoiUtilizatoriSimultan);
+        FState->EndWindowCode();
+    }
     TLogEntry entry;
     entry.Obiect = user->UserName;
     entry.Actiune = "Login";
@@ -34,6 +36,7 @@ bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUser
 
 void TDataModuleTarkonClient::LogOffOVTarkon() {
     OVConn().LogOffOVTarkon();
+    FState->EndWindowCode();
 }
 
 TMesajLogin TDataModuleTarkonClient::LoginOV(const QString& userName, const QString& password) {

@@ -25,8 +25,8 @@ QString LanguageCode(const QString& asciiName) {
 
 } // namespace
 
-TTrackingWebModule::TTrackingWebModule(TWebSession& session)
-    : Session(session), dmTarkonC({}, {}, TSettingsScope::Machine) {
+TTrackingWebModule::TTrackingWebModule(TWebSession& session, TConnecting connecting)
+    : Session(session), dmTarkonC({}, {}, TSettingsScope::Machine, connecting) {
     TOVLog::SalveazaInLog(dmTarkonC.MesajeCreare().Text());
     dmTarkonC.SetNrPost(1);
     session.TranslateFieldName = [this](const QString& name) { return ColumnTitle(name); };

@@ -8,7 +8,7 @@
 class TTrackingWebModule : public TWebModule {
 public:
     /// Connects. Errors don't raise: they stand in the log, and the login page tries again.
-    explicit TTrackingWebModule(TWebSession& session);
+    explicit TTrackingWebModule(TWebSession& session, TConnecting connecting = TConnecting::AtOnce);
 
     TWebSession& Session;
     TDataModuleTarkonClient dmTarkonC;

@@ -1,4 +1,5 @@
 #include "apps/workstation/main_window/tests/workstation.h"
+#include "desktop/controls/grid/grid.h"
 #include "desktop/controls/sql/sql_window.h"
 
 #include <QApplication>
@@ -100,6 +101,16 @@ TEST_F(Workstation, ByHandACodeNeedsEnterAndABadgeIsHidden) {
     Registered();
     Choose("Anulează înregistrarea");
     EXPECT_EQ(Registered(), QStringList{"CANCEL " + Codes.WindowInWork});
+}
+
+TEST_F(Workstation, ByHandACodeArrivesThoughAListHasTheFocus) {
+    Start();
+    Scan(Codes.Badge + '\n' + Codes.WindowFinished + '\n');
+    Press(Qt::Key_F12);
+    In<TDBGrid>(TDeskWindow::Tabel).setFocus();
+    Registered();
+    Scan(Codes.WindowInWork + '\n');
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
 }
 
 TEST_F(Workstation, ARefusalThatNobodyCouldSeeIsToldWithTheNextAnswer) {

@@ -59,6 +59,17 @@ TEST_F(Workstation, AdminSavesWhatWasChangedAndNothingElse) {
     EXPECT_EQ(TimesRestarted, 1);
 }
 
+TEST_F(Workstation, TheSettingsCloseWhenAdminLeaves) {
+    Start();
+    Scan(Codes.AdminBadge + '\n');
+    Choose("Setări");
+    Bar().edtCititor->setFocus();
+    Scan("LOGOFF\n");
+    EXPECT_TRUE(Window->findChild<TSettingsPanel*>()->isHidden());
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Green);
+}
+
 TEST_F(Workstation, SettingsThatCannotBeSavedSaySoAndWorkGoesOn) {
     Start();
     Scan(Codes.AdminBadge + '\n');

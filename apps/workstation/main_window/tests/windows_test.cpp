@@ -102,7 +102,7 @@ TEST_F(Workstation, WindowsWriteWhatIsAskedFor) {
     EXPECT_EQ(Stored("Text20"), "INC: fragil");
 
     Scan("WNDCODEREAD\nTAG-4711\n");
-    EXPECT_FALSE(Answer().Visible); // no read was registered
+    EXPECT_TRUE(Answer().Text.contains("WNDCODECANCEL")) << "how to leave it, not the last OK";
     auto& code = In<QLineEdit>(WndCode);
     EXPECT_SOON(code.text() == "TAG-4711");
     EXPECT_EQ(code.parentWidget()->palette().window().color(), Qt::yellow);

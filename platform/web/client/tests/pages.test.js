@@ -44,6 +44,15 @@ test("codes are read wherever the focus is, unless a text is being written", asy
     "Fereastră 7",
   );
 
+  // A stray key goes with Escape, and a badge behind it is hidden.
+  const typed = () => widget(page, "edtInput").locator("input").inputValue();
+  await page.keyboard.press("1");
+  await page.waitForSelector(".reader kbd");
+  await page.keyboard.type("USER77");
+  await becomes(typed, "•".repeat(7));
+  await page.keyboard.press("Escape");
+  await becomes(typed, "");
+
   // A reader's Enter presses no button, and its letters choose nothing.
   await page.getByRole("button", { name: "Setări" }).focus();
   await reads([..."F100008", "Enter"], {}, "Fereastră 8");

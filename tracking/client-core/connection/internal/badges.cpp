@@ -39,7 +39,8 @@ std::optional<TUtilizatorTarkon> TBadges::Find(const QString& code) const {
 
 bool TBadges::HavePrefixOf(const QString& typed) const {
     return std::any_of(FPrefixes.begin(), FPrefixes.end(), [&](const QString& prefix) {
-        return typed.size() > prefix.size() && typed.startsWith(prefix, Qt::CaseInsensitive);
+        const qsizetype at = typed.indexOf(prefix, 0, Qt::CaseInsensitive);
+        return at >= 0 && typed.size() > at + prefix.size();
     });
 }
 

@@ -44,9 +44,9 @@ TEST_P(TrackingUsers, AreKnownByTheWholeCodeOfTheirBadge) {
     };
     for (const auto& [code, user] : cases)
         EXPECT_EQ(FindBadge(code, true), QString(user)) << code.toStdString();
-    for (const char* hidden : {"user9", "USER", "USERVechi"})
-        EXPECT_EQ(Connection.BeginsLikeBadge(hidden), strlen(hidden) > 4) << hidden;
-    EXPECT_FALSE(Connection.BeginsLikeBadge("1234"));
+    for (const char* hidden : {"user9", "USER", "USERVechi", "1USER9"})
+        EXPECT_EQ(Connection.MayHoldBadge(hidden), strlen(hidden) > 4) << hidden;
+    EXPECT_FALSE(Connection.MayHoldBadge("1234"));
 }
 
 TEST_P(TrackingUsers, BadgesChangeAndAreTakenAway) {

@@ -49,6 +49,7 @@ struct TDataModuleTarkonClient::TState {
     // A read
     QString CodBare;
     bool HandleWindowCode();
+    void EndWindowCode();
     bool HandleKeyword();
     bool HandleElement();
     bool ShowDocument(const std::function<void(int)>& show, const QString& number);

@@ -1,5 +1,7 @@
 #include "tracking/client-core/reading/registration/locations.h"
 
+#include "platform/base/error_text.h"
+#include "platform/base/errors.h"
 #include "tracking/schema/tables.h"
 
 QString TextLocatiiTrecute(const TDataSet& row) {
@@ -21,6 +23,10 @@ bool SetLocatie(TRowUpdate& update, const TDataSet& row, const QString& location
                 const QString& user, const QDateTime& time) {
     if (row.FieldByName("Locatie").AsString() == location)
         return false;
+    if (const int size = row.FieldByName("Locatie").Size(); size > 0 && location.size() > size) {
+        throw EDoNotSendException(ErrorText("A location has %s characters at most: %s",
+                                            {QString::number(size), location}));
+    }
     update.Set("Locatie", location);
     update.Set("DataLocatie", time);
     update.Set("Locatie_user", user);

@@ -103,6 +103,21 @@ TEST_F(DataModule, CodesAreTiedToWindows) {
     EXPECT_EQ(data->uqFerAccTerm().FieldByName("WndCode").AsString(), Codes.WindowFinished);
 }
 
+TEST_F(DataModule, TheNextWorkersScansAreNoWindowCodes) {
+    const auto data = Start(sample::PostGeamuire);
+    const std::function<void()> ends[] = {[&] { data->LogOffOVTarkon(); },
+                                          [&] { data->LoginOVTarkon(Codes.AdminBadge); },
+                                          [&] { data->ReseteazaCodBareGasit(); }};
+    for (const auto& end : ends) {
+        data->LoginOVTarkon(Codes.Badge);
+        data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
+        data->VerificaCodBare_FiindLogat("WNDCODEREAD");
+        EXPECT_TRUE(data->pnlMesajMare.Text.contains("WNDCODECANCEL"));
+        end();
+        EXPECT_EQ(data->WndCodeReading, TWndCodeReading::wcrNo);
+    }
+}
+
 TEST_F(DataModule, QuestionsComeBeforeTheRead) {
     const QString post = QString("Post%1").arg(sample::PostControl);
     const auto readBy = [&](TDataModuleTarkonClient& data) {

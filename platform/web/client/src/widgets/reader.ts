@@ -9,6 +9,8 @@ import { FieldView } from "./inputs";
 const longestPause = 50;
 /** For the Enter that many readers send behind a code that was sent already. */
 const enterPatience = 300;
+/** After so long without a key, what was typed by hand was a stray key. */
+const handPatience = 30_000;
 
 /**
  * Shows the code that a barcode reader types, and sends it once it is whole. Keys are told apart by
@@ -120,14 +122,31 @@ export class ReaderView extends FieldView<HTMLInputElement> {
       this.code = this.code.slice(0, -1);
       this.isByHand = this.code !== "";
       this.show();
+      this.waitForEnd();
+      return true;
+    }
+    if (key === "Escape" && this.isByHand) {
+      this.forget();
       return true;
     }
     return false;
   }
 
+  private forget(): void {
+    clearTimeout(this.timer);
+    this.code = "";
+    this.isByHand = false;
+    this.show();
+    this.showSigns();
+  }
+
   private waitForEnd(): void {
     clearTimeout(this.timer);
-    if (this.isByHand) return;
+    if (!this.code) return;
+    if (this.isByHand) {
+      this.timer = window.setTimeout(() => this.forget(), handPatience);
+      return;
+    }
     this.timer = window.setTimeout(() => {
       // Keys that have waited for a page that was held up need a moment to arrive.
       this.timer = window.setTimeout(() => {
@@ -140,6 +159,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private endBurst(): void {
     if (this.code.length < 4 || this.code.toUpperCase() === "USER") this.isByHand = true;
     else this.sendCode();
+    this.waitForEnd();
     this.showSigns();
   }
 
@@ -153,7 +173,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   private show(code = this.code): void {
     const prefixes: string[] = this.state.hideOnly ?? [""];
-    const isHidden = prefixes.some((prefix) => code.toUpperCase().startsWith(prefix.toUpperCase()));
+    const isHidden = prefixes.some((prefix) => code.toUpperCase().includes(prefix.toUpperCase()));
     this.input.value = isHidden ? "•".repeat(code.length) : code;
   }
 }
