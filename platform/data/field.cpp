@@ -60,9 +60,20 @@ QString TField::DisplayText(const TRowView& row) const {
         return locale.toString(row.AsDateTime(FIndex).time(), QLocale::ShortFormat);
     if (IsDateTimeKind(Kind())) { // midnight stands for no time
         const QDateTime value = row.AsDateTime(FIndex);
-        return Kind() == TFieldKind::Date || value.time() == QTime(0, 0)
-                   ? locale.toString(value.date(), QLocale::ShortFormat)
-                   : locale.toString(value, QLocale::ShortFormat);
+        return Kind() == TFieldKind::Date || value.time() == QTime(0, 0) ? DisplayDate(value.date())
+                                                                         : DisplayDateTime(value);
     }
     return IsBlobKind(Kind()) && !IsTextKind(Kind()) ? QString() : row.AsString(FIndex);
+}
+
+QString DisplayDate(const QDate& date) {
+    const QLocale locale;
+    return locale.language() == QLocale::C ? date.toString("dd.MM.yyyy")
+                                           : locale.toString(date, QLocale::ShortFormat);
+}
+
+QString DisplayDateTime(const QDateTime& time) {
+    const QLocale locale;
+    return locale.language() == QLocale::C ? time.toString("dd.MM.yyyy HH:mm:ss")
+                                           : locale.toString(time, QLocale::ShortFormat);
 }

@@ -10,6 +10,11 @@
 class TDataSet;
 class TRowView;
 
+/// As the user's locale writes it. Without a locale, as under a service manager, in digits alone:
+/// the names of months would be English whatever language the user reads.
+QString DisplayDate(const QDate& date);
+QString DisplayDateTime(const QDateTime& time);
+
 /// One column of an open dataset, reading and writing the current row. It lives until the dataset
 /// closes; keep it outside loops, since finding it by name costs more than reading it.
 class TField {

@@ -124,6 +124,6 @@ QString TDispLivBaza::UltimaScanare(const TRowView& element) const {
     }
     if (latestPost == 0)
         return "--";
-    const QString time = QLocale().toString(latest, QLocale::ShortFormat);
+    const QString time = DisplayDateTime(latest);
     return FPosturi.contains(latestPost) ? FPosturi[latestPost] + " - " + time : time;
 }

@@ -1,6 +1,7 @@
 #include "apps/mobile-server/delivery-pages/login_page.h"
 
 #include "apps/mobile-server/delivery-orders/rights.h"
+#include "foundation/log/log.h"
 #include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
@@ -101,6 +102,8 @@ void TUniLoginForm1::LogIn() {
 }
 
 void TUniLoginForm1::Refuse(const QString& reason) {
+    FModule.dmTarkonC.OVConn().Disconnect();
+    TOVLog::SalveazaInLog("Refused login from " + Session().Address());
     FMessage.SetCaption(reason);
     FMessage.SetVisible(true);
 }

@@ -6,7 +6,9 @@
 /// What the delivery pages of one browser work with, in its session's thread.
 class TUniMainModule : public TTrackingWebModule {
 public:
-    using TTrackingWebModule::TTrackingWebModule;
+    /// A login page that is only looked at takes none of the database's connections.
+    explicit TUniMainModule(TWebSession& session)
+        : TTrackingWebModule(session, TConnecting::WhenAsked) {}
 
     /// Goes before the data module does, so that it can still post what is being edited.
     TDispLivBaza DispLivBaza{dmTarkonC};

@@ -12,6 +12,7 @@ TWebOptions Options() {
     return {.Title = "PockletSrv " + VersiuneCompletaText(),
             .Port = settings.PortPockletSrv,
             .SessionMinutes = settings.PockletSrv_SessionTimeout,
+            .MaxSessions = settings.ClientSrv_MaxSessions,
             .Log = [](const QString& text, bool report) {
                 TOVLog::SalveazaInLog(text, {}, {}, report);
             }};

@@ -64,7 +64,7 @@ TDataSnapTarkonMobile::TWorkers& TDataSnapTarkonMobile::Workers(TSetOfOptiuniPoc
 
 bool TDataSnapTarkonMobile::LoginOVTarkon(const QString& sCodBare) {
     FdmTarkonC->VerificaConectareaLaServer();
-    if (!FdmTarkonC->LoginOVTarkon(sCodBare)) // which also logs it
+    if (!AtLoginPace([&] { return FdmTarkonC->LoginOVTarkon(sCodBare); }))
         return false;
     FWorkers.emplace(*FdmTarkonC);
     return true;

@@ -1,6 +1,7 @@
 #include "apps/mobile-server/workers/delivery.h"
 
 #include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/element_change.h"
 #include "tracking/client-core/reading/registration/locations.h"
@@ -28,6 +29,21 @@ TRaspunsMesaj TTarkonClientLivrare::Prelucreaza(const QString& code) {
     return IncarcaElement(code);
 }
 
+/// As it is now: the office may have entered it since the order was chosen.
+QString TTarkonClientLivrare::CodTransport(int order) {
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    const QVariant code = connection.ucDL().QueryValue(
+        "SELECT CodTransport FROM " + connection.TblNames().DispLivrare + " WHERE Numar=:1",
+        {order});
+    return FAlegere.CoduriTransport[order] = code.toString();
+}
+
+TRaspunsMesaj TTarkonClientLivrare::FaraCodTransport(int order) const {
+    const QString text =
+        FdmTarkonC.TrsEngV2().TranslateAnyText("Dispoziția de livrare %s nu are cod de transport!");
+    return {FormatText(text, {QString::number(order)}), mcRosu, {}};
+}
+
 // Packages
 
 TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
@@ -46,6 +62,10 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
     if (order == 0)
         return {FdmTarkonC.TS().rsNuSeLivreaza, mcRosu, {}};
 
+    const QString transport = CodTransport(order);
+    if (transport.trimmed().isEmpty())
+        return FaraCodTransport(order);
+
     TRowKey rows{{}, "Pachet=:1", {code}};
     if (code.startsWith("DPK")) {
         rows.Condition += " AND NrDispLivrare=:2";
@@ -55,7 +75,7 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
     for (const TTabelElemente& table : tables) {
         rows.Table = table.Nume;
         TRowUpdate update(rows);
-        update.Set("Locatie", FAlegere.CoduriTransport.value(order));
+        update.Set("Locatie", transport);
         update.SetSQL("DataLocatie", connection.SQL_NOW());
         update.Set("Locatie_user", connection.UserNameTarkon());
         update.Execute(db);
@@ -113,8 +133,10 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
         order = FAlegere.NrDispLivrare;
         update.Set("NrDispLivrare", order);
     }
-    SetLocatie(update, row, FAlegere.CoduriTransport.value(order), connection.UserNameTarkon(),
-               now);
+    const QString transport = CodTransport(order);
+    if (transport.trimmed().isEmpty())
+        return FaraCodTransport(order);
+    SetLocatie(update, row, transport, connection.UserNameTarkon(), now);
     update.Set("Pachet", "");
     ModificaRand(FdmTarkonC, update);
     CitesteLaPostulPocklet(FdmTarkonC, code);

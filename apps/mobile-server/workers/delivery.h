@@ -50,6 +50,8 @@ private:
     TRaspunsMesaj CreeazaPachet(const QString& code);
     TRaspunsMesaj IncarcaElement(const QString& code);
     QString MotivRefuz(int order) const;
+    QString CodTransport(int order);
+    TRaspunsMesaj FaraCodTransport(int order) const;
 
     TDataModuleTarkonClient& FdmTarkonC;
     TAlegere FAlegere;

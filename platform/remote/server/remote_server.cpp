@@ -1,5 +1,6 @@
 #include "platform/remote/server/remote_server.h"
 
+#include "platform/remote/login_pace.h"
 #include "platform/remote/server/internal/remote_session.h"
 
 #include <QJsonDocument>
@@ -71,6 +72,11 @@ struct TRemoteServer::TServer {
     }
 
     void Open(const std::shared_ptr<THttpExchange>& exchange) {
+        const QString& address = exchange->Request.Address;
+        if (Pace.TakeTurn(address) > TLoginPace::TClock::now()) {
+            Pace.GiveBack(address);
+            return exchange->Answer({.Status = 429, .Body = "Too many wrong logins.\n"});
+        }
         const QString login =
             QString::fromUtf8(QByteArray::fromBase64(Credentials(exchange->Request, "basic ")));
         const qsizetype colon = login.indexOf(':');
@@ -78,9 +84,10 @@ struct TRemoteServer::TServer {
             Options.Authenticate(login.left(colon), colon < 0 ? "" : login.mid(colon + 1));
         if (!device) {
             if (Options.Log)
-                Options.Log("Refused login from " + exchange->Request.Address);
+                Options.Log("Refused login from " + address);
             return exchange->Answer({.Status = 403, .Body = "Wrong user or password.\n"});
         }
+        Pace.GiveBack(address);
         const auto earlier = std::find_if(Sessions.begin(), Sessions.end(), [&](const auto& item) {
             return !device->isEmpty() && item.second->Device == *device;
         });
@@ -88,7 +95,12 @@ struct TRemoteServer::TServer {
             End(earlier);
         if (int(Sessions.size()) >= Options.MaxSessions)
             return exchange->Answer({.Status = 503, .Body = "Too many sessions.\n"});
-        auto session = std::make_unique<TRemoteSession>(*device, MakeObject, Options.Log);
+        const auto makeObject = [this, address] {
+            std::unique_ptr<TRemoteObject> object = MakeObject();
+            object->Caller = {address, &Pace, Options.Log};
+            return object;
+        };
+        auto session = std::make_unique<TRemoteSession>(*device, makeObject, Options.Log);
         session->End.setRemainingTime(std::chrono::seconds(Options.SessionSeconds));
         const QString token = NewToken();
         Sessions.emplace(token.toLatin1(), std::move(session));
@@ -121,6 +133,7 @@ struct TRemoteServer::TServer {
     const TRemoteServerOptions Options;
     const TRemoteMethods Methods;
     const TMakeObject MakeObject;
+    TLoginPace Pace;
     std::mutex Lock; ///< for what follows
     bool Stopping = false;
     TSessions Sessions; ///< by token

@@ -193,7 +193,7 @@ TEST_P(DeliveryOrders, TheLastScanIsTheLatestAndThenOfTheFirstWorkstation) {
                {time.addDays(-1), time});
     Logic.RefreshComplet();
     EXPECT_EQ(Shown(Logic.uqFer(), "UltimaScanare"),
-              Dm.NumePost(5) + " - " + QLocale().toString(time, QLocale::ShortFormat) + "|--");
+              Dm.NumePost(5) + " - " + DisplayDateTime(time) + "|--");
 }
 
 TEST_P(DeliveryOrders, AnOfferGoesInAndOutWithTheChosenKindsWhereverTheListStands) {

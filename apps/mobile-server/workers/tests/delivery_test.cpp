@@ -72,6 +72,22 @@ TEST_F(DeliveryTest, RefusesWhatMayNotBeLoaded) {
         << "nothing is chosen";
 }
 
+TEST_F(DeliveryTest, LoadsNothingUntilTheOrderHasItsTransport) {
+    const QString update =
+        "UPDATE " + Dm.OVConn().TblNames().DispLivrare + " SET CodTransport=:1 WHERE Numar=901";
+    Db.Execute(update, {QVariant()});
+    Set(Second, "Pachet", "PK7");
+    Worker.SetNrDispLivrare2(901);
+    for (const QString& code : {First, QString("PK7")}) {
+        EXPECT_EQ(Told(Worker.PrelucreazaCodBare(code)),
+                  TTold("Dispoziția de livrare 901 nu are cod de transport!", mcRosu));
+    }
+    EXPECT_EQ(Value(First, "Locatie"), "R1");
+    Db.Execute(update, {"T9"});
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(First)), TTold("OK", mcVerde));
+    EXPECT_EQ(Value(First, "Locatie"), "T9");
+}
+
 TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
     const TRaspunsDispLivrare2 chosen = Worker.SetGrupaDispLivrare(9);
     EXPECT_TRUE(chosen.Result);

@@ -30,7 +30,7 @@ private:
     void Run(TCall& call, const TRemoteMethods::TRun& method, const QJsonArray& inputs);
     void Post(std::function<void()> run);
 
-    const TRemoteServer::TMakeObject& FMakeObject;
+    const TRemoteServer::TMakeObject FMakeObject;
     const std::function<void(const QString&)>& FLog;
     std::unique_ptr<TRemoteObject> FObject; ///< lives in the thread
     std::shared_ptr<TCall> FLastCall;
