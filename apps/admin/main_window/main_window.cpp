@@ -44,7 +44,7 @@ TFormKorbel::TFormKorbel()
       FLanguages(IncarcaListaLimbi(TranslationFolder())) {
     setObjectName("FormKorbel");
     setWindowTitle("Korbel");
-    resize(1280, 760);
+    ResizeWithinScreen(*this, 1280, 760);
     if (!FConnection.SettingsError().isEmpty())
         ShowError(nullptr, FConnection.SettingsError());
     Attempt(nullptr, [this] { Connect(); });

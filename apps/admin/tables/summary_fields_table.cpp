@@ -3,6 +3,22 @@
 #include "platform/data/spelling.h"
 #include "tracking/client-core/connection/connection.h"
 
+namespace {
+
+/// Each server keeps other words for itself, so it is asked.
+bool IsWordOfSql(TDbConnection& db, const QString& plainName) {
+    try {
+        return db.QueryValue(QString("SELECT %1 FROM (SELECT 7 AS %1) t").arg(plainName)).toInt() !=
+               7;
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
+            throw;
+        return true;
+    }
+}
+
+} // namespace
+
 TSummaryFieldsTable::TSummaryFieldsTable(TOVConnection& connection, TSummary summary)
     : TTableEditor(connection.ucDL(), "Câmpuri",
                    summary == TSummary::Orders ? "dbgCampuriCentrComenzi"
@@ -63,6 +79,9 @@ QString TSummaryFieldsTable::Explanation(const QString& fieldName) const {
 void TSummaryFieldsTable::CheckRow() {
     Require("Nume");
     Require("Tip");
-    if (!IsPlainName(FQuery.FieldByName("Nume").AsString()))
+    const QString name = FQuery.FieldByName("Nume").AsString();
+    if (!IsPlainName(name))
         Refuse(Explanation("Nume"));
+    if (IsWordOfSql(FConnection.ucDL(), name))
+        Refuse("Serverul nu acceptă o coloană cu numele %s.", {name});
 }

@@ -5,6 +5,8 @@
 #include "desktop/controls/base/form_controls.h"
 #include "tracking/client-core/connection/connection.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 constexpr char AdminStays[] = "Utilizatorul Admin nu poate fi șters sau redenumit.";
@@ -81,6 +83,7 @@ void TUsersTable::EditBadge() {
     Require("UserName");
     Post();
     const auto text = [this](const char* name) { return FQuery.FieldByName(name).AsString(); };
+    QString code;
     const auto store = [&](const TBadge& badge) {
         if (badge.Password.isEmpty() && IsSameName(text("UserName"), "Admin"))
             Refuse("Utilizatorul Admin trebuie să aibă o parolă.");
@@ -88,7 +91,11 @@ void TUsersTable::EditBadge() {
             !Confirm(this, Tradus("Ecusonul acestui utilizator nu va mai fi valabil.")))
             return;
         FConnection.SetBadge(text("ID").toInt(), badge.Prefix, badge.Password);
+        code = badge.Password.isEmpty() ? QString() : badge.Prefix + badge.Password;
     };
-    if (SchimbaParola(this, FTexts, text("UserName"), text("PrefixLogin"), store))
-        Refresh(); // reading only this row again would bring its password
+    if (!SchimbaParola(this, FTexts, text("UserName"), text("PrefixLogin"), store))
+        return;
+    Refresh(); // reading only this row again would bring its password
+    if (code.contains(QRegularExpression("[^A-Za-z0-9+,.-]")))
+        Tell("Atenție: un cititor legat ca tastatură transmite doar litere, cifre și + , - .");
 }

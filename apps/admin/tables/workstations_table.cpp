@@ -5,6 +5,7 @@
 #include "desktop/controls/inputs/db_memo.h"
 #include "foundation/drawing/tools.h"
 #include "foundation/translation/messages.h"
+#include "platform/data/condition.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/schema/tables.h"
 
@@ -151,6 +152,9 @@ void TWorkstationsTable::CheckRow() {
     const int number = FQuery.FieldByName("Cod").AsInteger();
     if (OldValue("Cod") != number && (number < 1 || number > NrMaximPosturi))
         Refuse("Codul unui post este între 1 și %s.", {QString::number(NrMaximPosturi)});
+    if (const QString filter = FQuery.FieldByName("FiltruCitiri").AsString();
+        filter != OldValue("FiltruCitiri").toString())
+        TCondition::Parse(filter); // raises what the counters and the monitor would
 }
 
 void TWorkstationsTable::EditInDialog(const QString& fieldName) {

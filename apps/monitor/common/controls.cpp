@@ -53,9 +53,5 @@ void ExportGrid(TDBGrid& grid) {
         if (column.Visible)
             shown.append(column.FieldName);
     }
-    // With nothing hidden, the user's last choice goes before the proposal.
-    const bool showsAll = shown.size() == rows.FieldCount();
-    ExportaDataSetInExcel(
-        &grid, rows, {},
-        {.DefaultFields = showsAll ? "*" : shown.join(';'), .OfferDoubleHeader = true});
+    ExportaDataSetInExcel(&grid, rows, {}, {.ProposedFields = shown, .OfferDoubleHeader = true});
 }

@@ -18,7 +18,7 @@ TFormDocumente::TFormDocumente(QWidget* parent)
       ButtonGroup1(new QHBoxLayout) {
     setObjectName("FormDocumente");
     setWindowTitle("Documente");
-    resize(900, 700);
+    ResizeWithinScreen(*this, 900, 700);
     ButtonGroup1->setAlignment(Qt::AlignLeft);
     auto* layout = new QVBoxLayout(this);
     layout->addLayout(ButtonGroup1);

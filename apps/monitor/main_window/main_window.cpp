@@ -31,7 +31,7 @@ constexpr char LanguageSection[] = "Main", LanguageKey[] = "Lang";
 TFormVistel::TFormVistel() : FSettings(CitesteSetariMonitor()) {
     setObjectName("FormVistel");
     setWindowTitle("Vistel");
-    resize(1280, 760);
+    ResizeWithinScreen(*this, 1280, 760);
 
     FolderSetari = FolderSetariExport = UserSettingsFolder() + "Tallox/";
     NumeFisierSetari = "Korbix";

@@ -189,11 +189,21 @@ void TOrdersTab::Read() {
     ShowFilterBoxes();
     ShowPeriods();
     FView.PerioadaOf_TextTradus = cboxPerioadaOf->currentText();
-    FView.FiltruDBGridOferte = dbgfOferte->Conditie();
+    const TCondition before = std::exchange(FView.FiltruDBGridOferte, dbgfOferte->Conditie());
     FView.Oferte_2_NrArticoleMax = dbgfOferte->NrArticoleMax();
 
     const TKeptPlace place(dbgfOferte->DBGrid());
-    FView.Refresh_2(false);
+    try {
+        FView.Refresh_2(false);
+    } catch (const EDatabaseError&) {
+        // The server may have refused the new filter: the list goes on with the one before it.
+        if (FData.OVConn().Connected() && !(before == FView.FiltruDBGridOferte)) {
+            FView.FiltruDBGridOferte = before;
+            FView.Refresh_2(false);
+            ShowOrders();
+        }
+        throw;
+    }
     NameWorkstations(*cboxPostFerComNefin, FView.Posturi);
     ShowOrders();
 }

@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr char LayoutSection[] = "Main";
-
 /// What the tab is called, in Romanian.
 const char* NameOf(TTipCitiri kind) {
     constexpr const char* names[] = {"", "Ferestre", "Rame", "Profile", "Termopane", "Accesorii"};
@@ -147,7 +145,7 @@ void TStatisticsTab::Activate() {
     if (FIsRestored)
         return;
     FView.Posturi.RefaceListaPosturi();
-    RefaceSetariCxGrid(*cxgCitite, LayoutSection, FisierAspectStatistici);
+    RefaceSetariCxGrid(*cxgCitite, cxgCitite->objectName(), FisierAspectStatistici);
     ShowWorkstations();
     ShowSums();
     FIsRestored = true;
@@ -236,7 +234,7 @@ void TStatisticsTab::DrawTotal(QPainter& painter, const TGridCell& cell) const {
 
 void TStatisticsTab::SaveLayout() {
     if (FIsRestored)
-        SalveazaSetariCxGrid(*cxgCitite, LayoutSection, FisierAspectStatistici);
+        SalveazaSetariCxGrid(*cxgCitite, cxgCitite->objectName(), FisierAspectStatistici);
 }
 
 void TStatisticsTab::ExportaDetaliatPerPost() {

@@ -11,9 +11,10 @@ extern QString FolderSetariExport;
 struct TOptiuniExport {
     /// Fields that are chosen every time, separated by ";". "*": all that weren't chosen before.
     QString DefaultFields = {};
-    bool AllFieldsFixed = false; ///< all fields, without a choice
-    bool HideDBF = false;        ///< no dBase files
-    bool ForceDBF = false;       ///< with HideDBF: always a dBase file
+    QStringList ProposedFields = {}; ///< chosen until the user has made a choice
+    bool AllFieldsFixed = false;     ///< all fields, without a choice
+    bool HideDBF = false;            ///< no dBase files
+    bool ForceDBF = false;           ///< with HideDBF: always a dBase file
     bool OfferDoubleHeader = false;
     bool Interactive = true; ///< the user chooses the file and the columns
     bool Protect = false;

@@ -83,7 +83,8 @@ void TDBGridFilter::MakeFilterRow() {
     parts.MaxMarker->setPalette(red);
     auto* marker = new QHBoxLayout(parts.MaxMarker);
     marker->setContentsMargins(6, 2, 2, 2);
-    marker->addWidget(new QLabel("Max."));
+    parts.MaxLabel = new QLabel("Max.");
+    marker->addWidget(parts.MaxLabel);
     marker->addWidget(parts.Max);
     parts.MaxMarker->hide();
 
@@ -171,6 +172,14 @@ void TDBGridFilter::Open(bool withColumnsRebuild) {
     parts.IsActive = true;
     if (withColumnsRebuild)
         parts.Grid->SetColumnsFromFields();
+    if (DeleteColumnNames) {
+        std::vector<TGridColumn> columns = parts.Grid->Columns();
+        for (TGridColumn& column : columns) {
+            column.Title.clear();
+            parts.DataSet->FieldByName(column.FieldName).SetDisplayLabel({});
+        }
+        parts.Grid->SetColumns(std::move(columns));
+    }
     const QString order = std::exchange(parts.Order, {});
     if (!order.isEmpty() && parts.DataSet->IndexFieldNames().isEmpty() && CanOrderBy(order))
         OrderBy(order);
@@ -183,6 +192,14 @@ void TDBGridFilter::Open(bool withColumnsRebuild) {
     MakeFields();
     if (!wasActive)
         AplicaFiltru();
+}
+
+void TDBGridFilter::SetButtonFilterText(const QString& caption) {
+    FParts->FilterButton->setText(caption);
+}
+
+void TDBGridFilter::SetArticoleMaxText(const QString& caption) {
+    FParts->MaxLabel->setText(caption);
 }
 
 void TDBGridFilter::Close() {

@@ -25,6 +25,7 @@ public:
     void Open(bool withColumnsRebuild = true);
     void Close();
     bool Active() const;
+    bool DeleteColumnNames = false; ///< opening drops titles and labels: the fields' names show
 
     // How conditions take effect
     bool FiltrareLocalaPeCDS = true; ///< the panel filters the dataset's rows itself
@@ -51,7 +52,9 @@ public:
     void SetOnlySimpleFilter(bool simple); ///< one field for each column, and no buttons
     void SetFiltruAvansat(bool advanced);  ///< a field for whole expressions, below the others
     void SetInstantFilter(bool instant);   ///< each change is applied at once
-    bool FocusPePrimaCasuteDeFiltru();     ///< false when there is no field to type in
+    void SetButtonFilterText(const QString& caption);
+    void SetArticoleMaxText(const QString& caption);
+    bool FocusPePrimaCasuteDeFiltru(); ///< false when there is no field to type in
     void Focus_edtCondJ(const QString& fieldName);
 
     // The greatest number of rows, for the program's query. 0: all.

@@ -66,7 +66,8 @@ void TZDComboBox::showPopup() {
     setMaxVisibleItems(std::max(screen.height() / rowHeight - 1, 1));
     const int scrollBar = style()->pixelMetric(QStyle::PM_ScrollBarExtent);
     const int width = FDropDownFixedWidth > 0 ? FDropDownFixedWidth : WidestText() + 16 + scrollBar;
-    view()->setMinimumWidth(std::min(width, screen.width() - 8));
+    ItemWidth = std::min(width, screen.width() - 8);
+    view()->setMinimumWidth(ItemWidth);
     QComboBox::showPopup();
 }
 

@@ -22,6 +22,7 @@ public:
     /// Takes the category's place.
     void SetExt_TraduceLocal(TItemTranslator translate);
     void SetDropDownFixedWidth(int width); ///< 0: as wide as the texts
+    int ItemWidth = 0;                     ///< of the list, when it was last dropped down
     void SetMarkText(bool marked);         ///< the box catches the eye
 
     QString ShownText(int index) const;

@@ -43,6 +43,10 @@ void SaveView(const TTableView& view, const QString& section, TIniFile& ini) {
     ini.WriteInteger(section, options + "GridLines", int(view.Options().GridLines));
     ini.WriteBool(section, options + "GroupByBox", view.Options().GroupByBox);
     ini.WriteInteger(section, options + "GroupFooters", view.Options().GroupFooters);
+    ini.WriteInteger(section, options + "GroupRowHeight", view.Options().GroupRowHeight);
+    ini.WriteInteger(section, options + "GroupRowStyle", view.Options().GroupRowStyle);
+    ini.WriteBool(section, options + "GroupFooterMultiSummaries",
+                  view.Options().GroupFooterMultiSummaries);
     int index = 0;
     for (const TGridColumn& column : view.Columns()) {
         const TColumnView shown = view.ColumnView(column.FieldName);
@@ -77,6 +81,12 @@ void RestoreView(TTableView& view, const QString& section, const TIniFile& ini) 
     options.GroupByBox = ini.ReadBool(section, optionsKey + "GroupByBox", options.GroupByBox);
     options.GroupFooters =
         ini.ReadInteger(section, optionsKey + "GroupFooters", options.GroupFooters) != 0;
+    options.GroupRowHeight =
+        ini.ReadInteger(section, optionsKey + "GroupRowHeight", options.GroupRowHeight);
+    options.GroupRowStyle =
+        ini.ReadInteger(section, optionsKey + "GroupRowStyle", options.GroupRowStyle);
+    options.GroupFooterMultiSummaries = ini.ReadBool(
+        section, optionsKey + "GroupFooterMultiSummaries", options.GroupFooterMultiSummaries);
 
     view.SetColumnsFromFields();
     std::vector<std::pair<int, TGridColumn>> columns;

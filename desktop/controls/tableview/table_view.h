@@ -35,6 +35,12 @@ struct TViewOptions {
     bool GroupByBox = true; ///< names the columns that rows are grouped by
     bool GroupFooters = false;
     TGridLines GridLines = TGridLines::Both;
+
+    // Saved and restored with a layout, for the programs that share its file. This view draws all
+    // its rows alike, with one summary for each column.
+    int GroupRowHeight = 0;
+    int GroupRowStyle = 0;
+    bool GroupFooterMultiSummaries = false;
 };
 
 /// A grid whose rows the user orders, filters, groups and sums up. A click on a title orders, first

@@ -160,6 +160,9 @@ TEST_P(KorbelTables, AFieldBecomesAColumnOfItsOwnSummary) {
     Type(grid, "Nume", "Data livrare");
     Click("btnAplicaCampuriCicluri");
     EXPECT_TRUE(Dialogs.TakeMessages().startsWith("Numele coloanei"));
+    Type(grid, "Nume", "Order");
+    Click("btnAplicaCampuriCicluri");
+    EXPECT_TRUE(Dialogs.TakeMessages().startsWith("Serverul nu acceptă"));
     Type(grid, "Nume", "Termen");
     Choose(grid, "Tip", 3);
     Click("btnAplicaCampuriCicluri");

@@ -30,6 +30,7 @@ protected:
                       {Order});
     }
     void TypeFilter(const QString& field, const QString& text) {
+        Window->activateWindow(); // a dialog may have taken that
         ASSERT_TRUE(QTest::qWaitForWindowActive(Window.get()));
         Control<TDBGridFilter>("dbgfOferte").Focus_edtCondJ(field);
         QTest::keyClicks(QApplication::focusWidget(), text);
@@ -84,6 +85,18 @@ TEST_F(Orders, WhatStandsInTheFiltersCounts) {
     EXPECT_TRUE(RowsOf(Grid).IsEmpty());
     EXPECT_NE(HintOf(Grid), "");
     EXPECT_FALSE(RowsOf("dbgListaFer").Active());
+}
+
+TEST_F(Orders, TheFilterRowOutlivesAFilterThatTheServerRefuses) {
+    Start();
+    const int all = RowsOf(Grid).RowCount();
+    TypeFilter("TotalFerestreUsi", "99999999999");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_NE(Dialogs.TakeMessages(), "");
+    EXPECT_EQ(RowsOf(Grid).RowCount(), all);
+    TypeFilter("TotalFerestreUsi", "\b\b\b\b\b\b\b\b");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_TRUE(RowsOf(Grid).Active() && RowsOf(Grid).IsEmpty());
 }
 
 TEST_F(Orders, AFilterGoesWithItsColumn) {

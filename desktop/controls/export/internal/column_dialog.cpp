@@ -60,7 +60,10 @@ std::optional<TColoaneExport> AlegeColoaneExport(QWidget* parent, TDataSet& data
         const TField& field = dataSet.Field(i);
         const bool isChosen =
             options.AllFieldsFixed || defaults.contains(field.Name(), Qt::CaseInsensitive) ||
-            settings.ReadBool(section, field.DisplayLabel(), options.DefaultFields == "*");
+            settings.ReadBool(
+                section, field.DisplayLabel(),
+                options.DefaultFields == "*" ||
+                    options.ProposedFields.contains(field.Name(), Qt::CaseInsensitive));
         form.List->AddItem(field.DisplayLabel(), isChosen);
     }
     form.OK->setEnabled(!form.List->CheckedItemsText().isEmpty());

@@ -4,6 +4,7 @@
 #include "desktop/controls/filter/internal/column_chooser.h"
 #include "desktop/controls/filter/internal/column_filter.h"
 
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QSet>
@@ -21,6 +22,7 @@ struct TDBGridFilter::TParts {
     QWidget* Row;       ///< above the titles
     QWidget* FieldArea; ///< above the columns
     QWidget* Buttons;   ///< over the right end of the row
+    QLabel* MaxLabel;
     QPushButton* FilterButton;
     QPushButton* MenuButton;
     QLineEdit* Advanced;
