@@ -173,7 +173,8 @@ void TakeOverOldTranslations(TOVEngineBase& engine, const QString& language) {
         engine.AfiseazaMesajStare(translation.LangUnicodeName() + " - reports");
         if (engine.Listing.IsSet()) {
             engine.Listing().TraduceRapoarte_Denumiri();
-            engine.Listing().TraduceToateRapoartele();
+            engine.Listing().TraduceToateRapoartele(
+                [&engine](const QString& text) { engine.AfiseazaMesajStare(text); });
         }
         engine.AfiseazaMesajStare(translation.LangUnicodeName() + " - application");
         translation.UpgradeTraducereVeche();

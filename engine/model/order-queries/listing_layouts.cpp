@@ -40,6 +40,7 @@ TFieldDefs ElementeComandaColumns() {
         "g_FactorSolarTotal F, Acc_alfa_FactorAbsorbtieExt F, Acc_rho_FactorReflexieExt F, "
         "Acc_tau_FactorTransmisieExt F, IzolareFonica S15, IzolareFonicaTerm_Rw I, "
         "IzolareFonicaTerm_C I, IzolareFonicaTerm_Ctr I, TransLuminoasa F, PermLaEnergTotala F",
+        NumberedColumns("ParamPerformanta# S50", 0, 20),
         // Sizes, panes and production
         "Tipologie W50, Latime I, Inaltime I, Imagine W20, Geam_NrOchi WM, Geam_Latime WM, "
         "Geam_Inaltime WM, Geam_x WM, Geam_Denumire WM, Geam_Cantitate WM, Geam_CodBagheta WM, "
