@@ -1,0 +1,100 @@
+#include "engine/drawing/paper/fills.h"
+
+#include "engine/model/order/catalogue_copies.h"
+#include "engine/model/order/order.h"
+#include "foundation/pictures/pictures.h"
+#include "platform/base/errors.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+namespace {
+
+/// A damaged picture doesn't cost the drawing: the colour stands in for it.
+QImage PictureOfRow(const TSheet& sheet, const TDataSet& table, const char* column) {
+    try {
+        return CreeazaBitmapDinCamp(table.FieldByName(column));
+    } catch (const EFormatError& error) {
+        sheet.Engine.AddToLog(error.Message());
+        return {};
+    }
+}
+
+QImage TextureAlong(const TSheet& sheet, const QString& name, double angle) {
+    const bool isLevel = std::abs(std::remainder(angle, 180)) <= 1;
+    const bool isUpright = std::abs(std::remainder(angle - 90, 180)) <= 1;
+    AdaugaImagineDbImage(*sheet.Order, name, true);
+    TDataSet& textures = sheet.Order->FDbImage;
+    if (!textures.Active() || !(textures.Locate("DbImage;Vertical", {name, isUpright}) ||
+                                textures.Locate("DbImage", name)))
+        return {};
+    const QImage texture = PictureOfRow(sheet, textures, "Imagine");
+    if (isLevel || isUpright || texture.isNull())
+        return texture;
+    return RotesteBitmapInPatrat(texture, sheet.FromInside() ? angle : 180 - angle);
+}
+
+} // namespace
+
+TColor SeenColour(const TSheet& sheet, const TProfil& profile) {
+    return sheet.Order ? CuloareProfil(*sheet.Order, profile).RGB
+                       : sheet.State.CuloareProfil(profile);
+}
+
+void SeteazaBrushProfil(const TSheet& sheet, const TProfil& profile, double angle) {
+    constexpr int largeTexture = 50'000; // pixels; too dear to be read again for each bar
+    sheet.SetBrush(SeenColour(sheet, profile));
+    const QString name = sheet.Order ? CuloareProfil(*sheet.Order, profile).DbImage : QString();
+    if (name.isEmpty() || !sheet.Canvas.Painter())
+        return;
+    const QImage& last = sheet.Canvas.LastBrushBitmap();
+    if (sheet.Canvas.LastBrushBitmapName() == name && last.width() * last.height() > largeTexture)
+        sheet.Canvas.SetLastBrushBitmap();
+    else
+        sheet.Canvas.SetBrushBitmap(TextureAlong(sheet, name, angle), name);
+}
+
+void SetBarTools(const TSheet& sheet, const TDrawingOptions& options, const TProfil& profile,
+                 double angle) {
+    TColor colour = options.Color ? SeenColour(sheet, profile) : Ink::White;
+    const bool isMarked = profile.AreIDUnicProfilOricare(sheet.Definitions.MARCARE_IDUnicProfil);
+    if (isMarked)
+        colour = sheet.Definitions.CULOARE_IDUnicProfil;
+    if (options.Color && !isMarked)
+        SeteazaBrushProfil(sheet, profile, angle);
+    else
+        sheet.SetBrush(colour);
+    const bool isDark = options.Color && EsteCuloareInchisa(colour) && sheet.Canvas.Painter();
+    sheet.SetPen(isDark ? Ink::Silver : Ink::Black, sheet.LineWidth(options));
+}
+
+void DeseneazaImaginePlaca(const TSheet& sheet, const QString& name, const TContour& outline,
+                           const TBounds& box) {
+    QPainter* painter = sheet.Canvas.Painter();
+    TDataSet* plates = sheet.Order ? &sheet.Order->FImgTermopan : nullptr;
+    if (!painter || !plates || !plates->Active() || !plates->Locate("Denumire", name))
+        return;
+    const TPointD plate{plates->FieldByName("LatimeMaxPlaca").AsFloat(),
+                        plates->FieldByName("InaltimeMaxPlaca").AsFloat()};
+    if (plate.X <= 0 || plate.Y <= 0)
+        return;
+    const QImage picture = PictureOfRow(sheet, *plates, "ImaginePlaca");
+    if (picture.isNull()) {
+        plates->Delete();
+        return;
+    }
+
+    QPolygonF corners;
+    for (const TPointD& pixel : sheet.Trace(outline))
+        corners << QPointF(pixel.X, pixel.Y);
+    QPainterPath clip;
+    clip.addPolygon(corners);
+    QRectF wholePlate(0, 0, plate.X * sheet.Zoom, plate.Y * sheet.Zoom);
+    wholePlate.moveCenter(sheet.Pixel(MiddleOf(box)));
+
+    painter->save();
+    painter->setClipPath(clip, Qt::IntersectClip);
+    painter->setRenderHint(QPainter::SmoothPixmapTransform);
+    painter->drawImage(wholePlate, picture);
+    painter->restore();
+}
