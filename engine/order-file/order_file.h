@@ -12,7 +12,7 @@ class IGenericProgressBar;
 
 struct TSaveOptions {
     bool StergeDateClient = false; ///< the file doesn't tell whom the order is for
-    bool StergePreturi = false;    ///< every price in it is 1
+    bool StergePreturi = false;    ///< its consumption and its price variables say 1
     bool SeSalveazaCopie = false;  ///< it names this offer as the one that it was made from
     IGenericProgressBar* Progress = nullptr;
 };

@@ -1,0 +1,203 @@
+#include "engine/order-file/internal/reading.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/variables.h"
+#include "engine/functions/tables.h"
+#include "engine/model/accessories/accessories.h"
+#include "foundation/files/files.h"
+#include "foundation/files/zip.h"
+#include "foundation/progress/progress.h"
+#include "foundation/translation/messages.h"
+
+namespace {
+
+constexpr qint64 MostMadeUpParts = 1000;
+constexpr qint64 MostTableBytes = 512 * 1024 * 1024;
+
+/// The windows of a panel keep their positions unless those aren't the panel's own.
+void SettlePositionsIn(TPanou& panel) {
+    const int base = panel.FPozitie * 1000;
+    QSet<int> taken;
+    for (const TFereastraUsa* window : panel.FerestreUsi())
+        if (window->FPozitie > base && window->FPozitie <= panel.UltimaPozitie())
+            taken.insert(window->FPozitie);
+    if (taken.size() != panel.FerestreUsi().size())
+        panel.SetPozitie(panel.FPozitie);
+}
+
+} // namespace
+
+TOrderReading::TOrderReading(TComandaCFU& order, const TOpenOptions& options)
+    : Order(order), Engine(order.FOVEng), Options(options), FPartsLeft(MostMadeUpParts),
+      FTableBytesLeft(MostTableBytes) {
+    if (Engine.BazaDateDisponibila())
+        FCatalogue = std::make_unique<TBazaDateCDS>(
+            TTabeleBazaDate{tabSeriiProfile, tabSetariSeriiProfile, tabTipuriUmplutura, tabValuta,
+                            tabAccesorii, tabArticoleFeronerie, tabImbinariColt},
+            Engine.DateCache());
+}
+
+// Outside input
+
+void TOrderReading::Refuse(const QString& fault) const {
+    throw EFileRefused(Engine.RS().rsFisierulNuPoateFiDeschis + " (" + fault + ")");
+}
+
+void TOrderReading::RefuseAsUnknown() const {
+    QString message = Engine.RS().rsFisierIncompatibil;
+    if (Engine.VarOV().Keys.CheieParolaCFU.isEmpty())
+        message += "\r\nIt may be enciphered: Installation.ini has no key for order files.";
+    throw EFileRefused(message);
+}
+
+int TOrderReading::Within(int value, int least, int most, const QString& what) const {
+    if (value < least || value > most)
+        Refuse(what + " = " + QString::number(value));
+    return value;
+}
+
+void TOrderReading::MakeUp(qint64 parts, const QString& what) {
+    if (parts > FPartsLeft)
+        Refuse(what + ": too much is missing");
+    FPartsLeft -= parts;
+}
+
+void TOrderReading::LoadTable(TClientDataSet& table, const QByteArray& stored,
+                              const TLaCopiereRand& onOlderRow) {
+    const QByteArray packet =
+        stored.startsWith("PK") ? DezarhiveazaStreamZip(stored, FTableBytesLeft) : stored;
+    FTableBytesLeft = std::max<qint64>(0, FTableBytesLeft - packet.size());
+    IncarcaCDSDinStreamCompatibil(table, packet, onOlderRow);
+}
+
+// The catalogue
+
+TZDClientDataSet* TOrderReading::Table(TTabelBazaDate kind) const {
+    if (!FCatalogue)
+        return nullptr;
+    TZDClientDataSet* table = kind == tabValuta ? FCatalogue->cdsValutaEx : FCatalogue->Table(kind);
+    return table->Active() ? table : nullptr;
+}
+
+const TDataSet* TOrderReading::Row(TTabelBazaDate kind, const QString& column,
+                                   const QString& value) const {
+    TDataSet* table = Table(kind);
+    const bool isThere =
+        table && !value.isEmpty() && table->FindField(column) && table->Locate(column, value);
+    return isThere ? table : nullptr;
+}
+
+TDataSet* TOrderReading::JointsOf(const QString& series) {
+    if (FCatalogue && FCatalogue->SerieProfile() != series)
+        FCatalogue->SeteazaSerie(series);
+    return Table(tabImbinariColt);
+}
+
+QString TOrderReading::SerieProfileRead(const QString& stored) {
+    if (const auto known = FSeriesNames.constFind(stored); known != FSeriesNames.cend())
+        return *known;
+    for (const char* column : {"DENUMIRE", "DenumireVeche", "DenumireVeche2", "DenumireVeche3",
+                               "DenumireVeche4", "DenumireVeche5"})
+        if (const TDataSet* series = Row(tabSeriiProfile, column, stored))
+            return FSeriesNames[stored] = TCurrentRow(*series).Text("DENUMIRE");
+    return FSeriesNames[stored] = stored;
+}
+
+bool TOrderReading::LacksSeries(const QString& series) const {
+    return Table(tabSeriiProfile) && !Row(tabSeriiProfile, "DENUMIRE", series);
+}
+
+QString TOrderReading::MissingSeries(const QString& series) const {
+    return FormatText(Engine.RS().rsNuExistaSeriaDeProfile, {series});
+}
+
+void TOrderReading::RequireSeries(const QString& series) const {
+    if (LacksSeries(series))
+        throw EFileRefused(MissingSeries(series));
+}
+
+// Progress
+
+void TOrderReading::ShowProgress() const {
+    if (IGenericProgressBar* progress = Options.Progress) {
+        progress->SetStepPB(1);
+        progress->SetTitlePB(Engine.RS().rsDeschideOferta);
+        progress->ShowPB();
+    }
+}
+
+void TOrderReading::CountProgress(const QString& title, int steps) const {
+    if (IGenericProgressBar* progress = Options.Progress) {
+        progress->SetTitlePB(title);
+        progress->SetMaxPB(steps);
+        progress->SetPositionPB(0);
+    }
+}
+
+void TOrderReading::StepProgress() const {
+    if (Options.Progress)
+        Options.Progress->StepItPB();
+}
+
+// The order as a whole
+
+void SettlePositions(TOrderReading& reading) {
+    std::map<int, TObjComanda*> items;
+    for (TObjComanda* item : reading.Order.ObiecteInListe()) {
+        const int position = reading.Within(item->FPozitie, 1, MostItems, "FPozitie");
+        if (!items.emplace(position, item).second)
+            reading.Refuse(QString("two items at position %1").arg(position));
+    }
+    for (TPanou* panel : reading.Order.Panouri())
+        SettlePositionsIn(*panel);
+
+    int next = 1;
+    for (const auto& [position, item] : items) {
+        if (position != next) {
+            item->SetPozitie(next);
+            item->Accesorii().ActualizeazaPozitieFerUsa();
+            reading.PositionsChanged = true;
+        }
+        ++next;
+    }
+}
+
+void TakeFileName(TOrderReading& reading, const QString& stored) {
+    const QString& given = reading.Options.Fisier;
+    reading.Order.FFisierComanda = given.isEmpty() ? ExtrageNumeFisier(stored) : given;
+}
+
+void FindMissingCurrency(TOrderReading& reading) {
+    QString& currency = reading.Order.FValutaBaza;
+    if (!currency.isEmpty())
+        return;
+    if (TDataSet& rows = reading.Order.FConsum; !rows.IsEmpty()) {
+        GoToFirstRow(rows, [&] { return (currency = TCurrentRow(rows).Text("Valuta")) != "0"; });
+    } else if (TDataSet* currencies = reading.Table(tabValuta)) {
+        currencies->SetIndexFieldNames("Ordine");
+        currencies->First();
+        currency = TCurrentRow(*currencies).Text("Denumire");
+    }
+}
+
+void FindMissingDrainage(TComandaCFU& order) {
+    const TPanou* panel = ItemAt(order.Panouri(), 0);
+    for (const TFereastraUsa* window :
+         {ItemAt(order.FerestreUsi(), 0), panel ? panel->FereastraUsa(0) : nullptr})
+        if (window && order.FTipScurgere.isEmpty() &&
+            window->FSerieProfile == order.FSerieProfile) {
+            order.FTipScurgere = window->FTipScurgere;
+            order.FCodTipScurgere = window->FCodTipScurgere;
+        }
+}
+
+void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions) {
+    order.FConsum.SetIndexFieldNames("Pozitie");
+    order.FConsumElement.SetIndexFieldNames("Pozitie;PozitieFerUsa;ID");
+    for (TClientDataSet* table : {&order.FConsum, &order.FConsumElement}) {
+        for (const int position : positions)
+            while (table->FindKey({position}))
+                table->Delete();
+        table->MergeChangeLog();
+    }
+}
