@@ -188,7 +188,7 @@ TAnswer TOVEngineBase::Ask(const QString& text, TMessageKind kind, const TAnswer
 bool TOVEngineBase::MessageDlg(const QString& text, TMessageKind kind,
                                const TAnswers& answers) const {
     const TAnswer answer = Ask(text, kind, answers);
-    return answer != TAnswer::Cancel && answer != TAnswer::No;
+    return answer != TAnswer::Cancel && answer != TAnswer::No && answer != TAnswer::Abort;
 }
 
 void TOVEngineBase::SetLogShowMessage(bool logs) {

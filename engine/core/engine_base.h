@@ -54,7 +54,7 @@ struct TEngineOptions {
 };
 
 enum class TMessageKind { Plain, Information, Warning, Error, Question };
-enum class TAnswer { Ok, Cancel, Yes, No, All, YesToAll, Continue };
+enum class TAnswer { Ok, Cancel, Yes, No, All, YesToAll, Continue, Abort, Retry, Ignore };
 using TAnswers = QList<TAnswer>;
 
 /// The catalogue asks for a newer program.

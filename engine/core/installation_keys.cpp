@@ -17,7 +17,11 @@ const struct {
                   {"Keys", "Settings", &TInstallationKeys::Settings},
                   {"Keys", "EMail", &TInstallationKeys::EMail},
                   {"Keys", "Connection", &TInstallationKeys::Connection},
-                  {"Keys", "OrderFiles", &TInstallationKeys::CheieParolaCFU}};
+                  {"Keys", "OrderFiles", &TInstallationKeys::CheieParolaCFU},
+{"Keys", "UserPasswords", &TInstallationKeys::UserPasswords},
+{"Keys", "UserPasswordsCheck", &TInstallationKeys::UserPasswordsCheck},
+{"Keys", "UserRights", &TInstallationKeys::UserRights},
+{"Keys", "UserRightsCheck", &TInstallationKeys::UserRightsCheck}};
 
 /// The file is written by hand, with an editor that lets everybody read it.
 void HideFromOthers(const QString& fileName) {

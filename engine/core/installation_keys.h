@@ -12,6 +12,13 @@ struct TInstallationKeys {
     QString Connection;     ///< for the passwords of database servers
     QString CheieParolaCFU; ///< for the passwords of order files
 
+    // For the passwords of the design database's users, and for their rights as older programs kept
+    // them. A check text is enciphered with each.
+    QString UserPasswords;
+    QString UserPasswordsCheck;
+    QString UserRights;
+    QString UserRightsCheck;
+
     static TInstallationKeys Load(const QString& rootPath); ///< all empty without the file
     void Save(const QString& rootPath) const;
 

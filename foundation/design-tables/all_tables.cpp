@@ -2,21 +2,32 @@
 
 std::vector<TTableDef> DesignTables() {
     return {
+        TabelSetariDateLoc(),
+        TabelCampuriSupOfCom(),
+        TabelCodComandaUnic(),
+        TabelCodCicluProd(),
+        TabelCodUnicOferta(),
         TabelOferte(),
         TabelOferte2(),
-        TabelCodUnicOferta(),
-        TabelElemente(),
         TabelConsumElement(),
         TabelConsumElementComplet(),
+        TabelElemente(),
         TabelComenzi(),
         TabelComenziEx(),
         TabelComenziEx2(),
-        TabelCodComandaUnic(),
-        TabelCodCicluProd(),
+        TabelFerOptiAnterior(),
         TabelClienti(),
+        TabelStocProfile(),
+        TabelSetariBarlux(),
+        TabelSetariMasini(),
+        TabelSetariMasiniCuVar(),
+        TabelSetariMasini_Variante(),
+        TabelCoduriExProfile(),
         TabelUsersList(),
         TabelUserSettings(),
         TabelVariabile(),
+        TabelLogo(),
+        TabelIntInc(),
         TabelDealer(),
         TabelDepozitZonal(),
         TabelCentruProductie(),
@@ -24,17 +35,28 @@ std::vector<TTableDef> DesignTables() {
         TabelListaDiverse1(),
         TabelLabelType(),
         TabelTipuriFerestre(),
-        TabelLogo(),
-        TabelIntInc(),
-        TabelCoduriExProfile(),
-        TabelSchimbCodGestiune(),
-        TabelOVVer(),
-        TabelStocProfile(),
-        TabelSetariBarlux(),
         TabelGrupeSertarRest(),
+        TabelResturiOpti(),
+        TabelMiscari(),
+        TabelStoc(),
+        TabelFisaMagazie(),
+        TabelSchimbCodGestiune(),
         TabelOptimizari(),
         TabelOptimizari_Detalii(),
-        TabelResturiOpti(),
-        TabelFerOptiAnterior(),
+        TabelOVVer(),
+        TabelActiuni(),
     };
+}
+
+TTablePeriod PeriodOfTable(const QString& baseName) {
+    const QStringList yearly = {
+        "Oferte",    "Oferte2",    "Elemente",       "ConsumElement", "ConsumElementComplet",
+        "ComenziEx", "ComenziEx2", "FerOptiAnterior"};
+    if (yearly.contains(baseName))
+        return TTablePeriod::Year;
+    if (QStringList{"Optimizari", "Miscari", "Actiuni"}.contains(baseName))
+        return TTablePeriod::Month;
+    if (QStringList{"StocProfile", "SetariBarlux"}.contains(baseName))
+        return TTablePeriod::Number;
+    return TTablePeriod::None;
 }

@@ -181,3 +181,30 @@ TTableDef TabelCodComandaUnic() {
 TTableDef TabelCodCicluProd() {
     return CounterTable("CodCicluProd", "CodCicluProd");
 }
+
+TTableDef TabelMiscari() {
+    return {
+        "Miscari",
+        {
+            {"DataOperare", DateTime()},
+            {"OperatDe", WideText(20)},
+            {"Tip", KeyText(10)},
+            // The order as it was then
+            {"CodUnic", Integer()},
+            {"CodIntern", WideText(70)},
+            {"CreatDe", WideText(70)},
+            {"IDUnicClient", KeyText(20)},
+            {"Nume", WideText(100)},
+            {"NrOferta", Integer()},
+            {"Elemente", AnsiMemo(8000)},
+            {"Obs", WideMemo(2000)},
+            {"TrecutInProdDe", WideText(20)},
+            {"DataTrecutInProd", DateTime()},
+            {"Tabel", Blob(10485760)},
+            {"IDUnicOferta", KeyText(20)},
+            {"NumeFisier", WideText(200)},
+            {"ID", KeyText(25)},
+        },
+        {{"CodUnic", "CodUnic,DataOperare", true}, {"ID", "ID"}},
+    };
+}

@@ -66,3 +66,45 @@ TTableDef TabelGrupeSertarRest() {
         {{"Grupa", "Grupa", true}},
     };
 }
+
+TTableDef TabelStoc() {
+    return {
+        "Stoc",
+        {
+            {"NrCrt", Integer()},
+            {"Cod", WideText(50).Required().Default("")},
+            {"CodCuloare", WideText(20).Required().Default("")},
+            {"Culoare", WideText(100)},
+            {"Denumire", WideText(100)},
+            {"Cantitate", Decimal(20, 3)},
+            {"UM", WideText(10)},
+            {"Pret", Decimal(10, 3)},
+            {"Valuta", WideText(3)},
+            {"CantMinima", Decimal(10, 3)},
+            {"CantOptima", Decimal(10, 3)},
+            {"CantMediePeZi", Decimal(10, 3)}, // on an average day
+            {"Furnizor", WideText(30)},
+            {"SerieProfile", WideText(30)},
+        },
+        {{"Cod_Unic", "Cod,CodCuloare", true}, {"NrCrt", "NrCrt,Cod,Culoare"}},
+    };
+}
+
+TTableDef TabelFisaMagazie() {
+    return {
+        "FisaMagazie",
+        {
+            {"Ordine", Counter()},
+            {"Cod", WideText(30).Required().Default("")},
+            {"CodCuloare", WideText(20).Required().Default("")},
+            {"DataOperare", DateTime()},
+            {"OperatDe", WideText(20)},
+            {"CodIntern", WideText(70)},
+            {"Nume", WideText(110)},
+            {"Intrare", Decimal(20, 3)}, // in, out, and what is left
+            {"Iesire", Decimal(20, 3)},
+            {"Sold", Decimal(20, 3)},
+        },
+        {{"Ordine", "Ordine"}, {"Cod_Unic", "Cod,CodCuloare"}},
+    };
+}

@@ -82,11 +82,20 @@ void Widen(TDbConnection& connection, const QString& table, const TFieldDefs& pr
     ModificaColoanaTabel(connection, table, column.Name, wanted);
 }
 
-/// The description with the columns that the table has besides, such as an installation's own.
+/// The description with the columns that the table has besides, such as an installation's own, and
+/// with the lengths of the texts that are longer there.
 TTableDef WithOtherColumns(TTableDef table, const TFieldDefs& present) {
     TFieldDefs described;
-    for (const TColumnDef& column : table.Columns)
-        described.Add(column.Name, column.Type.Definition.Kind);
+    for (TColumnDef& column : table.Columns) {
+        TColoanaSQL& wanted = column.Type.Definition;
+        described.Add(column.Name, wanted.Kind);
+        const int index = present.IndexOf(column.Name);
+        if (index < 0 || !IsTextKind(wanted.Kind) || !IsTextKind(present[index].Kind))
+            continue;
+        if (IsBlobKind(present[index].Kind))
+            wanted.Kind = present[index].Kind;
+        wanted.Size = std::max(wanted.Size, present[index].Size);
+    }
     for (const TFieldDef& field : present)
         if (described.IndexOf(field.Name) < 0)
             table.Add({{field.Name, {{.Kind = field.Kind, .Size = field.Size}, {}, {}}}});
@@ -163,6 +172,16 @@ void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTa
         AddFirstRows(connection, table);
     if (transaction)
         transaction->Commit();
+}
+
+void RetypeColumn(TDbConnection& connection, const TTableDef& table, const QString& column) {
+    const auto described = std::ranges::find(table.Columns, column, &TColumnDef::Name);
+    if (described == table.Columns.end())
+        throw EDatabaseError(QString("Table %1 has no column %2").arg(table.Name, column));
+    if (connection.Dialect() == TDialect::Sqlite)
+        RebuildOnSqlite(connection, table, connection.Columns(table.Name), *described);
+    else
+        ModificaColoanaTabel(connection, table.Name, column, described->Type.Definition);
 }
 
 void UpgradeTable(TDbConnection& connection, const TTableDef& table, const QString& mySqlEngine) {

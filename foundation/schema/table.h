@@ -88,6 +88,9 @@ void CreateTable(TDbConnection& connection, const TTableDef& table,
 void UpgradeTable(TDbConnection& connection, const TTableDef& table,
                   const QString& mySqlEngine = "InnoDB");
 
+/// Gives a column that the table has the type of its description. The values are converted.
+void RetypeColumn(TDbConnection& connection, const TTableDef& table, const QString& column);
+
 /// Lets queries answer the columns of these tables as they are spelled here, also on PostgreSQL,
 /// which forgets it (platform/data/spelling.h).
 void RegisterSpellings(const std::vector<TTableDef>& tables);

@@ -43,19 +43,17 @@ struct TPeriods {
 };
 
 void MakeDesignTables(TDbConnection& connection, const TPeriods& periods) {
-    const QStringList yearly = {
-        "Oferte",    "Oferte2",    "Elemente",       "ConsumElement", "ConsumElementComplet",
-        "ComenziEx", "ComenziEx2", "FerOptiAnterior"};
     for (const TTableDef& table : DesignTables()) {
-        if (yearly.contains(table.Name))
+        const TTablePeriod period = PeriodOfTable(table.Name);
+        if (period == TTablePeriod::Year)
             for (const int year : periods.Years)
                 UpgradeTable(connection, table.Named(YearlyName(table.Name, year)));
         else if (table.Name == "Optimizari")
             for (const QString& month : periods.Months)
                 UpgradeTable(connection, table.Named(table.Name + month));
-        else if (table.Name == "StocProfile" || table.Name == "SetariBarlux")
+        else if (period == TTablePeriod::Number)
             UpgradeTable(connection, table.Named(NumberedName(table.Name, 1)));
-        else
+        else if (period == TTablePeriod::None)
             UpgradeTable(connection, table);
     }
 }

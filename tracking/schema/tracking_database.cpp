@@ -23,7 +23,7 @@ bool TDateOVTarkon::TableExists(const QString& table, bool refresh) {
 }
 
 bool TDateOVTarkon::OfertaExista(const QString& idUnicOferta) {
-    if (!FswBazaTarkonExista || !FConnection.Connected())
+    if (!FswBazaTarkonExista)
         return false;
     const QString sql =
         QString("SELECT COUNT(*) FROM %1 WHERE IDUnicOferta = :1").arg(FTblNames.IDUnicOferta);

@@ -23,7 +23,7 @@ public:
     /// By the connection's list of tables; the name may be qualified.
     bool TableExists(const QString& table, bool refresh = false);
 
-    /// Whether the offer is in production.
+    /// Whether the offer is in production. Raises EDatabaseError when the connection is lost.
     bool OfertaExista(const QString& idUnicOferta);
     /// The barcodes that meet a condition, of this year's and last year's tables.
     QStringList CompleteazaCoduriBareCuFiltru(const QString& condition,

@@ -30,7 +30,7 @@ TEST(SettingsWithoutStores, AreTheDefaults) {
     EXPECT_EQ(values.SetariDiverse_edtAdausLaBolte, 300);
     EXPECT_EQ(values.CoefCurbura(), 0.9189);
     EXPECT_EQ(values.MediuDeLucru_TipVedereIntExt, 1);
-    EXPECT_EQ(values.ConectareDateLocale_DataBase, "orvanta17");
+    EXPECT_EQ(values.ConectareDateLocale_DataBase, "orvanta");
     EXPECT_EQ(values.StocOpti_NrBareImplicit, 1000000);
     EXPECT_TRUE(values.Read_PermiteDescExtDoarInToc("any"));
     EXPECT_THROW(engine.TabConsDeb(), Exception);

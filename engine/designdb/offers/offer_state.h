@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QDateTime>
+
+#include <optional>
+
+class TDataSet;
+class TDateLoc;
+
+/// An offer's row.
+struct TOfferKey {
+    QString Table;
+    QString IDUnicOferta;
+};
+
+// Where an offer stands
+
+/// Its table; empty when it is in none, from this year back to the first year without one.
+QString OfertaEsteInListaDeOferte(TDateLoc& db, const QString& idUnicOferta);
+std::optional<int> OfertaEsteInTabelul(TDateLoc& db, const TOfferKey& offer); ///< its number
+/// Whether it has become an order, also one that was finished in this or the last four years.
+bool OfertaEsteInLucruSauExecutata(TDateLoc& db, const QString& idUnicOferta);
+
+// Deleting. The user is told why not.
+
+bool OfertaPoateFiStearsa(TDateLoc& db, const QString& creator, const QString& idUnicOferta,
+                          const QString& fileName);
+/// The current one of a list of offers, with its file and its elements.
+bool StergeOferta(TDateLoc& db, const TDataSet& list);
+void DeleteRowsOfOffer(TDateLoc& db, const TOfferKey& offer); ///< in every table of its year

@@ -1,0 +1,131 @@
+#include "engine/core/settings/settings.h"
+#include "engine/designdb/people/rights.h"
+#include "engine/designdb/tests/fixture.h"
+#include "engine/designdb/workshop/machine_settings.h"
+#include "engine/designdb/workshop/optimisations.h"
+#include "engine/designdb/workshop/stock.h"
+
+class Workshop : public TWithDesignDatabase {
+protected:
+    void AddDocument(const QString& name) {
+        Db.utSetariCNCDeb.Open();
+        AppendRow(Db.utSetariCNCDeb, {{"DenumireDoc", name}});
+    }
+    void AddChange(const QString& variant, const QString& column, const QString& value) {
+        Db.Insert("SetariMasini_Variante", {{"DenumireDoc", "Saw"}, {"Varianta", variant},
+                                            {"NumeCamp", column}, {"Valoare", value}});
+    }
+};
+ON_EVERY_DATABASE(Workshop);
+
+TEST_P(Workshop, AVariantChangesItsDocumentOnlyForTheReader) {
+    AddDocument("Saw");
+    AddChange("Thin", "Deb_GrosimeDisc", "2.25");
+    AddChange("Thin", "Domeniu1", "");
+    AddChange("Thin", "OptiPrOtel", "");
+    AddChange("Thin", "Gone", "1");
+    AddChange("Bad", "Domeniu2", "far");
+    EXPECT_EQ(CreazaListaVarianteSetariMasini(Db, "Saw"), QStringList({"Bază", "Bad", "Thin"}));
+
+    const auto thin =
+        CreazaUniQuerySetariMasiniCuVar(Db, "Saw", "Thin", {.ActualizeazaValoareBazaInVar = true});
+    ASSERT_TRUE(thin);
+    EXPECT_EQ(thin->FieldByName("Deb_GrosimeDisc").AsFloat(), 2.25);
+    EXPECT_TRUE(thin->FieldByName("Domeniu1").IsNull());
+    EXPECT_EQ(thin->FieldByName("OptiPrOtel").AsString(), "");
+    EXPECT_EQ(thin->FieldByName("OptiPrToc").AsString(), "X");
+    EXPECT_EQ(thin->FieldByName("Deb_ExcludeDomeniuUnghi_U2_2").AsInteger(), 180);
+    EXPECT_EQ(thin->FieldByName("Domeniu2Y_Sudura3").AsInteger(), 3000);
+    EXPECT_EQ(CreazaUniQuerySetariMasini(Db, "Saw")->FieldByName("Deb_GrosimeDisc").AsFloat(), 3);
+    EXPECT_EQ(Db.Text("SELECT ValoareBaza FROM SetariMasini_Variante WHERE Varianta='Thin' ORDER "
+                      "BY NumeCamp"),
+              "3,300,X");
+
+    EXPECT_FALSE(CreazaUniQuerySetariMasiniCuVar(Db, "Drill", ""));
+    EXPECT_FALSE(CreazaUniQuerySetariMasiniCuVar(Db, "Saw", "None"));
+    EXPECT_TRUE(CreazaUniQuerySetariMasiniCuVar(Db, "Saw", "None",
+                                                {.IntoarceChiarDacaNuExistaVarianta = true}));
+    EXPECT_THROW(CreazaUniQuerySetariMasiniCuVar(Db, "Saw", "Bad"), EConvertError);
+
+    // Only the last number of a file can be given back.
+    EXPECT_EQ(IntoarceSiIncrementeaza_NumarFisierCNC_utSetariCNCDeb(Db, "Saw"), 1);
+    EXPECT_EQ(IntoarceSiIncrementeaza_NumarFisierCNC_utSetariCNCDeb(Db, "Saw"), 2);
+    DecrementeazaDacaELaFel_NumarFisierCNC_cdsSetariCNCDeb(Db, "Saw", 1);
+    DecrementeazaDacaELaFel_NumarFisierCNC_cdsSetariCNCDeb(Db, "Saw", 2);
+    EXPECT_EQ(IntoarceSiIncrementeaza_NumarFisierCNC_utSetariCNCDeb(Db, "Saw"), 2);
+}
+
+TEST_P(Workshop, DeletingAnOptimisationUndoesWhatItDidToTheStock) {
+    SeteazaTabel_StocProfile(Db, 7);
+    EXPECT_EQ(NrTabel_StocProfile(Db), 7);
+    TQuery& stock = Db.utStocProfile;
+    stock.Open();
+    AddProfilInStocOpti(Db, stock, {.Cod = "P1", .Culoare = {"ALB", {}, {}, {}}, .NrBuc = 4, .Lung = 6000, .Bara = true});
+    AddProfilInStocOpti(Db, stock, {.Cod = "P1", .NrBuc = 1, .Lung = 1200});
+
+    TArrayOfTListaProfile plan(1);
+    plan[0].Cod = "P1";
+    plan[0].Culoare.Baza = "Alb";
+    plan[0].Opti.resize(2);
+    TOptimizat &bar = plan[0].Opti[0], &offcut = plan[0].Opti[1];
+    bar.Lung = 6000;
+    bar.Bara = bar.swCeARamasEsteRest = true;
+    bar.ID_InStocRestRezultat = stock.FieldByName("ID").AsInt64();
+    offcut.Lung = 900;
+    offcut.IDRestIntrat = 33;
+
+    const QDateTime lastMonth = Db.DataDePeServer().addMonths(-1);
+    EXPECT_FALSE(SeteazaSQLQueryOptimizari(Db, lastMonth));
+    for (const QDateTime& month : {Db.DataDePeServer(), lastMonth}) {
+        ASSERT_TRUE(SeteazaSQLQueryOptimizari(Db, month, "", true));
+        Db.uqOptimizari.Open();
+        AppendRow(Db.uqOptimizari, {{"NrStoc", 7}});
+    }
+    const QString rows = "SELECT Lung * 10 + NrBucati FROM StocProfile07 ORDER BY Lung";
+    const TOptimizareSalvata saved{lastMonth, 1, 0, 7};
+
+    EXPECT_THROW(StergeCompletOptimizarea(Db, saved, plan, stock, [] { throw Exception("no"); }),
+                 Exception);
+    EXPECT_EQ(Db.Text(rows), "12001,60004");
+    StergeCompletOptimizarea(Db, saved, plan, stock);
+    EXPECT_EQ(Db.Text(rows), "9001,60005");
+    EXPECT_EQ(Db.Text("SELECT IDRest FROM StocProfile07 WHERE Bara=''"), "33");
+    EXPECT_FALSE(SalveazaInStreamCampDinOptimizari(Db, lastMonth, 1, "Opti"));
+    EXPECT_TRUE(SalveazaInStreamCampDinOptimizari(Db, Db.DataDePeServer(), 1, "Opti"));
+    EXPECT_THROW(StergeCompletOptimizarea(Db, saved, plan, stock), EDatabaseError);
+    EXPECT_EQ(Db.Text(rows), "9001,60005");
+}
+
+class StockOnAServer : public TWithDesignDatabase {};
+ON_EVERY_SERVER(StockOnAServer);
+
+TEST_P(StockOnAServer, IsBusyWhileMarkedOrJustUsed) {
+    Db.AddUser("ana", {});
+    Db.AddUser("dan", {Right::OptimiseBesideOthers});
+    TAnswers offered;
+    Engine.SetLogShowMessage(false);
+    Engine.OnMessageDlg = [&](const QString&, TMessageKind, const TAnswers& answers) {
+        offered = answers;
+        return TAnswer::Ignore;
+    };
+    const QString holder = "SELECT Valoare FROM Variabile WHERE Cod='SeOptimizeaza01'";
+
+    Db.BecomeUser("ana");
+    EXPECT_TRUE(SePoateFolosiStoculDeOptimizare(Db, 1, {}, nullptr));
+    EXPECT_FALSE(SePoateFolosiStoculDeOptimizare(Db, 1, {}, nullptr));
+    EXPECT_EQ(offered, TAnswers({TAnswer::Abort, TAnswer::Retry}));
+    Db.BecomeUser("dan");
+    EXPECT_TRUE(SePoateFolosiStoculDeOptimizare(Db, 1, {}, nullptr));
+    EXPECT_TRUE(Db.Text(holder).endsWith("(ana)"));
+
+    ReseteazaVariabilaSeOptimizeazaXX(Db, 1);
+    Db.BecomeUser("ana");
+    Db.utStocProfile.Open();
+    AddProfilInStocOpti(Db, Db.utStocProfile, {.Cod = "P1", .Bara = true});
+    TArrayOfTListaProfile plan(1);
+    plan[0].Cod = "P1";
+    for (const int seconds : {60, 180}) {
+        ChangeRow(Db.utStocProfile, {{"OptiTime", Db.DataDePeServer().addSecs(-seconds)}});
+        EXPECT_EQ(SePoateFolosiStoculDeOptimizare(Db, 1, plan, &Db.utStocProfile), seconds > 120);
+    }
+}

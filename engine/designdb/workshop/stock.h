@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/designdb/schema/table_names.h"
+#include "engine/plans/bar_plan.h"
+#include "engine/designdb/statements.h"
+
+class TDateLoc;
+class TOVEngineBase;
+
+// The numbered stocks of profile bars and offcuts, and the numbered settings of the bar optimiser.
+// 0 and less stand for 1. A table is made when it is first named; its query stays closed.
+
+void SeteazaTabel_StocProfile(TDateLoc& db, int nr);  ///< utStocProfile
+void SeteazaTabel_SetariBarlux(TDateLoc& db, int nr); ///< uqSetariBarlux
+QString SeteazaTabel_SetariBarluxInUQ(TDateLoc& db, int nr, TQuery& query); ///< answers the table
+int NrTabel_StocProfile(const TDateLoc& db);
+int NrTabel_SetariBarlux(const TDateLoc& db);
+
+void utStocProfileBeforePost(TDataSet& stock);
+void uqSetariBarluxBeforePost(const TDateLoc& db, TDataSet& settings);
+
+struct TAddProfilInStocOpti_Params {
+    QString SerieProfile = {};
+    QString Cod = {};
+    TCuloareSimplu Culoare = {};
+    QString SufixCod = {};
+    QString Denumire = {};
+    int NrBuc = 0;
+    QVariant Lung = {};
+    bool Bara = false; ///< a whole bar, not an offcut
+};
+TColumnValues StockRow(const TAddProfilInStocOpti_Params& bar);
+void AddProfilInStocOpti(TDateLoc& db, TDataSet& stock, const TAddProfilInStocOpti_Params& bar);
+
+// Who optimises on a stock leaves a mark in the table Variabile, so that others on the server wait.
+
+/// Sets the mark, if none is there. The stock is busy when one of the plan's profiles was used in
+/// the last two minutes, or, without `stock`, when it is marked: then the user is asked, and false
+/// is for giving up.
+bool SePoateFolosiStoculDeOptimizare(TDateLoc& db, int nrStoc, const TArrayOfTListaProfile& plan,
+                                     TQuery* stock);
+void UpdateVariabilaSeOptimizeazaXX(TDateLoc& db, int nrStoc); ///< over anybody's
+void ReseteazaVariabilaSeOptimizeazaXX(TDateLoc& db, int nrStoc);
+QString CaculatorPlusUserName(const TOVEngineBase& engine); ///< the mark: "PC7 (ana (Ana Pop))"
