@@ -10,10 +10,10 @@
 namespace {
 
 bool MustStayWhole(const QString& column) {
-    static const QRegularExpression whole(
-        "^(ID|Cod(?!Postal|uri)|SubPozitie|GrupaCentraliz)|_Cod$|^(CIF|NrRegCom|CaleFisier|Elemente|"
-        "DeschisDe)$",
-        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression whole("^(ID|Cod(?!Postal|uri)|SubPozitie|GrupaCentraliz)|_Cod$|"
+                                          "^(CIF|NrRegCom|CaleFisier|Elemente|"
+                                          "DeschisDe)$",
+                                          QRegularExpression::CaseInsensitiveOption);
     return whole.match(column).hasMatch();
 }
 
@@ -29,7 +29,7 @@ bool StandsForNull(const QVariant& value) {
     }
 }
 
-void PostValues(TDataSet& rows, const TColumnValues& values) {
+void PostValues(TDataSet& rows, const TRowValues& values) {
     auto undo = qScopeGuard([&rows] { rows.Cancel(); });
     for (const TColumnValue& value : values)
         rows.FieldByName(value.Column).SetValue(value.Value);
@@ -84,7 +84,7 @@ QString TTableRows::Place(const TColumnValue& value, QVariantList& bound) const 
     return value.Expression.isEmpty() ? place : value.Expression.arg(place);
 }
 
-TBoundSQL TTableRows::Insert(const TColumnValues& values) const {
+TBoundSQL TTableRows::Insert(const TRowValues& values) const {
     QStringList columns, places;
     QVariantList bound;
     for (const TColumnValue& value : values) {
@@ -96,8 +96,8 @@ TBoundSQL TTableRows::Insert(const TColumnValues& values) const {
             bound};
 }
 
-TBoundSQL TTableRows::Update(const TColumnValues& values, const TColumnValue& key,
-                              const QString& condition) const {
+TBoundSQL TTableRows::Update(const TRowValues& values, const TColumnValue& key,
+                             const QString& condition) const {
     QStringList changes;
     QVariantList bound;
     for (const TColumnValue& value : values)
@@ -109,11 +109,11 @@ TBoundSQL TTableRows::Update(const TColumnValues& values, const TColumnValue& ke
             bound};
 }
 
-void TTableRows::InsertAll(TDbConnection& connection, const std::vector<TColumnValues>& rows) const {
+void TTableRows::InsertAll(TDbConnection& connection, const std::vector<TRowValues>& rows) const {
     if (rows.empty())
         return;
     std::vector<QVariantList> bound;
-    for (const TColumnValues& row : rows) {
+    for (const TRowValues& row : rows) {
         QVariantList& values = bound.emplace_back();
         for (const TColumnValue& value : row)
             values.append(Fitted(value));
@@ -169,12 +169,12 @@ int DeleteRows(TDbConnection& connection, const QString& table, const TColumnVal
     return connection.Execute("DELETE " + RowsWithKeySQL(table, key), {key.Value});
 }
 
-void AppendRow(TDataSet& rows, const TColumnValues& values) {
+void AppendRow(TDataSet& rows, const TRowValues& values) {
     rows.Append();
     PostValues(rows, values);
 }
 
-void ChangeRow(TDataSet& rows, const TColumnValues& values) {
+void ChangeRow(TDataSet& rows, const TRowValues& values) {
     rows.Edit();
     PostValues(rows, values);
 }

@@ -16,7 +16,7 @@ struct TColumnValue {
     /// What the column is set to, if not just the value; "%1" in it stands for the value.
     QString Expression = {};
 };
-using TColumnValues = QList<TColumnValue>;
+using TRowValues = QList<TColumnValue>;
 
 TColumnValue ServerNow(TDialect dialect, const QString& column); ///< the server's time
 TColumnValue Appended(TDialect dialect, const QString& column, const QString& text);
@@ -35,14 +35,15 @@ struct TBoundSQL {
 class TTableRows {
 public:
     TTableRows(TDateLoc& db, const QString& table);
-    TTableRows(const QString& table, const TFieldDefs& columns) : FTable(table), FColumns(columns) {}
+    TTableRows(const QString& table, const TFieldDefs& columns)
+        : FTable(table), FColumns(columns) {}
 
-    TBoundSQL Insert(const TColumnValues& values) const;
+    TBoundSQL Insert(const TRowValues& values) const;
     /// Of the rows that have the key's value, and meet the condition if there is one.
-    TBoundSQL Update(const TColumnValues& values, const TColumnValue& key,
-                      const QString& condition = {}) const;
+    TBoundSQL Update(const TRowValues& values, const TColumnValue& key,
+                     const QString& condition = {}) const;
     /// All or none, in batches. The rows have the same columns.
-    void InsertAll(TDbConnection& connection, const std::vector<TColumnValues>& rows) const;
+    void InsertAll(TDbConnection& connection, const std::vector<TRowValues>& rows) const;
 
 private:
     QVariant Fitted(const TColumnValue& value) const;
@@ -77,5 +78,5 @@ bool RowExists(TDbConnection& connection, const QString& table, const TColumnVal
 int DeleteRows(TDbConnection& connection, const QString& table, const TColumnValue& key);
 
 /// Appends a row with these values to a dataset, and posts it.
-void AppendRow(TDataSet& rows, const TColumnValues& values);
-void ChangeRow(TDataSet& rows, const TColumnValues& values); ///< the current one
+void AppendRow(TDataSet& rows, const TRowValues& values);
+void ChangeRow(TDataSet& rows, const TRowValues& values); ///< the current one

@@ -101,7 +101,8 @@ bool Suffices(const TFieldDef& present, const TColoanaSQL& wanted) {
     return IsBlobKind(present.Kind) && !IsTextKind(present.Kind);
 }
 
-void MakeColumn(TDateLoc& db, TTableDef table, const TFieldDefs& present, const TColumnDef& column) {
+void MakeColumn(TDateLoc& db, TTableDef table, const TFieldDefs& present,
+                const TColumnDef& column) {
     const auto isIt = [&](const TColumnDef& own) { return TSameName()(own.Name, column.Name); };
     if (std::ranges::any_of(table.Columns, isIt))
         return; // every plant's: it keeps its type
@@ -200,14 +201,14 @@ std::unique_ptr<TZDClientDataSet> ListaCDSCampuriSupOfCom(TDateLoc& db, TTipList
     for (const TCampSup& field : CampuriSup(db, list)) {
         if (doarCelePentruGalerix && !field.SiPentruGalerix)
             continue;
-        TColumnValues values{{"Nume", field.Nume},
-                             {"Descriere", field.Descriere},
-                             {"Tip", field.Tip},
-                             {"Lungime", field.Lungime},
-                             {"Editabil", field.Editabil[list]},
-                             {"ListaValori", field.ListaValori},
-                             {"DoarListaValori", field.DoarListaValori},
-                             {"DataSiUserModif", field.DataSiUserModif}};
+        TRowValues values{{"Nume", field.Nume},
+                          {"Descriere", field.Descriere},
+                          {"Tip", field.Tip},
+                          {"Lungime", field.Lungime},
+                          {"Editabil", field.Editabil[list]},
+                          {"ListaValori", field.ListaValori},
+                          {"DoarListaValori", field.DoarListaValori},
+                          {"DataSiUserModif", field.DataSiUserModif}};
         for (const auto& [name, member] : DescribingTexts)
             values.append({name, field.*member});
         AppendRow(*table, values);
@@ -254,10 +255,10 @@ void AdaugaCampuriSupDinBDGalerix(TDateLoc& db, TDataSet& descriptions) {
         const auto flag = [&](const char* name) {
             return FlagText(CitesteCampBoolean(descriptions, name));
         };
-        TColumnValues values{{"VizibilInOferte", "X"},
-                             {"EditabilInOferte", flag("Editabil")},
-                             {"DoarListaValori", flag("DoarListaValori")},
-                             {"DataSiUserModif", flag("DataSiUserModif")}};
+        TRowValues values{{"VizibilInOferte", "X"},
+                          {"EditabilInOferte", flag("Editabil")},
+                          {"DoarListaValori", flag("DoarListaValori")},
+                          {"DataSiUserModif", flag("DataSiUserModif")}};
         for (const char* name : {"Descriere", "Tip", "Lungime", "ListaValori"})
             values.append({name, CitesteCampVariant(descriptions, name)});
         for (const auto& [name, member] : DescribingTexts)
@@ -306,22 +307,22 @@ void CompleteazaCampuriInTraducere(TDateLoc& db) {
             db.FOVEng.TrsEng().TS().FTrsFN.AddFieldName(field.Nume, field.Descriere);
 }
 
-TColumnValues CopiereCampuriSupDinTabelInTabel(TDateLoc& db, TTipTransferCampuriSup transfer,
-                                               const TDataSet& source) {
+TRowValues CopiereCampuriSupDinTabelInTabel(TDateLoc& db, TTipTransferCampuriSup transfer,
+                                            const TDataSet& source) {
     const bool isOfOffer = transfer == ttcsOfCom;
-    TColumnValues values;
+    TRowValues values;
     for (const TCampSup& field : CampuriSup(db, isOfOffer ? tlOferte : tlComenzi)) {
-        const bool isCopied = isOfOffer ? field.Vizibil[tlComenzi] && field.SeCopiazaDinOferteInCom
-                                        : field.Vizibil[tlComenziEx] && field.SeCopiazaDinComInComEx;
+        const bool isCopied = isOfOffer
+                                  ? field.Vizibil[tlComenzi] && field.SeCopiazaDinOferteInCom
+                                  : field.Vizibil[tlComenziEx] && field.SeCopiazaDinComInComEx;
         if (isCopied && !field.IsGathered() && !source.FieldByName(field.Nume).IsNull())
             values.append({field.Nume, source.FieldByName(field.Nume).Value()});
     }
     return values;
 }
 
-TColumnValues CopiereCampuriSupParamAccSiOptSelDinTabelInTabel(TDateLoc& db,
-                                                               const TDataSet& source) {
-    TColumnValues values;
+TRowValues CopiereCampuriSupParamAccSiOptSelDinTabelInTabel(TDateLoc& db, const TDataSet& source) {
+    TRowValues values;
     for (const TCampSup& field : CampuriSup(db, tlComenziEx))
         if (const TField* value = source.FindField(field.Nume);
             field.IsGathered() && value && !value->IsNull())

@@ -69,7 +69,7 @@ enum class TTipTransferCampuriSup { ttcsOfCom, ttcsComComEx };
 using enum TTipTransferCampuriSup;
 
 /// Those that are to be copied, and aren't gathered.
-TColumnValues CopiereCampuriSupDinTabelInTabel(TDateLoc& db, TTipTransferCampuriSup transfer,
-                                               const TDataSet& source);
+TRowValues CopiereCampuriSupDinTabelInTabel(TDateLoc& db, TTipTransferCampuriSup transfer,
+                                            const TDataSet& source);
 /// The gathered ones, for an extended order.
-TColumnValues CopiereCampuriSupParamAccSiOptSelDinTabelInTabel(TDateLoc& db, const TDataSet& source);
+TRowValues CopiereCampuriSupParamAccSiOptSelDinTabelInTabel(TDateLoc& db, const TDataSet& source);

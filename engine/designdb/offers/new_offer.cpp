@@ -79,12 +79,13 @@ QString NameOfKind(const TVariabile_OV& variables, const TNumeOferta& offer) {
 }
 
 int NextNumberOfClient(TDateLoc& db, const QString& table, const QString& idUnicClient) {
-    const QVariant last = db.ucDL.QueryValue(
-        "SELECT MAX(COALESCE(NrOferta, 0)) FROM " + table + " WHERE IDUnicClient=:1", {idUnicClient});
+    const QVariant last = db.ucDL.QueryValue("SELECT MAX(COALESCE(NrOferta, 0)) FROM " + table +
+                                                 " WHERE IDUnicClient=:1",
+                                             {idUnicClient});
     return last.isNull() ? 1 : std::max(last.toInt(), 1) + 1;
 }
 
-TColumnValues RowOfNewOffer(TDateLoc& db, const TOfertaNoua& offer, const TOfertaCreata& created) {
+TRowValues RowOfNewOffer(TDateLoc& db, const TOfertaNoua& offer, const TOfertaCreata& created) {
     const TDateOferta& data = offer.Oferta;
     const QDateTime& now = created.DataTabelOferta;
     const QDateTime delivery = data.DataLivrare.date().startOfDay();
@@ -134,7 +135,7 @@ TColumnValues RowOfNewOffer(TDateLoc& db, const TOfertaNoua& offer, const TOfert
 void WriteNewOffer(TDateLoc& db, const TOfertaNoua& offer, const TOfertaCreata& created) {
     const TActionLog actions(db);
     const TBoundSQL row = TTableRows(db, NumeTabelOferte(created.DataTabelOferta))
-                               .Insert(RowOfNewOffer(db, offer, created));
+                              .Insert(RowOfNewOffer(db, offer, created));
     TTransaction transaction(db.ucDL);
     row.Run(db.ucDL);
     TTableRows(db, NumeTabelOferte2(created.DataTabelOferta))
@@ -179,7 +180,8 @@ QString NumeFisierSalvat(const TOVEngineBase& engine, const TNumeOferta& offer) 
 }
 
 TOfertaCreata CreazaFisierNou(TDateLoc& db, const TOfertaNoua& offer) {
-    if (!offer.IDUnicOferta.isEmpty() && !OfertaEsteInListaDeOferte(db, offer.IDUnicOferta).isEmpty())
+    if (!offer.IDUnicOferta.isEmpty() &&
+        !OfertaEsteInListaDeOferte(db, offer.IDUnicOferta).isEmpty())
         throw Exception("Oferta cu IDUnicOferta=" + offer.IDUnicOferta + " exista deja");
 
     TOfertaCreata created;
@@ -188,14 +190,15 @@ TOfertaCreata CreazaFisierNou(TDateLoc& db, const TOfertaNoua& offer) {
     if (!db.FOVEng.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf)
         created.CodUnicOferta = GenereazaCodUnicOferta(db);
     created.NrOferta = NextNumberOfClient(db, NumeTabelOferte(now), offer.IDUnicClient);
-    created.Fisier = NumeFisierSalvat(
-        db.FOVEng, {db.UserName(), offer.Client, offer.CodIntern.trimmed(), offer.CodIntern2.trimmed(),
-                    offer.CodIntern3.trimmed(), offer.Oferta.Dealer, created.NrOferta,
-                    created.CodUnicOferta});
+    created.Fisier =
+        NumeFisierSalvat(db.FOVEng, {db.UserName(), offer.Client, offer.CodIntern.trimmed(),
+                                     offer.CodIntern2.trimmed(), offer.CodIntern3.trimmed(),
+                                     offer.Oferta.Dealer, created.NrOferta, created.CodUnicOferta});
 
     // Where a server's clock tells only seconds, two users may draw the same identifier.
     for (int triesLeft = offer.IDUnicOferta.isEmpty() ? 5 : 0;; --triesLeft) {
-        created.IDUnicOferta = offer.IDUnicOferta.isEmpty() ? GenereazaCodUnic(now) : offer.IDUnicOferta;
+        created.IDUnicOferta =
+            offer.IDUnicOferta.isEmpty() ? GenereazaCodUnic(now) : offer.IDUnicOferta;
         try {
             WriteNewOffer(db, offer, created);
             return created;

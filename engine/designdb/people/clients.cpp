@@ -8,14 +8,22 @@
 namespace {
 
 const std::pair<const char*, QString TDateClient::*> ClientTexts[] = {
-    {"Titlu", &TDateClient::Titlu},         {"Nume1", &TDateClient::Nume1},
-    {"Nume2", &TDateClient::Nume2},         {"Nume3", &TDateClient::Nume3},
-    {"Tel", &TDateClient::Tel},             {"Mobil", &TDateClient::Mobil},
-    {"Fax", &TDateClient::Fax},             {"eMail", &TDateClient::eMail},
-    {"Strada", &TDateClient::Strada},       {"CodPostal", &TDateClient::CodPostal},
-    {"Oras", &TDateClient::Oras},           {"Judet", &TDateClient::Judet},
-    {"Tara", &TDateClient::Tara},           {"CodClient", &TDateClient::CodClient},
-    {"CIF", &TDateClient::CIF},             {"NrRegCom", &TDateClient::NrRegCom},
+    {"Titlu", &TDateClient::Titlu},
+    {"Nume1", &TDateClient::Nume1},
+    {"Nume2", &TDateClient::Nume2},
+    {"Nume3", &TDateClient::Nume3},
+    {"Tel", &TDateClient::Tel},
+    {"Mobil", &TDateClient::Mobil},
+    {"Fax", &TDateClient::Fax},
+    {"eMail", &TDateClient::eMail},
+    {"Strada", &TDateClient::Strada},
+    {"CodPostal", &TDateClient::CodPostal},
+    {"Oras", &TDateClient::Oras},
+    {"Judet", &TDateClient::Judet},
+    {"Tara", &TDateClient::Tara},
+    {"CodClient", &TDateClient::CodClient},
+    {"CIF", &TDateClient::CIF},
+    {"NrRegCom", &TDateClient::NrRegCom},
     {"CategorieClient", &TDateClient::Categorie},
 };
 
@@ -60,8 +68,8 @@ bool CitesteDateClientDinTabel(TDateLoc& db, const QString& idUnicClient, TDateC
 
 void InregistreazaClientInBazaDeDate(TDateLoc& db, const QString& idUnicClient,
                                      const TDateClient& client, bool chiarDacaMaiExista) {
-    TColumnValues values{{"DataCreare", client.DataCreare},
-                         {"PersoanaJuridica", FlagText(client.PersoanaJuridica)}};
+    TRowValues values{{"DataCreare", client.DataCreare},
+                      {"PersoanaJuridica", FlagText(client.PersoanaJuridica)}};
     for (const auto& [column, member] : ClientTexts)
         values.append({column, client.*member});
 

@@ -27,8 +27,8 @@ bool HasLocalFile(TDateLoc& db, const QString& table) {
 }
 
 /// Back from now, until a whole year has none.
-void CreateMonthsWithFiles(TDateLoc& db, const TTableDef& table, QString (*nameOf)(const QDateTime&),
-                           QDateTime month) {
+void CreateMonthsWithFiles(TDateLoc& db, const TTableDef& table,
+                           QString (*nameOf)(const QDateTime&), QDateTime month) {
     for (int missing = 0; missing < 12; month = month.addMonths(-1)) {
         missing = HasLocalFile(db, nameOf(month)) ? 0 : missing + 1;
         if (missing == 0)
@@ -54,10 +54,10 @@ QVariant ValueFromFile(const TDataSet& file, const TFieldDef& column) {
 void CopyRowsOfFile(TDateLoc& db, TDataSet& file, const QString& table) {
     const TFieldDefs columns = db.ucDL.Columns(table);
     const TTableRows target(table, columns);
-    std::vector<TColumnValues> batch;
+    std::vector<TRowValues> batch;
     qsizetype bytes = 0;
     for (file.First(); !file.Eof(); file.Next()) {
-        TColumnValues& row = batch.emplace_back();
+        TRowValues& row = batch.emplace_back();
         for (const TFieldDef& column : columns) {
             row.append({column.Name, ValueFromFile(file, column)});
             if (column.Kind == TFieldKind::Blob)

@@ -24,7 +24,9 @@ private:
     TFieldKind KindOf(const QString& column) const {
         return Had(column) ? Found[Found.IndexOf(column)].Kind : TFieldKind::Unknown;
     }
-    bool HadSalesman(int before) const { return Version > 0 && Version < before && Had("Vanzator"); }
+    bool HadSalesman(int before) const {
+        return Version > 0 && Version < before && Had("Vanzator");
+    }
     void Set(const QString& changes) { FDb.ucDL.Execute("UPDATE " + Def.Name + " SET " + changes); }
 
     void DropColumns(const QStringList& columns);
@@ -137,7 +139,8 @@ void TOlderSteps::MakeClientKeys() {
 
 /// Once the columns are there, nothing would tell that they are still to be filled.
 void TOlderSteps::CheckRightsCanBeRead() {
-    if (!Had("Rights") || Had(RightColumn(LastRight)) || !FDb.FOVEng.VarOV().Keys.UserRights.isEmpty())
+    if (!Had("Rights") || Had(RightColumn(LastRight)) ||
+        !FDb.FOVEng.VarOV().Keys.UserRights.isEmpty())
         return;
     const QString sql =
         "SELECT COUNT(*) FROM UsersList WHERE " + SQL_LENGTH(FDb.Dialect(), "Rights") + " > 0";
@@ -153,7 +156,7 @@ void TOlderSteps::FillRights() {
     TQuery users(FDb.ucDL);
     for (OpenQuery(users, "SELECT UserName, Rights FROM UsersList"); !users.Eof(); users.Next()) {
         const QString name = users.Field(0).AsString();
-        TColumnValues granted;
+        TRowValues granted;
         for (int right = 0; right <= LastRight; ++right)
             if (!Had(RightColumn(right)) &&
                 AreDreptulInBlob(name, right, users.Field(1).AsBytes(), FDb.FOVEng.VarOV().Keys))

@@ -34,8 +34,8 @@ void CreateYearOfList(TDateLoc& db, const TTableDef& list, const TTableDef& file
         UmpleSQLDinCDS(db, list.Name, files.Name);
 }
 
-TColumnValues ValuesOfRow(const TDataSet& rows) {
-    TColumnValues values;
+TRowValues ValuesOfRow(const TDataSet& rows) {
+    TRowValues values;
     for (int field = 0; field < rows.FieldCount(); ++field) {
         const QVariant value = rows.Field(field).Value();
         const bool isFlag = value.typeId() == QMetaType::Bool && !value.isNull();
@@ -75,7 +75,8 @@ bool SeteazaTabelOferte(TDateLoc& db, const QDateTime& date, bool createsMissing
         CreateYearOfList(db, TabelOferte().Named(offers), TabelOferte2().Named(files));
     }
     CreateTableIfMissing(db, TabelConsumElement().Named(NumeTabelConsumElement(date)));
-    CreateTableIfMissing(db, TabelConsumElementComplet().Named(NumeTabelConsumElementComplet(date)));
+    CreateTableIfMissing(db,
+                         TabelConsumElementComplet().Named(NumeTabelConsumElementComplet(date)));
     CreateTableIfMissing(db, TabelElemente().Named(NumeTabelElemente(date)));
     return true;
 }
@@ -143,7 +144,7 @@ void CreazaSiActualizeazaTabelSQLDupaCDS(TDateLoc& db, const TDataSet& rows, con
 
 void SalveazaCDSInTabel(TDateLoc& db, TDataSet& rows, const QString& table) {
     CreazaSiActualizeazaTabelSQLDupaCDS(db, rows, table);
-    std::vector<TColumnValues> added;
+    std::vector<TRowValues> added;
     for (rows.First(); !rows.Eof(); rows.Next())
         added.push_back(ValuesOfRow(rows));
     TTableRows(db, table).InsertAll(db.ucDL, added);
@@ -166,10 +167,10 @@ void SalveazaCDSInTabelCuUpdate(TDateLoc& db, TDataSet& rows, const QString& tab
     TTransaction transaction(db.ucDL);
     TQuery present(db.ucDL);
     OpenQuery(present, "SELECT " + key.join(", ") + " FROM " + table);
-    std::vector<TColumnValues> added;
+    std::vector<TRowValues> added;
     std::vector<QVariantList> changed;
     for (rows.First(); !rows.Eof(); rows.Next()) {
-        const TColumnValues row = ValuesOfRow(rows);
+        const TRowValues row = ValuesOfRow(rows);
         const QVariantList values = target.Insert(row).Values;
         if (present.Locate(key.join(';'), values.first(keyFieldCount)))
             changed.push_back(values);

@@ -20,7 +20,7 @@ TTestDesignDatabase::TTestDesignDatabase(TOVEngineBase& engine,
     }
 }
 
-void TTestDesignDatabase::Insert(const QString& table, const TColumnValues& values) {
+void TTestDesignDatabase::Insert(const QString& table, const TRowValues& values) {
     TTableRows(*this, table).Insert(values).Run(ucDL);
 }
 
@@ -38,7 +38,7 @@ QString TTestDesignDatabase::Text(const QString& sql, const QVariantList& values
 
 void TTestDesignDatabase::AddUser(const QString& name, const QList<int>& rights,
                                   const QString& group) {
-    TColumnValues values{{"UserName", name}, {"Grupa", group}};
+    TRowValues values{{"UserName", name}, {"Grupa", group}};
     for (const int right : rights)
         values.append({RightColumn(right), "X"});
     Insert("UsersList", values);

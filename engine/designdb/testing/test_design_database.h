@@ -21,7 +21,7 @@ public:
     /// One that is there: that of another user, or one that the test has prepared.
     TTestDesignDatabase(TOVEngineBase& engine, std::shared_ptr<const TTestDatabase> database);
 
-    void Insert(const QString& table, const TColumnValues& values);
+    void Insert(const QString& table, const TRowValues& values);
     /// The first column of what a statement answers, a text for each row.
     QStringList Texts(const QString& sql, const QVariantList& values = {});
     QString Text(const QString& sql, const QVariantList& values = {}); ///< those, between ","

@@ -78,7 +78,7 @@ std::unique_ptr<TQuery> CreazaUniQuerySetariMasiniCuVar(TDateLoc& db, const QStr
 
     merged->SetCachedUpdates(true); // and they are never applied
     merged->Open();
-    TColumnValues values;
+    TRowValues values;
     for (int row = changes.RecordCount(); row >= 1; --row) {
         changes.SetRecNo(row);
         const TField* column = merged->FindField(changes.FieldByName("NumeCamp").AsString());
@@ -128,7 +128,8 @@ void utSetariCNCDebAfterInsert(TDataSet& documents) {
         {"OVTarkon_Img1Pr_TipCotaManer", 4},
         {"NrExportCNC.*|Deb_PierdereLa.*|Deb_AdausLaNereg90(_Unghiuri)?|Deb_.*_U1(_2)?", 0},
         {"Deb_.*_U2(_2)?", 180},
-        {"DenumireDoc|Grupe|LocSalvareCNC.*|CentruP_LocSalvareCNC[23]?|Sertar(?!Bagheta).*|Sudura_.*|"
+        {"DenumireDoc|Grupe|LocSalvareCNC.*|CentruP_LocSalvareCNC[23]?|Sertar(?!Bagheta).*|Sudura_."
+         "*|"
          "Deb_LMT2_.*|Deb_Exclude(Complet|Totul).*|Deb_EticNuSeListeazaLaDebitare",
          ""},
     };

@@ -22,10 +22,11 @@ bool PointAtOptimisations(TDateLoc& db, const QDateTime& month, const QString& e
     const QString table = NumeTabelOptimizari(month);
     if (!db.TableExistsNow(table))
         return false;
-    query.SetSQL("SELECT OptimizatDe, NrOpti, Data, CodCicluProd, NrFisierCNC, NrStoc, NumeComenzi, "
-                 "ResturiSterse, OptiPrExOpti, DenSetariMasini, CoduriUniceOferta, "
-                 "CoduriUniceComanda, EroriOVTarkon, EroriCNC FROM " +
-                 table + '\n' + ending);
+    query.SetSQL(
+        "SELECT OptimizatDe, NrOpti, Data, CodCicluProd, NrFisierCNC, NrStoc, NumeComenzi, "
+        "ResturiSterse, OptiPrExOpti, DenSetariMasini, CoduriUniceOferta, "
+        "CoduriUniceComanda, EroriOVTarkon, EroriCNC FROM " +
+        table + '\n' + ending);
     query.SetUpdateTable(table, "NrOpti");
     query.SetGeneratedKey("NrOpti");
     return true;
@@ -49,8 +50,8 @@ void RemoveOffcutsOf(const TOptimizat& bar, TDataSet& stock) {
 /// Offcuts that are kept by hand never left the table: they were marked as used.
 void GiveBack(const TListaProfile& profile, const TOptimizat& bar, TDataSet& stock,
               bool offcutsByHand) {
-    TColumnValues row = StockRow({profile.Serie, profile.Cod, profile.Culoare, profile.SufixCod,
-                                  profile.Denumire, 1, bar.Lung, bar.Bara});
+    TRowValues row = StockRow({profile.Serie, profile.Cod, profile.Culoare, profile.SufixCod,
+                               profile.Denumire, 1, bar.Lung, bar.Bara});
     if (bar.Bara) {
         if (stock.Locate("Cod;Culoare;SufixCod;Lung;Bara",
                          {profile.Cod, profile.CuloareCompleta(), profile.SufixCod, bar.Lung, "X"},
@@ -59,9 +60,9 @@ void GiveBack(const TListaProfile& profile, const TOptimizat& bar, TDataSet& sto
         else
             AppendRow(stock, row);
     } else if (!offcutsByHand) {
-        AppendRow(stock, row + TColumnValues{{"GrupaSertarRest", profile.Setari.GrupaSertarRest},
-                                             {"SertarRest", bar.SertarRestIntrat},
-                                             {"IDRest", bar.IDRestIntrat}});
+        AppendRow(stock, row + TRowValues{{"GrupaSertarRest", profile.Setari.GrupaSertarRest},
+                                          {"SertarRest", bar.SertarRestIntrat},
+                                          {"IDRest", bar.IDRestIntrat}});
     } else if (LocateOffcut(stock, bar.IDRestIntrat, bar.ID_InStoc)) {
         ChangeRow(stock, {{"RestFolosit", ""}, {"FolositInCicluProd", {}}});
     }
@@ -117,7 +118,8 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
                               const TArrayOfTListaProfile& plan, TQuery& stock,
                               const std::function<void()>& inregActiune) {
     const QString table = NumeTabelOptimizari(optimisation.Month);
-    const bool offcutsByHand = db.FOVEng.SetariOV().Read_GestiuneManualaResturi(optimisation.NrStoc);
+    const bool offcutsByHand =
+        db.FOVEng.SetariOV().Read_GestiuneManualaResturi(optimisation.NrStoc);
     const TActionLog actionsOfMonth(db); // for `inregActiune`
 
     auto forgetUndone = qScopeGuard([&stock] { stock.Close(); });
@@ -144,7 +146,8 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
     forgetUndone.dismiss();
 }
 
-QString NumeFisierInexistent(const QString& folder, const QString& prefix, const QString& extension) {
+QString NumeFisierInexistent(const QString& folder, const QString& prefix,
+                             const QString& extension) {
     for (int number = 1;; ++number) {
         const QString path = folder + prefix + " (" + QString::number(number) + ")." + extension;
         if (!QFileInfo::exists(path))

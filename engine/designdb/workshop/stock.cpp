@@ -107,7 +107,7 @@ void uqSetariBarluxBeforePost(const TDateLoc& db, TDataSet& settings) {
     changedBy.SetReadOnly(wasReadOnly);
 }
 
-TColumnValues StockRow(const TAddProfilInStocOpti_Params& bar) {
+TRowValues StockRow(const TAddProfilInStocOpti_Params& bar) {
     return {{"SerieProfile", bar.SerieProfile},
             {"Cod", bar.Cod},
             {"Culoare", bar.Culoare.CuloareCompleta()},

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/designdb/schema/table_names.h"
-#include "engine/plans/bar_plan.h"
 #include "engine/designdb/statements.h"
+#include "engine/plans/bar_plan.h"
 
 class TDateLoc;
 class TOVEngineBase;
@@ -10,8 +10,8 @@ class TOVEngineBase;
 // The numbered stocks of profile bars and offcuts, and the numbered settings of the bar optimiser.
 // 0 and less stand for 1. A table is made when it is first named; its query stays closed.
 
-void SeteazaTabel_StocProfile(TDateLoc& db, int nr);  ///< utStocProfile
-void SeteazaTabel_SetariBarlux(TDateLoc& db, int nr); ///< uqSetariBarlux
+void SeteazaTabel_StocProfile(TDateLoc& db, int nr);                        ///< utStocProfile
+void SeteazaTabel_SetariBarlux(TDateLoc& db, int nr);                       ///< uqSetariBarlux
 QString SeteazaTabel_SetariBarluxInUQ(TDateLoc& db, int nr, TQuery& query); ///< answers the table
 int NrTabel_StocProfile(const TDateLoc& db);
 int NrTabel_SetariBarlux(const TDateLoc& db);
@@ -29,7 +29,7 @@ struct TAddProfilInStocOpti_Params {
     QVariant Lung = {};
     bool Bara = false; ///< a whole bar, not an offcut
 };
-TColumnValues StockRow(const TAddProfilInStocOpti_Params& bar);
+TRowValues StockRow(const TAddProfilInStocOpti_Params& bar);
 void AddProfilInStocOpti(TDateLoc& db, TDataSet& stock, const TAddProfilInStocOpti_Params& bar);
 
 // Who optimises on a stock leaves a mark in the table Variabile, so that others on the server wait.
