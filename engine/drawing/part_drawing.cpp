@@ -32,19 +32,19 @@ void DeseneazaCote(const TFormaNereg& shape, TTipCotaProfil level, const TSheet&
     TDimensionRow::Beside(sheet, box, 8.5).Chain(y, decimals, 1);
 }
 
-/// On the middle of a side, or within the outline where the side is arched or short.
+/// At the middle of a side. It stands inside, since a picture may end with the outline.
 void LabelSide(const TLatura& side, TTipCotaProfil level, const QStringList& lines,
                const TSheet& sheet) {
     sheet.SetFont(8);
     sheet.SetBrush(Ink::White);
     const TPointD size = sheet.SizeOf(lines[0]);
+    const double across = size.X * side.LengthY() + size.Y * double(lines.size()) * side.LengthX();
+    const double clearance = (across / std::max(side.Length(), 1.0) / 2 + 2) / sheet.Zoom;
     const TEdge edge = EdgeAt(side, level);
-    TPointD middle = MijlocSegment(edge.From, edge.To);
-    if (side.AreBolta() || side.Length() < 200) {
-        const double clearance = (std::max(size.X, size.Y * double(lines.size())) + 3) / 2;
-        middle =
-            side.CalculeazaPunctPeMijlocBolta(-side.FProfil.Cota(level) - clearance / sheet.Zoom);
-    }
+    const auto [from, to] = ParalelaLaDistanta(edge.From, edge.To, clearance);
+    const TPointD middle =
+        side.AreBolta() ? side.CalculeazaPunctPeMijlocBolta(-side.FProfil.Cota(level) - clearance)
+                        : MijlocSegment(from, to);
     TPointD place = sheet.At(middle) - TPointD{0, size.Y * double(lines.size() - 1) / 2};
     for (const QString& line : lines) {
         sheet.WriteCentred(place, line);

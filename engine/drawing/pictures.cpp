@@ -12,6 +12,8 @@
 
 #include <QScopedValueRollback>
 
+#include <span>
+
 namespace {
 
 /// The engine's drawing state for one picture.
@@ -87,6 +89,13 @@ TDrawingOptions OptionsForWorkshop(const TObjComanda& item, const TPictureOption
             .TipDesenCotaManer = options.TipDesenCotaManer};
 }
 
+QImage WithoutWhite(QImage image) {
+    image.convertTo(QImage::Format_ARGB32);
+    const std::span pixels(reinterpret_cast<QRgb*>(image.bits()), size_t(image.sizeInBytes()) / 4);
+    std::ranges::replace(pixels, qRgb(255, 255, 255), qRgba(255, 255, 255, 0));
+    return image;
+}
+
 double ScaleOfPane(const TOchi& opening, const TPictureOptions& options, int border) {
     return ScaleToFit(DeterminaDimensiuniCotaGeam(opening),
                       {opening.GlassWidthCote(), opening.GlassHeightCote()}, options, 2 * border);
@@ -129,10 +138,8 @@ TDrawnImage CreazaImagineFereastraBMP(TObjComanda& item, const TPictureOptions& 
 }
 
 TDrawnFile CreazaImagineFereastraPNG(TObjComanda& item, const TPictureOptions& options) {
-    auto [image, scale] = CreazaImagineFereastraBMP(item, options);
-    if (options.Transparent)
-        image.setAlphaChannel(image.createMaskFromColor(qRgb(255, 255, 255), Qt::MaskInColor));
-    return {ImageFile(image, "PNG"), scale};
+    const auto [image, scale] = CreazaImagineFereastraBMP(item, options);
+    return {ImageFile(options.Transparent ? WithoutWhite(image) : image, "PNG"), scale};
 }
 
 TDrawnFile CreazaImagineFereastraJPG(TObjComanda& item, const TPictureOptions& options) {

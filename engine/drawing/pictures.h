@@ -9,7 +9,7 @@
 // state is afterwards as it was. For accessories see accessory_pictures.h.
 
 struct TPictureOptions {
-    QSize Size; ///< pixels
+    QSize Size = {}; ///< pixels
     int DPI = 96;
     TTipViewSide TipVedereIntExt = wsFromInside;
     TTipDesenCotaManer TipDesenCotaManer = dcmNu;

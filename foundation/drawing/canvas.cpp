@@ -64,15 +64,17 @@ void TVCLCanvasEml::Draw(const QPainterPath& path, int parts) {
     QBrush brush = Qt::NoBrush;
     if (parts & Interior)
         brush = FUsesBrushBitmap ? QBrush(FLastBrushBitmap) : MakeBrush(RAREziva);
+    const bool inverts = RARAze.GetMode() == pmNot && pen.style() != Qt::NoPen &&
+                         FPainter->paintEngine()->hasFeature(QPaintEngine::RasterOpModes);
+    if (inverts) {
+        FPainter->save();
+        FPainter->setCompositionMode(QPainter::RasterOp_NotDestination);
+        FPainter->setRenderHint(QPainter::Antialiasing, false); // no pixel is half inverted
+    }
     // Lines run through the middle of the pixels; without smoothing painters do so anyway.
     const bool shifted =
         pen.style() != Qt::NoPen && FPainter->testRenderHint(QPainter::Antialiasing);
     const QPainterPath place = shifted ? path.translated(0.5, 0.5) : path;
-
-    const bool inverts = RARAze.GetMode() == pmNot && pen.style() != Qt::NoPen &&
-                         FPainter->paintEngine()->hasFeature(QPaintEngine::RasterOpModes);
-    if (inverts)
-        FPainter->setCompositionMode(QPainter::RasterOp_NotDestination);
     if (IsHatched(brush)) {
         FillHatched(*FPainter, place, brush, std::max(FDpi / 96.0, 1.0));
         brush = Qt::NoBrush;
@@ -81,7 +83,7 @@ void TVCLCanvasEml::Draw(const QPainterPath& path, int parts) {
     FPainter->setBrush(brush);
     FPainter->drawPath(place);
     if (inverts)
-        FPainter->setCompositionMode(QPainter::CompositionMode_SourceOver);
+        FPainter->restore();
 }
 
 void TVCLCanvasEml::Record(TDXFShape shape) {

@@ -1,6 +1,6 @@
 // The gallery's windows side by side in one picture, to look at:
 //
-//     contact_sheet FILE.png [inside|outside|workshop|parts|editing [COLOUR [SERIES]]]
+//     contact_sheet FILE.png [inside|outside|workshop|parts|editing|accessories [COLOUR [SERIES]]]
 //     contact_sheet FILE.png readme
 
 #include "engine/core/report_definitions.h"
@@ -8,6 +8,7 @@
 #include "engine/drawing/item_drawing.h"
 #include "engine/drawing/paper/surfaces.h"
 #include "engine/drawing/part_drawing.h"
+#include "engine/model/accessories/accessories.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/selection.h"
@@ -101,6 +102,29 @@ QImage SheetForReadme(TComandaCFU& order) {
     return Sheet(cells, 5, {260, 290}, 0.03);
 }
 
+/// A window with each kind that has a drawing of its own, from inside and from outside.
+QImage SheetOfAccessories(TComandaCFU& order) {
+    using enum TTipAccesoriu;
+    std::vector<TCell> cells;
+    for (const TTipViewSide side : {wsFromInside, wsFromOutside}) {
+        for (const TTipAccesoriu kind :
+             {Rulou, RulouCuPlasa, Plasa, GrilaVentSusTerm, GrilaVentSusProfil}) {
+            TFereastraUsa& window = AddGalleryWindow(order, "tilt-and-turn");
+            TAccesoriu accessory;
+            accessory.TipAccesoriu = kind;
+            accessory.NrOchi1 =
+                (kind < GrilaVentSusTerm ? RootOf(window) : *window.FOchiuri.back()).FNrOchi;
+            window.Accesorii().AddSimple(accessory);
+            cells.push_back(
+                {{window.Width(), window.Height()}, [&window, side](const TDrawingView& view) {
+                     window.FOVEng.VarDefO().SetTipVedereIntExt(side);
+                     Deseneaza(window, view, {});
+                 }});
+        }
+    }
+    return Sheet(cells, 5, {300, 330});
+}
+
 QImage SheetOfGallery(TComandaCFU& order, const QString& kind) {
     TVariabile_DefOchiuri& state = order.FOVEng.VarDefO();
     state.SetTipVedereIntExt(kind == u"outside" ? wsFromOutside : wsFromInside);
@@ -135,8 +159,8 @@ int main(int argc, char** argv) {
     const QGuiApplication application(argc, argv);
     const QStringList arguments = application.arguments();
     if (arguments.size() < 2) {
-        std::puts(
-            "contact_sheet FILE.png [inside|outside|workshop|parts|editing [COLOUR [SERIES]]]");
+        std::puts("contact_sheet FILE.png [inside|outside|workshop|parts|editing|accessories "
+                  "[COLOUR [SERIES]]]");
         return 2;
     }
     TModelEngine engine;
@@ -144,6 +168,8 @@ int main(int argc, char** argv) {
     defaults.Series = arguments.value(4, defaults.Series);
     const auto order = NewOrder(engine, defaults);
     const QString kind = arguments.value(2);
-    const QImage sheet = kind == u"readme" ? SheetForReadme(*order) : SheetOfGallery(*order, kind);
+    const QImage sheet = kind == u"readme"        ? SheetForReadme(*order)
+                         : kind == u"accessories" ? SheetOfAccessories(*order)
+                                                  : SheetOfGallery(*order, kind);
     return sheet.save(arguments[1]) ? 0 : 1;
 }

@@ -58,15 +58,19 @@ void DeseneazaCotePanou(const TPanou& panel, const TSheet& sheet, const TDrawing
         AddBoth(allY, coupling->FTop, coupling->Height());
     }
 
+    constexpr double leastShare = 0.6; // a coupling profile's width is to be read too
+    const auto tellsMore = [](const TChain& windows, const TChain& all) {
+        return windows.Links() > 1 && windows.Links() < all.Links();
+    };
     sheet.SetDefaultFont();
     sheet.SetBrush(Ink::White);
     sheet.SetPen(options.Color ? Ink::Red : Ink::Black, sheet.LineWidth(options));
-    TDimensionRow::Below(sheet, box, 4.5).Chain(allX, 0);
-    TDimensionRow::Beside(sheet, box, 4.5).Chain(allY, 0);
-    if (windowsX.Links() != allX.Links())
-        TDimensionRow::Below(sheet, box, 8.5).Chain(windowsX, 0);
-    if (windowsY.Links() != allY.Links())
-        TDimensionRow::Beside(sheet, box, 12.5).Chain(windowsY, 0);
+    TDimensionRow::Below(sheet, box, 4.5).Chain(allX, 0, leastShare);
+    TDimensionRow::Beside(sheet, box, 4.5).Chain(allY, 0, leastShare);
+    if (tellsMore(windowsX, allX))
+        TDimensionRow::Below(sheet, box, 8.5).Chain(windowsX, 0, leastShare);
+    if (tellsMore(windowsY, allY))
+        TDimensionRow::Beside(sheet, box, 12.5).Chain(windowsY, 0, leastShare);
     if (windowsX.Links() > 0)
         TDimensionRow::Below(sheet, box, 12.5).Measure(0, box.XMax, 0);
     if (windowsY.Links() > 0)

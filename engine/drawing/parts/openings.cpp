@@ -15,6 +15,10 @@ TBounds BoxOfLight(const TOchi& opening) {
                                   : BoxAt(opening, cpTotal);
 }
 
+TPointD MiddleOfLight(const TOchi& opening) {
+    return opening.FFormaNereg ? CentruDeGreutateGeam(opening) : MiddleOf(BoxOfLight(opening));
+}
+
 /// What is seen of the pane: an accessory above it may have lowered its top.
 TContour SeenGlass(const TOchi& opening) {
     if (!opening.FFormaNC_Total)
@@ -75,7 +79,7 @@ TPointD PlaceOfGlassName(const TOchi& opening, double width, const TSheet& sheet
     const TLatura* side = shape ? FirstThat(shape->Laturi(), startsThere) : nullptr;
     if (!shape || (side && (sheet.FromInside() ? side : side->LSt())->EsteDreaptaOrizontala()))
         return sheet.At(corner) + TPointD{2, 2};
-    return sheet.At(CentruDeGreutateGeam(opening)) + TPointD{-width / 2, 2 * sheet.PaperMM + 2};
+    return sheet.At(MiddleOfLight(opening)) + TPointD{-width / 2, 2 * sheet.PaperMM + 2};
 }
 
 void WriteGlassName(const TOchi& opening, const TSheet& sheet, const TDrawingOptions& options) {
@@ -114,7 +118,7 @@ void DrawPane(const TOchi& opening, const TSheet& sheet, const TDrawingOptions& 
         DeseneazaSprosuri(*opening.FSprosuri, sheet, options.SprosSel, options.Color);
     WriteGlassName(opening, sheet, options);
     if (opening.EOchiInToc()) {
-        const TPointD middle = CentruDeGreutateGeam(opening);
+        const TPointD middle = MiddleOfLight(opening);
         sheet.SetPen(Ink::Black, sheet.LineWidth(options));
         DrawSymbolInBox(sheet, mdCF, {middle.X, middle.X, middle.Y, middle.Y}); // "fixed"
     }
@@ -161,8 +165,7 @@ void DeseneazaNrUmpluturi(const TFereastraUsa& window, const TSheet& sheet) {
     sheet.ClearBrush();
     for (const TOchi* opening : OchiuriCuGeamSort(window)) {
         const QString number = NrUmpluturaStr(window, *opening, true);
-        sheet.Write(sheet.At(CentruDeGreutateGeam(*opening)) - sheet.SizeOf(number) -
-                        TPointD{2, -1},
+        sheet.Write(sheet.At(MiddleOfLight(*opening)) - sheet.SizeOf(number) - TPointD{2, -1},
                     number);
     }
 }

@@ -1,5 +1,7 @@
 #include "engine/core/settings/settings.h"
+#include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
+#include "engine/model/openings/opening_glass.h"
 #include "engine/model/shapes/shape_queries.h"
 
 namespace {
@@ -76,6 +78,16 @@ TEdge ClearOfCorners(const TLatura& side) {
             PunctPeDreaptaLaDistanta(side.P2(), side.P1(), inset)};
 }
 
+/// Only then is a symbol drawn by inverting what lies below, which can't be done smoothly.
+bool HidesBlackLines(const TRama& sash, const TSheet& sheet) {
+    const auto isDark = [&](TColor colour) {
+        return EsteCuloareInchisa(sheet.State.ColorTrs(colour));
+    };
+    const auto hasDarkGlass = [&](const TOchi& pane) { return isDark(pane.FTermopan.Culoare); };
+    return isDark(SeenColour(sheet, sash.ProfilSus())) ||
+           FirstThat(ListaOchiuriCuTermopanDimPeste0mm(*sash.Ochi(), true), hasDarkGlass);
+}
+
 } // namespace
 
 void DrawSymbolInBox(const TSheet& sheet, TModDeschidere mode, const TBounds& box,
@@ -148,7 +160,7 @@ void DeseneazaSimbolDeschidere(const TRama& frame, const TSheet& sheet,
     const TKeptTools kept(sheet.Canvas);
     sheet.SetPen(Ink::Black, sheet.LineWidth(options),
                  OpensTowardsViewer(*holder, sheet) ? psSolid : psDot);
-    if (options.Color && !sheet.Definitions.ListareLaImprimata && sheet.State.Transparenta == 1)
+    if (options.Color && !sheet.Definitions.ListareLaImprimata && HidesBlackLines(frame, sheet))
         sheet.Canvas.RARAze.SetMode(pmNot);
 
     const TFormaNereg* shape = frame.FormaNereg();
