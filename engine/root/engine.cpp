@@ -3,6 +3,7 @@
 #include "engine/core/functions_state.h"
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
+#include "engine/rules/links/link_rules.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "engine/rules/script-hosts/cutting_script.h"
 #include "engine/rules/script-hosts/glass_script.h"
@@ -31,6 +32,7 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
     FScriptAcc = StartService<TScriptAccesorii>(*this, ScriptAcc);
     FScriptTerm = StartService<TScriptTermopan>(*this, ScriptTerm);
     FScriptDeb = StartService<TScriptDebitare>(*this, ScriptDeb);
+    FLegaturi = StartService<TLegaturi>(*this, Rules, Legaturi);
 }
 
 TOVEngine::~TOVEngine() {

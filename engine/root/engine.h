@@ -28,4 +28,5 @@ private:
     std::unique_ptr<TScriptAccesorii> FScriptAcc;
     std::unique_ptr<TScriptTermopan> FScriptTerm;
     std::unique_ptr<TScriptDebitare> FScriptDeb;
+    std::unique_ptr<TLegaturi> FLegaturi;
 };

@@ -4,6 +4,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/functions_state.h"
 #include "engine/core/seams/rules.h"
+#include "engine/functions/profiles/drawing_functions.h"
 #include "engine/functions/profiles/profile_rows.h"
 #include "engine/functions/tables.h"
 #include "engine/vocabulary/calls.h"
@@ -13,13 +14,6 @@
 #include "foundation/translation/messages.h"
 
 namespace {
-
-QString DrawingFunctionOfSteel(const TOVEngineBase& engine, const QString& profileCode,
-                               const QString& steelCode) {
-    TClientDataSet& functions = *engine.FunctiiOV().Tab().cdsFunctiiDXF;
-    const bool found = functions.Active() && functions.FindKey({profileCode, steelCode});
-    return found ? TCurrentRow(functions).Text("FunctieDXF") : QString();
-}
 
 /// Turns the lines of "Armaturi" into entries, and calls into what they answer.
 class TSteelEntries {
@@ -113,7 +107,7 @@ void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(const TOVEngineBase& engine, cons
     profile.SetCodOtelCuFunctieDXF(QString(entry)); // it may be the profile's own CodOtel
     profile.swIx = ExtrageCodOtelSiIx(profile.CodOtel);
     if (profile.FuncDXFOtel.isEmpty())
-        profile.FuncDXFOtel = DrawingFunctionOfSteel(engine, profile.Cod, profile.CodOtel);
+        profile.FuncDXFOtel = DrawingFunctionOnProfile(engine, profile.Cod, profile.CodOtel);
 }
 
 TOtelAles CodOtelAlesSiFunctieDXF(const TOVEngineBase& engine, const TDataSet& profiles,
@@ -128,7 +122,7 @@ TOtelAles CodOtelAlesSiFunctieDXF(const TOVEngineBase& engine, const TDataSet& p
             steel = {entries.Name(0), entries.ValueFromIndex(0)};
     }
     if (steel.FunctieDXF.isEmpty())
-        steel.FunctieDXF = DrawingFunctionOfSteel(engine, row.Text("Cod_Mag"), steel.Cod);
+        steel.FunctieDXF = DrawingFunctionOnProfile(engine, row.Text("Cod_Mag"), steel.Cod);
     return steel;
 }
 
@@ -140,10 +134,14 @@ TStringList SelProfil_CompleteazaOtelInLista(const TOVEngineBase& engine,
 void SelProfil_CreazaTabelOtel(TClientDataSet& steels) {
     using enum TFieldKind;
     steels.Close();
-    steels.FieldDefs() = {{"Cod_Mag", WideString, 30},        {"Denumire", WideString, 60},
-                          {"Iy", Float},                  {"swIx", Boolean},
-                          {"VariantaImplicita", Boolean}, {"Varianta", WideString, 40},
-                          {"CoduriSimilare", WideMemo},   {"FunctieDXF", WideMemo},
+    steels.FieldDefs() = {{"Cod_Mag", WideString, 30},
+                          {"Denumire", WideString, 60},
+                          {"Iy", Float},
+                          {"swIx", Boolean},
+                          {"VariantaImplicita", Boolean},
+                          {"Varianta", WideString, 40},
+                          {"CoduriSimilare", WideMemo},
+                          {"FunctieDXF", WideMemo},
                           {"DbImage", WideString, 80}};
     steels.SetLogChanges(false);
     steels.CreateDataSet();

@@ -9,6 +9,9 @@
 
 class TStringTreeNode;
 
+/// A quantity below this stands for an article that doesn't apply.
+inline constexpr double DoesNotApplyBelow = -1e50;
+
 /// An article on its way into the consumption. Its tables stand on its rows.
 struct TArticolConsum {
     int Pozitie = 0;

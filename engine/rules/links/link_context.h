@@ -20,6 +20,9 @@ struct TTabelePentruLegaturi {
     TZDClientDataSet* cdsCatAdausuri = nullptr;
 };
 
+/// What `Val` is loaded with before the next script function. Most lists never call one.
+enum class TScriptValuesDue { None, Plain, Hardware };
+
 /// What the innermost link list is run for. A nested list starts from a copy, and whatever it
 /// changes is put back when it ends. Any of the pointers may be null. Lengths are millimetres.
 struct TLinkContext {
@@ -51,6 +54,7 @@ struct TLinkContext {
     TOchi* IOchiBaza = nullptr;
     TFereastraUsa* IFereastra = nullptr;
     TPanou* IPanou = nullptr;
+    TComandaCFU* IComanda = nullptr; ///< where no part tells it
     double IPerimetru = 0;
     int INrFerestreInPanou = 0;
     double IWidthGeam = 0;
@@ -71,8 +75,8 @@ struct TLinkContext {
 
     // What it is run for
     TTipApelFunctieScript ITipApel = TTipApelFunctieScript::Consum;
-    bool IsQuery = false;         ///< somebody only asks: no consumption is written
-    bool ScriptValuesDue = false; ///< `Val` is loaded before the next script function
+    bool IsQuery = false; ///< somebody only asks: no consumption is written
+    TScriptValuesDue ValuesDue = TScriptValuesDue::None;
     TArrayOfTProfilLung* FProfileDinScript = nullptr; ///< gets the bars of a scan's script
 
     void StandIn(TOchi* opening); ///< as opening and base opening, and in its window

@@ -120,18 +120,23 @@ public:
     /// The list of an article that a rule has just added, in the context of that rule.
     bool PrelucreazaLegaturiArticol(const QString& legaturi, const QString& cod, double cant,
                                     double nrBuc, const QString& apelant);
-    /// The conditions of a list for the context's openings and side.
+    /// The conditions of a list, for the context's openings and side.
     bool ConditionsHold(const QString& legaturi, bool asksScript);
     bool ExecutaFunctie(const QString& name, const QStringList& param); ///< a built-in rule
     TScriptFunctionResult ExecutaFunctieScript(const QString& name, const QStringList& param,
                                                TTipApelFunctieScript kind);
+    void IncarcaValoriScript(); ///< fills `Val` from the context
+    void IncarcaValoriScriptFeronerie();
+    void LoadDueScriptValues();
     std::shared_ptr<const TLinkList> Items(const QString& legaturi); ///< each text is parsed once
-    int ParsedLists() const { return int(FParsed.size()); }
-    bool IsWellFormed(const TLinkItem& item) const;                 ///< else it is reported
-    void Tell(TStringTreeNode* node, const QString& message) const; ///< without a node, the user
+    bool IsWellFormed(const TLinkItem& item) const;                  ///< else it is reported
+    void Tell(TStringTreeNode* node, const QString& message) const;  ///< without a node, the user
 
 private:
-    bool PrelucreazaLegaturi(const QString& legaturi, double cant, double nrBuc);
+    /// Runs a list in the context that `prepare` makes of the present one.
+    template <class TPrepare>
+    bool RunFor(const QString& legaturi, const TLinkCaller& caller, const TPrepare& prepare);
+    bool PrelucreazaLegaturi(const QString& legaturi, const QString& apelant);
     bool RunItems(const TLinkList& items);
     bool ExecutaFunctieDinScript(const QString& name, const QStringList& param);
     bool RunRule(const TRule& rule, const QString& name, const QStringList& param);
