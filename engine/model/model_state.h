@@ -13,6 +13,7 @@ class TBazaDateCDS;
 class TClientDataSet;
 class TStringTreeNode;
 class TZDClientDataSet;
+struct TReplacementQuestion;
 
 /// What a drawing fades: nothing, everything, or what the order leaves out.
 enum class TTipTransparenta { Nu, Toate, ExDinCom };
@@ -114,6 +115,8 @@ public:
     std::function<void()> UndoRedo_StergeUltimaFerUsaUndo;
     std::function<void()> DesenPaintBoxRefresh;
     std::function<void(bool)> FAfiseazaMesajeTree;
+    /// Answers whether the user chose a row.
+    std::function<bool(const TReplacementQuestion&)> GetFormSelectieArticol;
     std::function<std::unique_ptr<IAccessoryAdder>(TAccesorii&)> GetAccessoryAdder;
     std::function<std::unique_ptr<IGenericProgressBar>()> GetProgress; ///< at first one that counts
 };

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr quint64 MaxSize = 512 * 1024 * 1024;
-
 [[noreturn]] void Fail(const char* reason) {
     throw EFormatError(QString("ZIP archive: %1").arg(QString::fromUtf8(reason)));
 }
@@ -46,8 +44,6 @@ TSource SourceOf(const QByteArray& content) {
 }
 
 QByteArray ReadAll(zip_file_t* file, quint64 size) {
-    if (size > MaxSize)
-        Fail("the file in it is too large");
     QByteArray content(qsizetype(size), Qt::Uninitialized);
     const zip_int64_t count = zip_fread(file, content.data(), size);
     // Only the end of the data tells whether they are whole.
@@ -87,7 +83,7 @@ QByteArray ArhiveazaStreamZip(const QByteArray& content, const QString& name) {
     return packed;
 }
 
-std::optional<TFisierZip> CitestePrimulFisierDinZip(const QByteArray& archive) {
+std::optional<TFisierZip> CitestePrimulFisierDinZip(const QByteArray& archive, qint64 mostBytes) {
     if (archive.isEmpty())
         return {};
     const TArchive zip = Open(SourceOf(archive), ZIP_RDONLY);
@@ -96,6 +92,8 @@ std::optional<TFisierZip> CitestePrimulFisierDinZip(const QByteArray& archive) {
     zip_stat_t first;
     if (zip_stat_index(zip.get(), 0, 0, &first) != 0)
         Fail(zip_strerror(zip.get()));
+    if (first.size > quint64(mostBytes))
+        Fail("the file in it is too large");
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(zip.get(), 0, 0),
                                                                   zip_fclose);
     if (!file)
@@ -103,7 +101,7 @@ std::optional<TFisierZip> CitestePrimulFisierDinZip(const QByteArray& archive) {
     return TFisierZip{QString::fromUtf8(first.name), ReadAll(file.get(), first.size)};
 }
 
-QByteArray DezarhiveazaStreamZip(const QByteArray& archive) {
-    const std::optional<TFisierZip> file = CitestePrimulFisierDinZip(archive);
+QByteArray DezarhiveazaStreamZip(const QByteArray& archive, qint64 mostBytes) {
+    const std::optional<TFisierZip> file = CitestePrimulFisierDinZip(archive, mostBytes);
     return file ? file->Content : QByteArray();
 }

@@ -1,7 +1,10 @@
 #pragma once
 
-#include <QDateTime>
+#include "engine/records/order_data.h"
 
+#include <optional>
+
+class TComandaCFU;
 class TDataSet;
 class TQuery;
 class TSetariDateCDS;
@@ -15,6 +18,11 @@ public:
     virtual bool Connected() const = 0;
     virtual QDateTime DataDePeServer() = 0;
     virtual TSetariDateCDS& SetariDateLoc() = 0; ///< the settings that its users share
+
+    // For order files. A database without clients and offers keeps these answers.
+    virtual std::optional<TDateClient> DateClient(const QString& /*idUnicClient*/) { return {}; }
+    /// Refreshes an order's offer and client from their rows; answers whether the offer has one.
+    virtual bool CitesteDateDinTabele(TComandaCFU&) { return false; }
 
     // For scripts.
     virtual TQuery& UniQueryFR(int number) = 0; ///< the free queries, 1 to 3

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr qint64 MostMadeUpParts = 1000;
-constexpr qint64 MostTableBytes = 512 * 1024 * 1024;
 
 /// The windows of a panel keep their positions unless those aren't the panel's own.
 void SettlePositionsIn(TPanou& panel) {
@@ -29,7 +28,7 @@ void SettlePositionsIn(TPanou& panel) {
 
 TOrderReading::TOrderReading(TComandaCFU& order, const TOpenOptions& options)
     : Order(order), Engine(order.FOVEng), Options(options), FPartsLeft(MostMadeUpParts),
-      FTableBytesLeft(MostTableBytes) {
+      FTableBytesLeft(LargestZipFile) {
     if (Engine.BazaDateDisponibila())
         FCatalogue = std::make_unique<TBazaDateCDS>(
             TTabeleBazaDate{tabSeriiProfile, tabSetariSeriiProfile, tabTipuriUmplutura, tabValuta,
@@ -192,12 +191,13 @@ void FindMissingDrainage(TComandaCFU& order) {
 }
 
 void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions) {
-    order.FConsum.SetIndexFieldNames("Pozitie");
-    order.FConsumElement.SetIndexFieldNames("Pozitie;PozitieFerUsa;ID");
     for (TClientDataSet* table : {&order.FConsum, &order.FConsumElement}) {
+        TClientDataSet rows; // all of them, while the table keeps its filter and its order
+        rows.CloneCursor(*table, true);
+        rows.SetIndexFieldNames("Pozitie");
         for (const int position : positions)
-            while (table->FindKey({position}))
-                table->Delete();
+            while (rows.FindKey({position}))
+                rows.Delete();
         table->MergeChangeLog();
     }
 }

@@ -350,7 +350,7 @@ void WriteWindow(const TXmlElement& e, TFereastraUsa& window) {
 
 std::unique_ptr<TFereastraUsa> ReadWindow(const TXmlElement& e, bool isInPanel) {
     if (!e.Exists())
-        throw EFileRefused({});
+        throw EFileRefused(QString());
     TOrderReading& reading = e.Reading();
     auto window = std::make_unique<TFereastraUsa>(reading.Engine);
     WindowDescription(e, *window);
