@@ -3,6 +3,7 @@
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
+#include "engine/model/divisions/mullions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/joints/mullion_fixing.h"
 #include "engine/model/order/names.h"
@@ -75,10 +76,11 @@ void DrawBody(const TFereastraUsa& window, TSheet sheet, const TDrawingOptions& 
     RefreshAccessoryDrawings(window, sheet);
     if (FirstThat(window.FOchiuri, HasAccessoriesBehind)) {
         for (const TOchi* opening : window.FOchiuri)
-            PaintGlass(*opening, sheet, options);
+            UmpleInteriorGeamLaCotaTotal(*opening, sheet, options);
         sheet.GlassIsPainted = true;
         for (const TOchi* opening : window.FOchiuri)
-            DrawAccessoriesBehind(*opening, sheet, options);
+            DeseneazaAccesoriulDinSpateleFerestreiCarePicaDirectPeAcestOchi(*opening, sheet,
+                                                                            options);
     }
     for (TRama* frame : FramesInLayers(window, sheet))
         DeseneazaRama(*frame, sheet, options);
@@ -94,7 +96,7 @@ void DrawFittings(const TFereastraUsa& window, const TSheet& sheet, TDrawingOpti
     if (usesSets)
         DeseneazaFeroneriaDinSet(window, sheet, options.DesenFeronerieDinSet, !drewByScripts);
     for (const TOchi* opening : window.FOchiuri)
-        DrawAccessoriesInFront(*opening, sheet, options);
+        DeseneazaAccesoriulDinFataFerestreiCarePicaDirectPeAcestOchi(*opening, sheet, options);
     for (TRama* sash : CcvSort(window)) {
         DeseneazaSimbolDeschidere(*sash, sheet, options);
         if (usesSets)
@@ -329,6 +331,11 @@ double TotalHeightPlusCote(const TObjComanda& item, double dpi, double scara) {
 
 int CoteEditWidthMM(const TFereastraUsa& window) {
     return window.FOVEng.DefRapoarte().swInghesuieCotele ? 9 : 30;
+}
+
+bool DesenCoteBandouDreptunghiular(const TOchi& opening, int indexBnd) {
+    const TImpartLat* line = PImpartLatNereg(opening, indexBnd);
+    return !opening.FFormaNereg || (line && opening.FormaEsteDreptunghi() && !line->EsteDiagonal());
 }
 
 // Fading

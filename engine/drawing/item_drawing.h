@@ -30,6 +30,9 @@ double TotalHeightPlusCote(const TObjComanda& item, double dpi, double scara);
 int CoteEditWidthMM(const TFereastraUsa& window);
 inline constexpr int CoteEditHeightMM = 9;
 
+/// Whether a mullion can be dimensioned as in a rectangle: by one level or upright distance.
+bool DesenCoteBandouDreptunghiular(const TOchi& opening, int indexBnd);
+
 // What of a panel a placed order leaves out, and so fades: its own profiles, or anything at all.
 bool DesenareTransparentaPrLegAdausTocAcc(const TPanou& panel);
 bool DesenareTransparentaCote(const TPanou& panel);

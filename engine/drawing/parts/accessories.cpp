@@ -89,8 +89,8 @@ bool HasAccessoriesBehind(const TOchi& opening) {
            !drawn.IndexAccScript.empty();
 }
 
-void DrawAccessoriesBehind(const TOchi& opening, const TSheet& sheet,
-                           const TDrawingOptions& options) {
+void DeseneazaAccesoriulDinSpateleFerestreiCarePicaDirectPeAcestOchi(
+    const TOchi& opening, const TSheet& sheet, const TDrawingOptions& options) {
     const TAccesoriiDesenate drawn = AccessoriesOn(opening);
     for (const int index : drawn.IndexAccScript)
         DrawScriptedAccessory(opening, index, sheet, false);
@@ -130,8 +130,9 @@ void DrawBuiltInAccessories(const TOchi& opening, const TSheet& sheet,
             DrawScriptedAccessory(opening, index, sheet, true);
 }
 
-void DrawAccessoriesInFront(const TOchi& opening, const TSheet& sheet,
-                            const TDrawingOptions& options) {
+void DeseneazaAccesoriulDinFataFerestreiCarePicaDirectPeAcestOchi(const TOchi& opening,
+                                                                  const TSheet& sheet,
+                                                                  const TDrawingOptions& options) {
     const TAccesoriiDesenate drawn = AccessoriesOn(opening);
     for (const int index : drawn.IndexAccScript)
         if (!IsBuiltIn(opening, index))

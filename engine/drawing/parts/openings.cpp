@@ -111,7 +111,7 @@ void WriteGlassName(const TOchi& opening, const TSheet& sheet, const TDrawingOpt
 
 void DrawPane(const TOchi& opening, const TSheet& sheet, const TDrawingOptions& options) {
     if (!sheet.GlassIsPainted)
-        PaintGlass(opening, sheet, options);
+        UmpleInteriorGeamLaCotaTotal(opening, sheet, options);
     OutlineGlass(opening, sheet, options);
     DrawBuiltInAccessories(opening, sheet, options);
     if (opening.FSprosuri)
@@ -139,7 +139,8 @@ bool OpensTowardsViewer(const TOchi& opening, const TSheet& sheet) {
     return opening.FDeschidereInterior == sheet.FromInside();
 }
 
-void PaintGlass(const TOchi& opening, const TSheet& sheet, const TDrawingOptions& options) {
+void UmpleInteriorGeamLaCotaTotal(const TOchi& opening, const TSheet& sheet,
+                                  const TDrawingOptions& options) {
     if (!options.Color || !EOchiCuGeamDimPeste0mm(opening))
         return;
     const TContour glass = SeenGlass(opening);

@@ -27,6 +27,8 @@ struct TDrawnBar {
 TDrawnBar BarOfSide(const TLatura& side, bool bendsWithNeighbours) {
     TDrawnBar bar{&side.FProfil, AlongSide(side, cp0, side.FP1Dsn, side.FP2Dsn),
                   AlongSide(side, cpTotal, side.FP1DsnC_Total, side.FP2DsnC_Total)};
+    if (side.NuAreBolta() && side.EsteColiniaraCuLaturaDr() && !side.FProfil.UnghiIntregDr)
+        bar.Inner.To = side.P2CColiniar(cpTotal); // the next one may be of another depth
     if (bendsWithNeighbours) {
         bar.HasJoint1 =
             !((side.AreBolta() || side.LSt()->AreBolta()) && UnghiCuLatStPtCuplareBolta(side));

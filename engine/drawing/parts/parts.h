@@ -27,7 +27,8 @@ void DrawSeamsOfLeaves(const TOchi& opening, const TSheet& sheet);
 
 // Openings and frames: openings.cpp
 bool OpensTowardsViewer(const TOchi& opening, const TSheet& sheet); ///< of one that holds a sash
-void PaintGlass(const TOchi& opening, const TSheet& sheet, const TDrawingOptions& options);
+void UmpleInteriorGeamLaCotaTotal(const TOchi& opening, const TSheet& sheet,
+                                  const TDrawingOptions& options);
 /// With all that is in it but sashes.
 void DeseneazaRama(TRama& frame, const TSheet& sheet, const TDrawingOptions& options);
 void DeseneazaNrUmpluturi(const TFereastraUsa& window, const TSheet& sheet);
@@ -65,10 +66,11 @@ void DeseneazaCoteSprosSel(const TSprosuri& bars, const TSheet& sheet, TListaEdi
 // Accessories: accessories.cpp
 void RefreshAccessoryDrawings(const TFereastraUsa& window, const TSheet& sheet);
 bool HasAccessoriesBehind(const TOchi& opening);
-void DrawAccessoriesBehind(const TOchi& opening, const TSheet& sheet,
-                           const TDrawingOptions& options);
+void DeseneazaAccesoriulDinSpateleFerestreiCarePicaDirectPeAcestOchi(
+    const TOchi& opening, const TSheet& sheet, const TDrawingOptions& options);
 void DrawBuiltInAccessories(const TOchi& opening, const TSheet& sheet,
                             const TDrawingOptions& options);
-void DrawAccessoriesInFront(const TOchi& opening, const TSheet& sheet,
-                            const TDrawingOptions& options);
+void DeseneazaAccesoriulDinFataFerestreiCarePicaDirectPeAcestOchi(const TOchi& opening,
+                                                                  const TSheet& sheet,
+                                                                  const TDrawingOptions& options);
 void DrawGrille(const TSheet& sheet, const TDrawingOptions& options, const TBounds& box);
