@@ -4,6 +4,7 @@
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
 #include "engine/rules/links/link_rules.h"
+#include "engine/operations/change/operations.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "engine/rules/script-hosts/cutting_script.h"
 #include "engine/rules/script-hosts/glass_script.h"
@@ -28,6 +29,7 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
     ReadCatalogue();
 
     FVarDefO = StartService<TVariabile_DefOchiuri>(*this, VarDefO);
+    FOperations = StartService<TOperations>(*this, Operations);
     FScriptFunctions = StartService<TFunctions>(*this, ScriptFunctions);
     FScriptAcc = StartService<TScriptAccesorii>(*this, ScriptAcc);
     FScriptTerm = StartService<TScriptTermopan>(*this, ScriptTerm);

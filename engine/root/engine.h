@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 
 class TFunctiiDateProd;
+class TOperations;
 
 /// A whole design engine for one catalogue:
 ///
@@ -24,6 +25,7 @@ private:
     // The services, in the order in which they are made. Each may use those before it.
     std::unique_ptr<TFunctiiDateProd> FFunctiiDateP;
     std::unique_ptr<TVariabile_DefOchiuri> FVarDefO;
+    std::unique_ptr<TOperations> FOperations;
     std::unique_ptr<TFunctions> FScriptFunctions;
     std::unique_ptr<TScriptAccesorii> FScriptAcc;
     std::unique_ptr<TScriptTermopan> FScriptTerm;

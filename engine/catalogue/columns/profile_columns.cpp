@@ -37,6 +37,7 @@ TFieldDefs ColumnsOfProfiles() {
         Text(30, "CatCulLacrimar"),
         Lines("PrindereBndProfileEx CodLacrimar Lacrimar_CoduriPrag CoduriLacrimareAcceptate "
               "CoduriTocPermise CoduriSimilare Diverse Functii FunctiiCaAcc"),
+        Mark("IgnoraCulBazaDacaNuExista"),
         // Where it is offered
         Mark("ExVizualizare ExVizualizareFer ExVizualizareUsa ExVizualizareUsaBalcon"),
         Text(20, "ZoneOf"),

@@ -120,20 +120,22 @@ void TTreeRebuild::Glaze(TOchi& opening, const TOchi& old) {
 void TTreeRebuild::PlaceSash(TOchi& opening, const TOchi& old) {
     TFereastraUsa& window = *opening.FParinteFereastraUsa;
     Reface_FormaNC_Int(opening);
+    if (!opening.FFormaNC_Int)
+        throw Exception(window.FOVEng.RS().rsCcvNuPoateFiPusa);
     std::unique_ptr<TFormaNereg> shape = CopieForma(*opening.FFormaNC_Int);
     GiveSashProfiles(*shape, *old.Rama());
     shape->CalculeazaPuncteInterioare();
     TLatura* hinges = DeterminaLaturaBalamale(*shape, old.FModDeschidere);
 
-    const TNewSash sash{.TipDeschidere = old.FModDeschidere,
-                        .DeschidereInt = old.FDeschidereInterior,
-                        .Activ = old.FActiv,
-                        .GrupaFeronerie = old.FGrupaFeronerie,
-                        .Feronerie = old.FFeronerie,
-                        .SetVechi = {old.FcdsSetFer.get(), old.FcdsSetFerOrig.get(),
-                                     old.FAuFostSchimbariManualeInCdsSetFer,
-                                     CuloareFeronerieAleasa(old)},
-                        .InaltimeManerDinSetVechi = InaltimeManerCerutaDinSet(*old.Rama())};
+    TNewSash sash{.TipDeschidere = old.FModDeschidere,
+                  .DeschidereInt = old.FDeschidereInterior,
+                  .Activ = old.FActiv,
+                  .GrupaFeronerie = old.FGrupaFeronerie,
+                  .Feronerie = old.FFeronerie,
+                  .SetVechi = {old.FcdsSetFer.get(), old.FcdsSetFerOrig.get(),
+                               old.FAuFostSchimbariManualeInCdsSetFer, CuloareFeronerieAleasa(old)},
+                  .InaltimeManerDinSetVechi = InaltimeManerCerutaDinSet(*old.Rama())};
+    AdaptSash(sash, *shape, old);
     SetOchiSel(window, opening.FNrOchi);
     {
         const QScopedValueRollback later(window.FOVEng.VarDefO().swIntroduceRamaFaraSetFero, true);

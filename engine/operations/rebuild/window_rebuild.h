@@ -2,6 +2,8 @@
 
 #include "engine/model/windows/window.h"
 
+struct TNewSash;
+
 // A shaped window changes by being built anew beside the old one, which stays as it is until the
 // outermost operation puts the new one in its place. These are the steps that all rebuilds share.
 
@@ -37,6 +39,9 @@ protected:
     virtual void Glaze(TOchi& opening, const TOchi& old);
     /// Gives the sides of a new sash, which run along the opening's inner contour, their profiles.
     virtual void GiveSashProfiles(TFormaNereg& shape, const TRama& old) = 0;
+    /// It is about to open as the old one did, and with the same hardware.
+    virtual void AdaptSash(TNewSash& /*sash*/, const TFormaNereg& /*shape*/, const TOchi& /*old*/) {
+    }
     /// When the opening has its sash, and before that is divided.
     virtual void CompleteSash(TOchi& opening, const TOchi& old) = 0;
 

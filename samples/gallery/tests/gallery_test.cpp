@@ -1,7 +1,10 @@
 #include "engine/model/openings/opening_measures.h"
+#include "engine/model/window-changes/sizes.h"
 #include "engine/model/windows/copies.h"
 #include "engine/model/windows/selection.h"
 #include "engine/model/windows/window_lookups.h"
+#include "engine/operations/change/operations.h"
+#include "engine/operations/change/size/direct_edits.h"
 #include "engine/operations/create/opening_division.h"
 #include "engine/operations/create/sash_creation.h"
 #include "samples/gallery/tests/designing.h"
@@ -69,11 +72,13 @@ TEST_F(Gallery, HasTheGlassThatItsProfilesLeave) {
 /// A user who does anything to the windows of the gallery.
 class RandomDesigns : public TDesignTest {
 protected:
+    RandomDesigns() { Engine.Operations.Set(&FOperations); }
+
     int Below(size_t count) { return int(FRandom() % count); }
 
     void Edit(TFereastraUsa& window) {
         SetOchiSel(window, window.FOchiuri[size_t(Below(window.FOchiuri.size()))]->FNrOchi);
-        switch (Below(10)) {
+        switch (Below(14)) {
         case 0:
             return ImparteOchiSel(window, {}, true);
         case 1:
@@ -87,9 +92,37 @@ protected:
         case 5:
             TCreareCercevea(window, TModDeschidere(1 + Below(5))).PuneCerceveaua();
             return;
+        case 6:
+        case 7:
+        case 8:
+        case 9:
+            return Resize(window);
         default:
             return Divide(window);
         }
+    }
+
+    /// As a whole, by the selected opening, or by a mullion. All that was in it stays.
+    void Resize(TFereastraUsa& window) {
+        const int position = window.FPozitie;
+        const auto parts = std::pair(window.FOchiuri.size(), window.FRame.size());
+        const TOchi& opening = *window.OchiSelectat();
+        const TPointD growth{Below(800) - 400.0, Below(800) - 400.0};
+        if (Below(2) == 0) {
+            SetTotalWidthAndHeight(window, window.TotalWidth() + growth.X,
+                                   window.TotalHeight() + growth.Y);
+        } else if (opening.EOchiImpartit()) {
+            const TPointD point = opening.FormaNereg()->FDimImpartLat[0].P1 + growth;
+            SetBandouSelectat(window, {window.IndexOchi(&opening), 0,
+                                       window.IndexRama(opening.RamaInCareEste())});
+            ModificaFormaNeregDirect(window, {.MiscaBandouLa = point});
+        } else {
+            Order->SetFereastraUsaDupaPozitie(
+                position,
+                ModificaDimOchiFerUsaNereg(opening, opening.FWidth + growth.X, opening.FHeight));
+        }
+        const TFereastraUsa& current = *Order->FereastraUsaDupaPozitie(position);
+        EXPECT_EQ(std::pair(current.FOchiuri.size(), current.FRame.size()), parts);
     }
 
     /// Now and then with a French mullion, a slanted or an arched one, or only half way.
@@ -129,6 +162,7 @@ protected:
         EXPECT_THAT(window.FRame, testing::UnorderedElementsAreArray(frames));
     }
 
+    TOperations FOperations{Engine};
     std::mt19937 FRandom;
 };
 

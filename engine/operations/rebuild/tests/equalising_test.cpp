@@ -1,67 +1,24 @@
-#include "engine/core/seams/operations.h"
 #include "engine/model/openings/opening_measures.h"
-#include "engine/model/shapes/shape_changes.h"
-#include "engine/model/window-changes/window_hardware.h"
-#include "engine/model/windows/copies.h"
 #include "engine/model/windows/selection.h"
 #include "engine/model/windows/window_lookups.h"
+#include "engine/operations/change/operations.h"
 #include "engine/operations/rebuild/equalising.h"
 #include "engine/operations/rebuild/tests/rectangles.h"
 
 namespace {
 
-/// Builds a window anew from its division lines, and ends as every rebuild does.
-class TPlainRebuild : public IOperations {
+class TCountedOperations : public TOperations {
 public:
+    using TOperations::TOperations;
+
     int Rebuilds = 0;
     bool Refuses = false;
 
     std::unique_ptr<TFereastraUsa> ModificaFerUsaNeregDirect(TFereastraUsa& old,
                                                              TStringTreeNode* messages) override {
         ++Rebuilds;
-        if (Refuses)
-            return nullptr;
-        auto outline = CopiazaFormaNereg(*old.FormaNereg());
-        outline->FDimImpartLat.clear();
-        auto window =
-            std::make_unique<TFereastraUsa>(old.FOVEng, DescriptionOf(old), std::move(outline));
-        TakePlaceOf(*window, old);
-        TSameTree().Run(*window, old);
-        TakeCommonFields(*window, old);
-        RefaceSeturiFeronerieDacaTrebuie(*window);
-        return ::EgalizeazaToateOchiurileDacaSaBifat(std::move(window), messages);
+        return Refuses ? nullptr : TOperations::ModificaFerUsaNeregDirect(old, messages);
     }
-
-private:
-    class TSameTree : public TTreeRebuild {
-        std::vector<TOchi*> Divide(TOchi& opening, const TOchi& old) override {
-            TDimImpartLat lines;
-            for (const TImpartLat& line : old.FormaNereg()->FDimImpartLat) {
-                lines.emplace_back().DreaptaImp = line.DreaptaImp;
-                lines.back().Profil = line.Profil;
-            }
-            ImparteOchiNeregDupaNr(*opening.FParinteFereastraUsa, opening.FNrOchi, lines,
-                                   tinDreapta);
-            return opening.Ochiuri().ToVector();
-        }
-        void GiveSashProfiles(TFormaNereg& shape, const TRama& old) override {
-            SchimbaProfile(shape, old.ProfilSus());
-        }
-        void CompleteSash(TOchi&, const TOchi&) override {}
-    };
-
-    std::unique_ptr<TFereastraUsa> ModificaDimFerUsaNereg(TFereastraUsa&, double, double) override {
-        return {};
-    }
-    std::unique_ptr<TFereastraUsa> ModificaDimOchiFerUsaNereg(TFereastraUsa&, TOchi&, double,
-                                                              double) override {
-        return {};
-    }
-    TFereastraUsa& EgalizeazaToateOchiurileDacaSaBifat(TFereastraUsa& window) override {
-        return window;
-    }
-    TFereastraUsa* SchimbareProfilFerUsa(TFereastraUsa&, TStringTreeNode*) override { return {}; }
-    void CreazaSectiuneFerUsa(TFereastraUsa&, TOVDXF&, double, bool) override {}
 };
 
 class Equalising : public TRectanglesTest {
@@ -91,7 +48,7 @@ protected:
                 << SizesIn(RootOf(window)).toStdString();
     }
 
-    TPlainRebuild Operations;
+    TCountedOperations Operations{Engine};
 };
 
 TEST_F(Equalising, OnlyThePickedOnesChange) {

@@ -1,0 +1,296 @@
+#include "engine/operations/change/series/series_change.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/functions/prices/markups.h"
+#include "engine/functions/tables.h"
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/additions/additions.h"
+#include "engine/model/joints/corner_joints.h"
+#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order/names.h"
+#include "engine/model/window-changes/window_profiles.h"
+#include "engine/model/window-queries/window_features.h"
+#include "engine/operations/change/colour/colour_change.h"
+#include "engine/operations/change/series/after_model.h"
+#include "engine/operations/change/series/series_mapping.h"
+#include "engine/operations/change/window_change.h"
+#include "engine/operations/rebuild/equalising.h"
+#include "foundation/data/field_values.h"
+#include "foundation/translation/messages.h"
+
+namespace {
+
+template <class TItem>
+TSerieSiSubSerie SeriesOf(const TItem& item) {
+    return {item.FSerieProfile, item.FSubSerieProfile};
+}
+
+/// The series' defaults, and then those of the old window that the series knows.
+TStringList OptionsIn(TDataSet& options, const TStringList& old) {
+    TStringList chosen;
+    chosen.SetCaseSensitive(true);
+    if (!options.Active())
+        return chosen;
+    for (options.First(); !options.Eof(); options.Next())
+        if (CitesteCampBoolean(options, "ImplicitBifat") &&
+            CitesteCampBoolean(options, "FerestreUsi"))
+            chosen.Add(TCurrentRow(options).Text("Cod"));
+    for (const QString& code : old)
+        if (!chosen.Contains(code) && options.Locate("Cod", code))
+            chosen.Add(code);
+    return chosen;
+}
+
+/// One window in the new series.
+class TWindowInNewSeries final : TWindowChange {
+public:
+    TWindowInNewSeries(TSeriesMapping& mapping, const TFereastraUsa& old, TStringTreeNode& messages,
+                       TStringTreeNode& warnings)
+        : TWindowChange(old, &messages), FMapping(mapping), FTab(mapping.FTab),
+          FWarnings(warnings) {}
+
+    /// None when it has drawn a message or a warning.
+    std::unique_ptr<TFereastraUsa> Rebuilt() {
+        std::unique_ptr<TFereastraUsa> window = Frame();
+        const QString cladding = window->FCuloarePlc, claddingRemark = window->FCuloarePlcObs;
+        Fill(*window);
+        if (IsRefused()) // a mixture of two series would only ask for hardware in vain
+            return nullptr;
+        window->FCuloarePlc = cladding;
+        window->FCuloarePlcObs = claddingRemark;
+        window->FGrupaFeronerieImplicita = FOld.FGrupaFeronerieImplicita;
+        window->FOptiuniSel = OptionsIn(*FTab.cdsOptiuniSel, FOld.FOptiuniSel);
+        TakeSeriesSettings(*window, FTab);
+        TakeMarkupsForSeries(*window);
+        AdaugaAdausTocInLocDeBuzaToc(*window);
+
+        window = EgalizeazaToateOchiurileDacaSaBifat(std::move(window), FMessages);
+        FillHardwareSets(*window, FOld);
+        window = WithAirGapsThatHardwareAsks(std::move(window));
+        window->Accesorii().PostAddAll();
+        return IsRefused() ? nullptr : std::move(window);
+    }
+
+private:
+    bool IsRefused() const { return FMessages->HasChildren() || FWarnings.HasChildren(); }
+
+    std::unique_ptr<TFereastraUsa> Frame() {
+        TNewWindow description = DescriptionOf(FOld);
+        description.SerieProfile = FMapping.Target.Serie;
+        description.SubSerieProfile = FMapping.Target.SubSerie;
+        description.TipSGToc = FTab.Setting("TIPSGTOC");
+        description.TipSGCcv = FTab.Setting("TIPSGCCV");
+        description.GrupaFero = FTab.Setting("GrupaFeronerie");
+        description.TipScurgere = FTab.Setting("TIPSCURGERE");
+        description.CodTipScurgere =
+            LocateIfOpen(*FTab.cdsScurgere, "TipScurgere", {description.TipScurgere})
+                ? TCurrentRow(*FTab.cdsScurgere).Text("Cod")
+                : QString();
+        description.Termopan = MappedGlass(FOld.FTermopanImplicit);
+
+        std::unique_ptr<TFereastraUsa> window =
+            NewFrame(description, FOld.FormaNereg() ? MappedOutline(*FOld.FormaNereg()) : nullptr);
+        window->FCuloare = window->ProfilToc().GetCulori();
+        if (window->FSerieProfile != FOld.FSerieProfile)
+            window->FCuloareFeronerieImplicita = CuloareFeronerieImplicita(
+                window->FCuloare, *FTab.cdsCuloriApl, *FTab.cdsCulori, AreDeschidereIntInToc(FOld));
+        window->FTipMontaj = FMapping.TipMontaj(FOld.FTipMontaj);
+        return window;
+    }
+
+    TProfil MappedProfile(const TProfil& old, const TProfilePlace& place) override {
+        return FMapping.ProfilInSerieNoua(old, place.Ochi, *FMessages);
+    }
+
+    TTermopan MappedGlass(const TTermopan& old) override {
+        return FMapping.TermopanInSerieNoua(old);
+    }
+
+    void JoinCorners(TFormaNereg& shape, bool isSash) override {
+        // The old frame tells whether the joints are those of a window that opens outwards.
+        shape.FParinteOchi = isSash ? nullptr : FOld.Toc()->Ochi();
+        SeteazaImbinarileLaColturi(*FTab.cdsImbinariColt, shape, false, false);
+        shape.FParinteOchi = nullptr;
+    }
+
+    void JoinCornersOfRectangle(TSideProfiles& frame) override {
+        SeteazaImbinarileLaColturi(*FTab.cdsImbinariColt, frame.St, frame.Dr, frame.Sus, frame.Jos);
+    }
+
+    void AdaptSash(TNewSash& sash, const TFormaNereg& shape, const TOchi& old) override {
+        FMapping.FeronerieInSerieNoua(sash, old, shape.LaturaSus()->FProfil.TipProfil, FWarnings);
+    }
+
+    TSeriesMapping& FMapping;
+    TSeriesTables& FTab;
+    TStringTreeNode& FWarnings;
+};
+
+/// Where the messages and the warnings of a change go.
+struct TSeriesReport {
+    TStringTreeNode& Messages;
+    TStringTreeNode& Warnings;
+};
+
+/// Runs a step with nodes of its own, which are filed under the heading if it fills them; for an
+/// empty one, straight under the report's. A step that raises is reported, and answers none or
+/// false.
+template <class TStep>
+auto UnderHeading(const QString& heading, const TSeriesReport& report, const TStep& step) {
+    TStringTreeNode messages(heading), warnings(heading);
+    decltype(step(report)) answer{};
+    try {
+        answer = step({messages, warnings});
+    } catch (const Exception& error) {
+        messages.AddChild(error.Message());
+    }
+    for (const auto& [node, collected] :
+         {std::pair(&report.Messages, &messages), std::pair(&report.Warnings, &warnings)}) {
+        if (heading.isEmpty())
+            AddMessages(node, *collected);
+        else
+            FileMessages(node, *collected);
+    }
+    return answer;
+}
+
+/// One change of series. Its steps raise Exception.
+class TSchimbareSerie {
+public:
+    TSchimbareSerie(TOVEngineBase& engine, const TSerieSiSubSerie& target)
+        : FOVEng(engine), FTarget(target),
+          PermiteSchimbareDupaModel(
+              engine.SetariOV().SetariDiverse_cbxPermiteSchimbareSerieDupaModel) {}
+
+    TFereastraUsa* ChangeWindow(TFereastraUsa& window, const TSeriesReport& report) const {
+        TSeriesMapping mapping(FOVEng, FTarget);
+        if (!mapping.DeschideTabeleSchimbare(SeriesOf(window), window.ParinteComanda(),
+                                             report.Messages))
+            return PermiteSchimbareDupaModel ? RecreeazaDupaModel(window, FTarget, report.Messages)
+                                             : nullptr;
+        auto rebuilt =
+            TWindowInNewSeries(mapping, window, report.Messages, report.Warnings).Rebuilt();
+        return rebuilt ? &CommitChange(window, std::move(rebuilt)) : nullptr;
+    }
+
+    bool ChangePanel(TPanou& panel, const TSeriesReport& report) const {
+        TSeriesMapping mapping(FOVEng, FTarget);
+        if (!mapping.DeschideTabeleSchimbare(SeriesOf(panel), panel.ParinteComanda(),
+                                             report.Messages))
+            return PermiteSchimbareDupaModel && SchimbaSeriePanouDupaModel(panel, mapping, report);
+        TakeSeries(panel, mapping, mapping.TermopanInSerieNoua(panel.FTermopanImplicit));
+        for (TFereastraUsa* window : panel.FerestreUsi().ToVector())
+            if (SeriesOf(*window) != FTarget)
+                UnderHeading(KindAndPosition(*window), report,
+                             [&](const TSeriesReport& own) { return ChangeWindow(*window, own); });
+        for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
+            bar->FProfil = mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages);
+        for (TProfilLegatura* bar : panel.ProfileLegatura())
+            if (mapping.DeschideTabeleSchimbare({bar->FProfil.Serie, FTarget.SubSerie},
+                                                panel.ParinteComanda(), report.Messages))
+                bar->SetProfil(mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages));
+        panel.PrSup().Recalculeaza();
+        TakeMarkupsForSeries(panel);
+        return true;
+    }
+
+    bool ChangeOrder(TComandaCFU& order, const TSeriesReport& report) const {
+        std::optional<TSeriesMapping> mapping;
+        try {
+            mapping.emplace(FOVEng, FTarget);
+        } catch (const Exception& error) { // each item will say so too
+            report.Messages.AddChild(error.Message());
+        }
+        if (mapping && !ChangeDefaults(order, *mapping, report.Messages))
+            return false;
+        for (TObjComanda* item : order.Obiecte())
+            ChangeItem(*item, report);
+        if (const std::vector<TFereastraUsa*> windows = order.ToateFerestrele(); !windows.empty())
+            order.SetCuloareFeronerieImplicita(windows.front()->FCuloareFeronerieImplicita);
+        else if (mapping)
+            order.SetCuloareFeronerieImplicita(CuloareFeronerieImplicita(
+                order.FCuloare, *mapping->FTab.cdsCuloriApl, *mapping->FTab.cdsCulori, true));
+        return mapping.has_value();
+    }
+
+private:
+    void TakeSeries(TPanou& panel, const TSeriesMapping& mapping, TTermopan glass) const {
+        panel.MarkChanged();
+        panel.SchimbaSeriaSimpluFaraFerestre(FTarget.Serie, FTarget.SubSerie,
+                                             mapping.TipMontaj(panel.FTipMontaj), std::move(glass));
+        if (mapping.FTab.IsSet("ExcludePlacarea"))
+            panel.FCuloarePlc = panel.FCuloarePlcObs = QString();
+    }
+
+    bool SchimbaSeriePanouDupaModel(TPanou& panel, const TSeriesMapping& mapping,
+                                    const TSeriesReport& report) const {
+        TakeSeries(panel, mapping, mapping.DefaultGlass(panel.FTermopanImplicit));
+        for (TFereastraUsa* window : panel.FerestreUsi().ToVector())
+            RecreeazaDupaModel(*window, FTarget, report.Messages);
+        return true;
+    }
+
+    /// Answers whether its items are to follow.
+    bool ChangeDefaults(TComandaCFU& order, TSeriesMapping& mapping,
+                        TStringTreeNode& messages) const {
+        const bool hasItems = order.UltimaPozitie() > 0;
+        const bool hasTables = mapping.DeschideTabeleSchimbare(SeriesOf(order), &order, messages);
+        if (!hasTables && !PermiteSchimbareDupaModel && hasItems)
+            return false;
+        SchimbaSimpluTermopanImplicit(
+            order, hasTables ? mapping.TermopanInSerieNoua(order.FTermopanImplicit)
+                             : mapping.DefaultGlass(order.FTermopanImplicit));
+        order.FSerieProfile = FTarget.Serie;
+        order.FSubSerieProfile = FTarget.SubSerie;
+        order.FswModificat = true;
+        if (const QString mounting = mapping.TipMontaj(order.FTipMontaj);
+            mounting != order.FTipMontaj)
+            order.SetTipMontaj(mounting);
+        SetTipSGTocImplicita(order, mapping.FTab.Setting("TIPSGTOC"));
+        SetTipSGCcvImplicita(order, mapping.FTab.Setting("TIPSGCCV"));
+        order.FAdausuri = CautaAdaus(FOVEng, order.FDenSetAdausuri, FTarget.Serie);
+        order.FAdausuriMontaj = CautaAdausMontaj(FOVEng, order.FDenSetAdausuri, FTarget.Serie);
+        return !order.FAdausuri.isEmpty() || !hasItems;
+    }
+
+    void ChangeItem(TObjComanda& item, const TSeriesReport& report) const {
+        const QString name = FormateazaDenumire(item);
+        if (SeriesOf(item) == FTarget)
+            return AddMessage(&report.Warnings, FormatText(FOVEng.RS().rsAreAceasiSerie, {name}));
+        const bool isChanged = UnderHeading(name, report, [&](const TSeriesReport& own) {
+            auto* panel = dynamic_cast<TPanou*>(&item);
+            return panel ? ChangePanel(*panel, own)
+                         : ChangeWindow(static_cast<TFereastraUsa&>(item), own) != nullptr;
+        });
+        if (!isChanged)
+            report.Messages.AddChild(FormatText(FOVEng.RS().rsNuPoateFiSchimbataSeriaLa, {name}));
+    }
+
+    TOVEngineBase& FOVEng;
+    const TSerieSiSubSerie FTarget;
+    const bool PermiteSchimbareDupaModel;
+};
+
+} // namespace
+
+TFereastraUsa* SchimbaSerieFerUsa(TFereastraUsa& window, const TSerieSiSubSerie& target,
+                                  TStringTreeNode& messages, TStringTreeNode& warnings) {
+    return UnderHeading({}, {messages, warnings}, [&](const TSeriesReport& own) {
+        return TSchimbareSerie(window.FOVEng, target).ChangeWindow(window, own);
+    });
+}
+
+bool SchimbaSeriePanou(TPanou& panel, const TSerieSiSubSerie& target, TStringTreeNode& messages,
+                       TStringTreeNode& warnings) {
+    return UnderHeading({}, {messages, warnings}, [&](const TSeriesReport& own) {
+        return TSchimbareSerie(panel.FOVEng, target).ChangePanel(panel, own);
+    });
+}
+
+bool SchimbaSerieComanda(TComandaCFU& order, const TSerieSiSubSerie& target,
+                         TStringTreeNode& messages, TStringTreeNode& warnings) {
+    return UnderHeading({}, {messages, warnings}, [&](const TSeriesReport& own) {
+        return TSchimbareSerie(order.FOVEng, target).ChangeOrder(order, own);
+    });
+}

@@ -1,0 +1,210 @@
+#include "engine/core/settings/settings.h"
+#include "engine/model/windows/selection.h"
+#include "engine/model/windows/window_lookups.h"
+#include "engine/operations/change/colour/colour_change.h"
+#include "engine/operations/change/order_operations.h"
+#include "engine/operations/change/profile_replacement.h"
+#include "engine/operations/change/tests/changing.h"
+#include "engine/operations/create/sash_creation.h"
+#include "engine/operations/create/series_tables.h"
+#include "engine/operations/rebuild/equalising.h"
+
+namespace {
+
+const TCuloareSimplu oak{"Golden oak", "", "", ""};
+const TCuloareSimplu foiledOutside{"White", "", "Anthracite", ""};
+
+class ColourChange : public TChangeTest {
+protected:
+    std::unique_ptr<TFereastraUsa> InOak(const TFereastraUsa& window) {
+        return SchimbaCuloareFerUsa(window, oak, opSchimbCul, &Messages);
+    }
+    void ChangeProfiles(const QString& filter, const QVariantMap& values) {
+        Engine.ChangeRows("B70Profile.cds", filter, values);
+    }
+};
+
+TEST_F(ColourChange, GivesWhatADesignerWouldMakeInThatColour) {
+    Order = GalleryOrder(Engine);
+    for (const TCuloareSimplu& colour : {oak, foiledOutside, TCuloareSimplu(Order->FCuloare)}) {
+        SchimbaCuloareComanda(*Order, colour, opSchimbCul, &Messages);
+        EXPECT_EQ(TextOf(Messages), "");
+        EXPECT_EQ(Order->FCuloare, colour);
+        EXPECT_EQ(DesignOf(*Order), DesignOf(*GalleryOrder(Engine, {.Colour = colour})));
+    }
+    EXPECT_EQ(Engine.Log(), QStringList());
+}
+
+TEST_F(ColourChange, TheOtherOperationsChangeNothingByThemselves) {
+    Order = GalleryOrder(Engine, {.Colour = foiledOutside});
+    const std::string before = DesignOf(*Order);
+    for (const auto operation : {opSchimbProfil, opActualizCote, opInvCuloareToc}) {
+        SchimbaCuloareComanda(*Order, oak, operation, &Messages);
+        EXPECT_EQ(TextOf(Messages), "");
+        EXPECT_EQ(DesignOf(*Order), before);
+    }
+}
+
+TEST_F(ColourChange, AColourThatTheSeriesLacksIsRefused) {
+    TFereastraUsa& window = Add("fixed");
+    const std::pair<TCuloareSimplu, const char*> cases[] = {
+        {window.FCuloare, ""},
+        {{"Pink", "", "", ""}, "În seria Brădet 70 Nu există Culoarea: Pink"},
+        {{"White", "Teal", "Pink", ""}, "În seria Brădet 70 nu există culoarea aplicată: Teal"}};
+    for (const auto& [colour, message] : cases) {
+        Messages.Clear();
+        EXPECT_FALSE(SchimbaCuloareFerUsa(window, colour, opSchimbCul, &Messages));
+        SchimbaCuloareComanda(*Order, colour, opSchimbCul, &Messages);
+        EXPECT_EQ(TextOf(Messages), message);
+        EXPECT_EQ(&At(1), &window);
+        EXPECT_EQ(Order->FCuloare, window.FCuloare);
+    }
+    window.FSerieProfile = "Gone";
+    EXPECT_FALSE(SchimbaCuloareFerUsa(window, oak, opSchimbCul, nullptr));
+    EXPECT_EQ(Engine.Log(), QStringList{"Nu Există seria de profile Gone"});
+}
+
+TEST_F(ColourChange, AnOrderKeepsTheWindowsThatCantFollow) {
+    const TFereastraUsa& divided = Add("divided");
+    Order->SetFereastraUsaDupaPozitie(2, InOak(Add("fixed")));
+    SetEgalizareToateOriz(Add("mullion-and-sash"), true);
+    Add("fixed");
+    ChangeProfiles("Cod_Mag='B70.301' AND Varianta='Coloured'", {{"ExVizualizareFer", "X"}});
+    for (TProfil* mullion : RootOf(At(3)).ProfileBandouri())
+        mullion->CulBaza.Clear(); // a profile without a colour stays
+
+    SchimbaCuloareComanda(*Order, oak, opSchimbCul, &Messages);
+    EXPECT_EQ(
+        TextOf(Messages),
+        "Fereastră1: [Profilul B70.301 Bandou nu are categorie culoare 'Color' și nici cod de "
+        "schimbare similar! | La Fereastră1 nu poate fi schimbată culoarea] | "
+        "Fereastră2: [Fereastră2 are deja această culoare ]");
+    EXPECT_EQ(&At(1), &divided);
+    EXPECT_NEAR(OchiuriCuGeam(At(3))[0]->GlassWidth(), OchiuriCuGeam(At(3))[1]->GlassWidth(), 0.1);
+    EXPECT_EQ(At(4).FCuloare, oak);
+}
+
+TEST_F(ColourChange, LooksForTheNearestTwinOfAProfile) {
+    const TFereastraUsa& window = Add("fixed");
+    const auto frame = [&] {
+        const TProfil bar = InOak(window)->ProfilToc();
+        return bar.Cod + ' ' + bar.Varianta + ' ' + bar.CulBaza.Culoare;
+    };
+    const QString own = "Cod_Mag='B70.101' AND Varianta='White'";
+    ChangeProfiles(own, {{"CoduriSimilare", "B70.105"}, {"IgnoraCulBazaDacaNuExista", "X"}});
+    EXPECT_EQ(frame(), "B70.101 Coloured Golden oak");
+    ChangeProfiles(own, {{"CoduriSimilare", "B70.999, X\r\n\r\nB70.105 , Coloured"}});
+    EXPECT_EQ(frame(), "B70.105 Coloured Golden oak");
+
+    ChangeProfiles("Cod_Mag='B70.101' AND Varianta='Coloured'", {{"ExVizualizare", "X"}});
+    ChangeProfiles(own, {{"CoduriSimilare", "B70.105"}});
+    EXPECT_EQ(frame(), "B70.105 Coloured Golden oak");
+    ChangeProfiles(own, {{"CoduriSimilare", ""}});
+    EXPECT_EQ(frame(), "B70.101 White White");
+    Engine.SetariOV().Write_SchimbCulCuProfileAscunse(SamplePvcSeries, true);
+    EXPECT_EQ(frame(), "B70.101 Coloured Golden oak");
+    EXPECT_EQ(TextOf(Messages), "");
+}
+
+TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
+    TFereastraUsa& window = Add("tilt-and-turn");
+    TRama& sash = *window.FRame[1];
+    sash.Ochi()->PProfilSus()->CodOtel = "OZ.30x28S";
+    sash.Ochi()->PProfilJos()->CodOtel = "OZ.80x20"; // which doesn't fit
+    sash.Ochi()->PProfilSt()->C_Buza += 0.2;
+    sash.Ochi()->PProfilDr()->C_Buza += 0.05;
+    const auto rebuilt = InOak(window);
+    EXPECT_EQ(rebuilt->FRame[1]->ProfilSus().CodOtel, "OZ.30x28S");
+    EXPECT_EQ(rebuilt->FRame[1]->ProfilJos().CodOtel, "OZ.30x28");
+    EXPECT_EQ(rebuilt->FRame[1]->ProfilSt().C_Buza, 20.2);
+    EXPECT_EQ(rebuilt->FRame[1]->ProfilDr().C_Buza, 20);
+
+    window.FCuloareFeronerieImplicita = "Brown";
+    EXPECT_EQ(SchimbaCuloareFerUsa(window, foiledOutside, opSchimbCul, nullptr)
+                  ->FCuloareFeronerieImplicita,
+              "Brown");
+    Engine.SetariOV().SetariDiverse_cbxSchimbCulFeroLaSchimbCulFerUsaPermanent = true;
+    EXPECT_EQ(SchimbaCuloareFerUsa(window, foiledOutside, opSchimbCul, nullptr)
+                  ->FCuloareFeronerieImplicita,
+              "White");
+}
+
+TEST_F(ColourChange, AnUpdateTakesTheCataloguesDimensions) {
+    Add("fixed");
+    ChangeProfiles("Cod_Mag='B70.101'",
+                   {{"C_Geam", 55}, {"C_LuftJos", 4}, {"Denumire", "Renamed"}});
+    ActualizeazaCoteComanda(*Order, &Messages);
+    EXPECT_EQ(RootOf(At(1)).GlassWidth(), 1000 - 2 * 55);
+    EXPECT_EQ(At(1).ProfilToc().Denumire, "Renamed");
+    EXPECT_EQ(At(1).Toc()->ProfilJos().C_Luft, 4);
+    EXPECT_EQ(At(1).Toc()->ProfilSus().C_Luft, 12);
+}
+
+TEST_F(ColourChange, HardwareThatNeedsMoreAirGetsASmallerSash) {
+    const double usual = Add("tilt-and-turn").FRame[1]->Width();
+    Engine.ChangeRows("ArticoleFeronerie.cds", "1=1", {{"C_LuftMinCerut", 15}});
+    TFereastraUsa& window = Add("tilt-and-turn");
+    ASSERT_TRUE(window.FEsteNecesaraRecreareaFerestrei);
+    const TFereastraUsa& current = RebuildIfHardwareAsks(window);
+    EXPECT_EQ(&current, &At(2));
+    EXPECT_EQ(current.FRame[1]->Width(), usual - 2 * 3);
+    EXPECT_EQ(InOak(At(1))->FRame[1]->Width(), usual - 2 * 3);
+}
+
+/// Takes the door frame, if it is offered.
+class TDoorFrameChooser final : public IFormSelectieSchimbareProfil {
+public:
+    explicit TDoorFrameChooser(TOVEngineBase& engine) : FTables(engine) {
+        FTables.DeschideTabeleSerie(SamplePvcSeries);
+    }
+    void SeteazaTabele(const TCatalogueTables&) override {}
+    void Initializeaza(const TProfilDeSchimbat&, const TProfileOferite& offered) override {
+        FTables.cdsProfile->SetFilter(offered.Filtru);
+        FTables.cdsProfile->SetFiltered(true);
+    }
+    bool Executa() override {
+        return FTables.cdsProfile->Locate("Cod_Mag;Varianta", {"B70.105", "White"});
+    }
+    TProfil ProfilAles() override {
+        return FTables.ProfileFrom(*FTables.cdsProfile, nullptr,
+                                   {SamplePvcSeries, {"White", "", "", ""}});
+    }
+    bool ImparteLatura() override { return false; }
+
+private:
+    TSeriesTables FTables;
+};
+
+TEST_F(ColourChange, ASashIsFittedToAnotherProfileOfTheFrame) {
+    AddGalleryItem(*Order, "panel");
+    TFereastraUsa& door = At(1001);
+    const double before = door.FRame[1]->Width();
+    TLatura& side = *door.FormaNereg()->LaturaSt();
+    const TProfilDeSchimbat bar{side.FProfil, side.LSt()->FProfil, side.LDr()->FProfil, door,
+                                &side};
+    TDoorFrameChooser dialog(Engine);
+    Engine.SetariOV().SetariDiverse_cbxPermiteSchimbTocCcv_C_TotalDiferita = false;
+    EXPECT_FALSE(SchimbaProfil(bar, &dialog));
+    Engine.SetariOV().SetariDiverse_cbxPermiteSchimbTocCcv_C_TotalDiferita = true;
+    ASSERT_TRUE(SchimbaProfil(bar, &dialog));
+
+    SelecteazaOchi(door, door.FRame[1]->Ochi()->FNrOchi);
+    const TFereastraUsa* current = SchimbareProfilFerUsa(door, &Messages);
+    ASSERT_EQ(current, &At(1001));
+    EXPECT_EQ(current->FRame[1]->Width(), before - 10);
+    EXPECT_EQ(current->OchiSelectat(), current->FRame[1]->Ochi());
+    EXPECT_EQ(TextOf(Messages), "");
+}
+
+// The stock bars are 6.5 m long, and welding takes some millimetres more.
+TEST_F(ColourChange, SidesLongerThanAStockBarAreSplit) {
+    for (const double width : {6400, 6500, 13000, 7000})
+        AddWindow(*Order, {width, 1000});
+    At(4).FswReConsum = false;
+    ImparteProfileTocDacaSuntMaiLungiDecatBara(*Order);
+    for (const auto& [position, sides] : {std::pair(1, 4), {2, 6}, {3, 8}, {4, 4}})
+        EXPECT_EQ(At(position).FormaNereg()->NrLaturi(), sides) << position;
+    EXPECT_NEAR(At(3).FormaNereg()->LaturaSus()->Length(), 13000.0 / 3, 1e-6);
+}
+
+} // namespace

@@ -1,0 +1,192 @@
+#include "engine/core/settings/settings.h"
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/window-changes/structure.h"
+#include "engine/model/window-changes/window_accessories.h"
+#include "engine/model/windows/window_lookups.h"
+#include "engine/operations/change/series/after_model.h"
+#include "engine/operations/change/tests/changing.h"
+
+namespace {
+
+const TSerieSiSubSerie aluminium{SampleAluminiumSeries, "Standard"};
+const TSerieSiSubSerie thermo{SamplePvcSeries,
+                              "Thermo"}; // no change table leads there from "Standard"
+
+class SeriesChange : public TChangeTest {
+protected:
+    TFereastraUsa* Change(TFereastraUsa& window, const TSerieSiSubSerie& target = aluminium) {
+        Messages.Clear();
+        return SchimbaSerieFerUsa(window, target, Messages, Warnings);
+    }
+    void AllowRecreation() {
+        Engine.SetariOV().SetariDiverse_cbxPermiteSchimbareSerieDupaModel = true;
+    }
+
+    /// As it stands in an order of that series.
+    std::string GalleryIn(const TSerieSiSubSerie& series) {
+        return DesignOf(*GalleryOrder(Engine, {series.Serie, series.SubSerie}));
+    }
+};
+
+TEST_F(SeriesChange, AnOrderGoesThereAndBack) {
+    Order = GalleryOrder(Engine);
+    const std::string before = DesignOf(*Order);
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, aluminium, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages) + TextOf(Warnings), "");
+    EXPECT_EQ(Order->FSerieProfile, SampleAluminiumSeries);
+    EXPECT_FALSE(QString::fromStdString(DesignOf(*Order)).contains("B70"));
+    for (const char* name : {"divided", "double-sash", "extensions", "trapezoid"}) {
+        const auto made = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+        EXPECT_EQ(DesignOf(At(int(GalleryNames().indexOf(name)) + 1)),
+                  DesignOf(AddGalleryWindow(*made, name)));
+    }
+
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, {SamplePvcSeries, "Standard"}, Messages, Warnings));
+    EXPECT_EQ(DesignOf(*Order), before);
+    EXPECT_EQ(Engine.Log(), QStringList());
+}
+
+TEST_F(SeriesChange, AWindowTakesWhatTheNewSeriesKnows) {
+    Order = NewOrder(Engine, {.Colour = {"Golden oak", "", "", ""}, .Glass = "4-16-4 Float"});
+    TFereastraUsa& old = Add("tilt-and-turn");
+    old.FOptiuniSel = {"SPARE", "WRAP"};
+    old.FTipMontaj = "Unheard of";
+    const TFereastraUsa* window = Change(old);
+    ASSERT_EQ(window, &At(1));
+    EXPECT_EQ(window->FCuloare.Baza, "Anthracite"); // the first of its category
+    EXPECT_EQ(OchiuriCuGeam(*window)[0]->DenTermopan(), "4-16-4 LowE");
+    EXPECT_EQ(window->FOptiuniSel.Lines(), QStringList{"WRAP"});
+    EXPECT_EQ(window->FTipMontaj, "Fara montaj");
+    EXPECT_EQ(window->FAdausuri, NewOrder(Engine, {.Series = SampleAluminiumSeries})->FAdausuri);
+}
+
+TEST_F(SeriesChange, AnyLackLeavesTheWindowAsItWas) {
+    TFereastraUsa& window = Add("mullion-and-sash");
+    const std::string before = DesignOf(*Order);
+    const auto refusal = [&](const TSerieSiSubSerie& target = aluminium) {
+        EXPECT_FALSE(Change(window, target));
+        EXPECT_EQ(DesignOf(*Order), before);
+        return TextOf(Messages);
+    };
+    EXPECT_EQ(refusal({SamplePvcSeries, "Standard"}), "");
+    EXPECT_EQ(refusal({"Gone", "Standard"}), "Nu Există seria de profile Gone");
+    EXPECT_EQ(refusal(thermo),
+              "Nu este definită schimbarea profilelor din Brădet 70 în Brădet 70  Thermo");
+
+    Engine.ChangeRows("B70_V65Standard_Feronerie.cds", "Deschidere='OBX'", {{"Marca", "Other"}});
+    EXPECT_EQ(refusal(), "");
+    EXPECT_EQ(TextOf(Warnings),
+              "Pentru OBS, Fereastra, Zavora, Standard nu este definită schimbarea. "
+              "Se pune feroneria implicită.");
+    Engine.ChangeRows("B70_V65Standard_Profile.cds", "Cod_Mag='B70.301'",
+                      {{"NCod_Mag", "V65.3'9"}});
+    Engine.ChangeRows("B70_V65Standard_Profile.cds", "Cod_Mag='B70.101'", {{"Cod_Mag", "B70.199"}});
+    EXPECT_EQ(refusal(), "B70.101 Alb  nu este definit în tabelul de schimbări ! | "
+                         "V65.3'9 Alb  nu există în baza de date !");
+}
+
+TEST_F(SeriesChange, AVariantOrTheLastChangeThatCanBeMadeDecides) {
+    Engine.AddRows("B70_V65Standard_Profile.cds", R"(
+| Cod_Mag | CategorieCuloare | Varianta | NCod_Mag | NCategorieCuloare | NVarianta |
+| B70.101 | Other            | White    | V65.105  | Other             | White     |
+| B70.301 | Alb              |          | V65.301  | Color             |           |
+| B70.301 | Alb              |          | V65.399  | ALL               |           |)");
+    const TFereastraUsa* window = Change(Add("divided"));
+    ASSERT_TRUE(window) << TextOf(Messages).toStdString();
+    EXPECT_EQ(window->ProfilToc().Cod, "V65.105");
+    EXPECT_EQ(window->Bandouri()[0].Profil().CulBaza.CategorieCuloare, "Color");
+}
+
+TEST_F(SeriesChange, AnOrderTellsWhatBecameOfEachItem) {
+    Add("divided");
+    Change(Add("fixed"));
+    Add("fixed");
+    EXPECT_FALSE(SchimbaSerieComanda(*Order, thermo, Messages, Warnings));
+    EXPECT_EQ(Order->FSubSerieProfile, "Standard");
+
+    Messages.Clear();
+    Engine.ChangeRows("B70_V65Standard_Profile.cds", "Cod_Mag='B70.301'", {{"NCod_Mag", "None"}});
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, aluminium, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages), "Fereastră01: [None Alb  nu există în baza de date !] | "
+                                "La Fereastră01 nu poate fi schimbată seria");
+    EXPECT_EQ(TextOf(Warnings), "Fereastră02 este deja pe această serie");
+    EXPECT_EQ(At(1).FSerieProfile, SamplePvcSeries);
+    EXPECT_EQ(At(3).FSerieProfile, SampleAluminiumSeries);
+}
+
+TEST_F(SeriesChange, WithoutChangeTablesWindowsAreMadeAnew) {
+    AllowRecreation();
+    Order = GalleryOrder(Engine);
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, thermo, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages) + TextOf(Warnings), "");
+    EXPECT_EQ(DesignOf(*Order), GalleryIn(thermo));
+    EXPECT_EQ(At(4).FNrBucati, 2);
+    EXPECT_EQ(Engine.Log(), QStringList());
+}
+
+TEST_F(SeriesChange, AWindowThatIsMadeAnewKeepsItsCodeAndAccessories) {
+    AllowRecreation();
+    Order->SetswSeFolosesteCodifElemente(true);
+    TFereastraUsa& alone = AddWindow(*Order, {.Width = 1500, .Height = 1400, .Code = "W1"});
+    TPanou& panel = AddPanel(*Order, "P1");
+    AddWindow(panel, {1500, 1400});
+    for (TFereastraUsa* window : {&alone, panel.FereastraUsa(0)}) {
+        AddMullions(RootOf(*window), {400}); // so that the numbers differ from those of a new one
+        GolesteOchiulDupaNr(*window, RootOf(*window).FNrOchi);
+        TAccesoriu blind;
+        blind.NrOchi1 = AddMullions(RootOf(*window), {600})[1]->FNrOchi;
+        blind.PozitieFerUsa = window->FPozitie;
+        AccesoriiValide(*window).AddSimple(blind);
+
+        const TFereastraUsa* current = Change(*window, thermo);
+        ASSERT_TRUE(current) << TextOf(Messages).toStdString();
+        ASSERT_EQ(AccesoriiValide(*current).Count(), 1);
+        EXPECT_EQ(AccesoriiValide(*current).OchiDeCareApartine(0),
+                  RootOf(*current).OchiChildPozitie(ppDr));
+    }
+    EXPECT_EQ(Order->ToateFerestrele().size(), 2u);
+    EXPECT_EQ(At(1).FCodObj + At(2001).FCodObj, "W1P1");
+}
+
+TEST_F(SeriesChange, WhatCantBeMadeAnewLeavesNothingBehind) {
+    TFereastraUsa& window = Add("double-sash");
+    const std::string before = DesignOf(*Order);
+    Engine.ChangeRows("B70Profile.cds", "Cod_Mag='B70.351'", {{"ExVizualizare", "X"}});
+    AllowRecreation();
+    EXPECT_FALSE(Change(window, thermo));
+    EXPECT_EQ(TextOf(Messages), "Cerceveaua nu a putut fi pusa");
+    Engine.ChangeRows("B70Profile.cds", "Tip_Profil='Toc'", {{"ExVizualizare", "X"}});
+    AllowRecreation();
+    EXPECT_FALSE(Change(window, thermo));
+    EXPECT_EQ(TextOf(Messages), "La Fereastră01 nu poate fi schimbată seria");
+    EXPECT_EQ(DesignOf(*Order), before);
+}
+
+TEST_F(SeriesChange, ALibraryGivesCopiesOrPatterns) {
+    const auto library = NewOrder(Engine);
+    const TObjComanda& window = AddGalleryItem(*library, "double-sash");
+    const TObjComanda& panel = AddGalleryItem(*library, "panel");
+    const TOrderDefaults defaults{.Colour = {"Anthracite", "", "", ""}, .Glass = "4-16-4 Float"};
+    const auto take = [&](const TOrderDefaults& start) {
+        Order = NewOrder(Engine, start);
+        for (const TObjComanda* model : {&window, &panel})
+            TCreareDupaModel(false)
+                .CreareObjComanda(*Order, *model, {start.Series, start.SubSeries}, &Messages)
+                ->SetAmplasare(model->FAmplasare);
+        return DesignOf(*Order);
+    };
+    const auto made = [&](const TOrderDefaults& start) {
+        const auto order = NewOrder(Engine, start);
+        AddGalleryItem(*order, "double-sash");
+        AddGalleryItem(*order, "panel");
+        return DesignOf(*order);
+    };
+    EXPECT_EQ(take(defaults), DesignOf(*library));
+    library->FFormePredefCuloareComanda = library->FFormePredefTermopanComanda = true;
+    EXPECT_EQ(take(defaults), made(defaults));
+    library->FFormePredefCaMacheta = true;
+    EXPECT_EQ(take({.Series = SampleAluminiumSeries}), made({.Series = SampleAluminiumSeries}));
+    EXPECT_EQ(TextOf(Messages), "");
+}
+
+} // namespace

@@ -1,0 +1,215 @@
+#include "engine/operations/change/window_change.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/model/additions/additions.h"
+#include "engine/model/additions/old_additions.h"
+#include "engine/model/divisions/division.h"
+#include "engine/model/frames/frame_changes.h"
+#include "engine/model/openings/opening_glass.h"
+#include "engine/model/order/names.h"
+#include "engine/model/window-changes/structure.h"
+#include "engine/model/window-changes/window_accessories.h"
+#include "engine/model/window-changes/window_hardware.h"
+#include "engine/model/windows/copies.h"
+#include "engine/operations/create/series_tables.h"
+#include "foundation/translation/messages.h"
+
+namespace {
+
+/// What a line is given; all else is computed when it divides an opening.
+TImpartLat BareLine(const TImpartLat& source) {
+    using L = TImpartLat;
+    L line;
+    CopyFields(line, source, &L::Dim, &L::Unghi1, &L::HBolta, &L::DirBolta, &L::DreaptaImp,
+               &L::IDGrupa, &L::P1, &L::P2);
+    return line;
+}
+
+/// Which end of a line is its first depends on the sides that it meets, and the children of the
+/// opening are counted from there.
+bool RunsTheOtherWay(const TImpartLat& line, const TImpartLat& old) {
+    const TPointD now = line.P2 - line.P1, before = old.P2 - old.P1;
+    return now.X * before.X + now.Y * before.Y < -0.01 * line.LungAx() * old.LungAx();
+}
+
+} // namespace
+
+TWindowChange::TWindowChange(const TFereastraUsa& old, TStringTreeNode* messages)
+    : FOVEng(old.FOVEng), FOld(old), FMessages(messages) {}
+
+TProfil TWindowChange::MappedProfile(const TProfil& old, const TProfilePlace&) {
+    return old;
+}
+
+void TWindowChange::LoseDivision(const TOchi&, const QString& reason) {
+    AddMessage(FMessages, reason);
+}
+
+// The frame
+
+std::unique_ptr<TFormaNereg> TWindowChange::MappedOutline(const TFormaNereg& source) {
+    std::unique_ptr<TFormaNereg> outline = OutlineOf(source);
+    for (TLatura* side : outline->Laturi())
+        side->FProfil = MappedProfile(side->FProfil, {side->PozitieProfil(), FOld.Toc()->Ochi()});
+    outline->CalculeazaPuncteInterioare();
+    JoinCorners(*outline, false);
+    return outline;
+}
+
+std::unique_ptr<TFereastraUsa> TWindowChange::NewFrame(const TNewWindow& description,
+                                                       std::unique_ptr<TFormaNereg> outline) {
+    std::unique_ptr<TFereastraUsa> window;
+    if (outline) {
+        window = std::make_unique<TFereastraUsa>(FOVEng, description, std::move(outline));
+    } else {
+        const TRama& frame = *FOld.Toc();
+        TSideProfiles bars{
+            MappedProfile(frame.ProfilSt(), {}), MappedProfile(frame.ProfilSus(), {}),
+            MappedProfile(frame.ProfilDr(), {}), MappedProfile(frame.ProfilJos(), {})};
+        JoinCornersOfRectangle(bars);
+        window = std::make_unique<TFereastraUsa>(FOVEng, description, std::move(bars));
+    }
+    TakePlaceOf(*window, FOld);
+    return window;
+}
+
+void TWindowChange::Fill(TFereastraUsa& window, bool actualizeazaAcc) {
+    // A panel's accessories know their bars by identifier, and must find them in either window.
+    const bool keepsIdentifiers =
+        FOld.InPanou() &&
+        std::ranges::any_of(FOld.PrSup().ProfileSupLaturi(), &TProfilSupLatura::FEsteAcc);
+    if (keepsIdentifiers)
+        window.FUltimulIDUnicProfil =
+            std::max(window.FUltimulIDUnicProfil, FOld.FUltimulIDUnicProfil);
+
+    Run(window, FOld);
+    TakeAccessories(window, FOld, actualizeazaAcc);
+    TakeAdditionalProfiles(window, keepsIdentifiers);
+    TakeCommonFields(window, FOld);
+    CopyFields(window, FOld, &TFereastraUsa::FDateCreare, &TFereastraUsa::FTipImbColtDorita,
+               &TFereastraUsa::FPermiteImbTehnoHFL, &TFereastraUsa::FTipInversareTocIntExt);
+    Seteaza_TLatura_LBaza_si_LTocPeCareSta(window);
+}
+
+void TWindowChange::TakeAdditionalProfiles(TFereastraUsa& window, bool keepsIdentifiers) {
+    if (!window.FormaNereg())
+        return window.FProfileSupOLD->Assign(*FOld.FProfileSupOLD, true);
+    window.PrSup().CopiazaProfileSupLatura(*FOld.FormaNereg(), !keepsIdentifiers);
+    for (const TProfileSupLatura* list : window.PrSup().Liste())
+        for (TProfilSupLatura* bar : list->ListaProfile()) {
+            if (bar->FEsteBuzaToc)
+                bar->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
+            else if (!bar->FEsteAcc)
+                bar->FProfil = MappedProfile(bar->FProfil, {.IsAddition = true});
+        }
+    window.PrSup().Recalculeaza();
+}
+
+// The tree
+
+std::vector<TOchi*> TWindowChange::Divide(TOchi& opening, const TOchi& old) {
+    if (opening.FormaNereg())
+        DivideShape(opening, old);
+    else
+        DivideRectangle(opening, old);
+
+    std::vector<TOchi*> children = opening.Ochiuri().ToVector();
+    if (children.empty())
+        return children;
+    if (opening.FormaNereg() && RunsTheOtherWay(opening.FormaNereg()->FDimImpartLat.front(),
+                                                old.FormaNereg()->FDimImpartLat.front()))
+        std::ranges::reverse(children);
+    return children;
+}
+
+void TWindowChange::DivideRectangle(TOchi& opening, const TOchi& old) {
+    TRectangularDivision division{old.FImpartire, old.FDimImpartire, old.FProfilTeuri};
+    for (int child = 0; TProfil & mullion : division.ProfilTeuri)
+        mullion = MappedProfile(mullion, {.Ochi = old.Ochiuri()[child++]});
+    if (!ImparteOchiDupaNr(*opening.FParinteFereastraUsa, opening.FNrOchi, std::move(division)))
+        LoseDivision(opening, FOVEng.RS().rsSauPierdutImpartiriLaRefacereaFerestrei);
+}
+
+void TWindowChange::DivideShape(TOchi& opening, const TOchi& old) {
+    TFormaNereg& shape = *opening.FormaNereg();
+    const TFormaNereg& oldShape = *old.FormaNereg();
+    shape.FImpartireInainteDeVer6 = oldShape.FImpartireInainteDeVer6;
+    if (TLatura* reference = shape.LaturaDupaNr(oldShape.NrLatura(oldShape.FLaturaImp)))
+        shape.SetLaturaSelectata(reference);
+    else if (oldShape.FTipImpNereg == tinLaturaUnghi)
+        return LoseDivision(opening, FOVEng.RS().rsNuAFostCreatInVer23);
+
+    TDimImpartLat lines;
+    for (int child = 0; const TImpartLat& line : oldShape.FDimImpartLat)
+        lines.emplace_back(BareLine(line)).Profil =
+            MappedProfile(line.Profil, {.Ochi = ItemAt(old.Ochiuri(), child++)});
+    MoveLines(lines, opening, old);
+    ImparteOchiNeregDupaNr(*opening.FParinteFereastraUsa, opening.FNrOchi, std::move(lines),
+                           oldShape.FTipImpNereg);
+    if (opening.Ochiuri().size() != old.Ochiuri().size())
+        LoseDivision(opening, FOVEng.RS().rsSauPierdutImpartiriLaRefacereaFerestrei);
+    RefaceBandouriGrupate(opening, old);
+}
+
+void TWindowChange::RefaceBandouriGrupate(TOchi& opening, const TOchi& old) {
+    if (old.FormaNereg()->FDimImpartLatGrupa.empty())
+        return;
+    TFormaNereg& shape = *opening.FormaNereg();
+    shape.CopiazaDimImpartLatGrupa(*old.FormaNereg());
+    MoveLines(shape.FDimImpartLatGrupa, opening, old);
+    RecalculeazaImpartireNeregGrupata(opening);
+}
+
+void TWindowChange::Glaze(TOchi& opening, const TOchi& old) {
+    TTreeRebuild::Glaze(opening, old);
+    if (TTermopan glass = MappedGlass(old.FTermopan); glass != old.FTermopan)
+        SchimbaSimpluTermopan(opening, std::move(glass));
+}
+
+void TWindowChange::GiveSashProfiles(TFormaNereg& shape, const TRama& old) {
+    const TFormaNereg& oldShape = *old.FormaNereg();
+    for (TLatura* side : shape.Laturi()) {
+        const TLatura& oldSide = *oldShape.LaturaPereche(*side);
+        side->FProfil = MappedProfile(oldSide.FProfil, {oldSide.PozitieProfil()});
+    }
+    shape.FImpartireInainteDeVer6 = oldShape.FImpartireInainteDeVer6;
+    shape.CalculeazaPuncteInterioare();
+    JoinCorners(shape, true);
+}
+
+void TWindowChange::CompleteSash(TOchi& opening, const TOchi& old) {
+    SetProfilLacrimar(*opening.Rama(), MappedProfile(old.Rama()->FProfilLacrimar, {}));
+    opening.Rama()->FPlanCcv = old.Rama()->FPlanCcv;
+    RefaceBandouriGrupate(opening, old);
+}
+
+// Free steps
+
+std::unique_ptr<TFormaNereg> OutlineOf(const TFormaNereg& source) {
+    auto outline = std::make_unique<TFormaNereg>(source.FOVEng, source.Latura()->Start());
+    for (const TLatura* side : source.Laturi()) {
+        TLatura* copy =
+            side == source.Latura() ? outline->Latura() : outline->AdaugaLatura(side->Start());
+        CopyFields(*copy, *side, &TLatura::FProfil, &TLatura::FUnghi);
+    }
+    outline->FImpartireInainteDeVer6 = source.FImpartireInainteDeVer6;
+    outline->CalculeazaPuncteInterioare();
+    return outline;
+}
+
+void TakeSeriesSettings(TFereastraUsa& window, const TSeriesTables& tables) {
+    window.FPermiteImbTehnoHFL = tables.IsSet("PermiteImbTehnoHFL");
+    window.FTipInversareTocIntExt =
+        TTipInversareTocIntExt(tables.Setting("TipInversareTocIntExt").toInt());
+}
+
+void FillHardwareSets(TFereastraUsa& window, const TFereastraUsa& named) {
+    if (RefaceSeturiFeronerieDacaTrebuie(window))
+        throw Exception(FormateazaDenumire(named) + ": " + window.FOVEng.RS().rsCcvNuPoateFiPusa);
+}
+
+TFereastraUsa& CommitChange(TFereastraUsa& old, std::unique_ptr<TFereastraUsa> window) {
+    TFereastraUsa& current = PutInPlaceOf(old, std::move(window));
+    RefaceAccAsociateCuTermopaneDacaTrebuie(current);
+    return current;
+}
