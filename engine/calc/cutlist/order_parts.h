@@ -4,6 +4,8 @@
 
 #include <vector>
 
+class TProfilSupLatura;
+
 /// A profile that is added to a side of a panel.
 struct TPrSupPanou {
     TPanou* Panou = nullptr;

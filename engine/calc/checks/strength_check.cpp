@@ -1,0 +1,76 @@
+#include "engine/calc/checks/strength_check.h"
+
+#include "engine/calc/checks/internal/check_context.h"
+#include "engine/calc/checks/internal/items.h"
+#include "engine/calc/checks/wind_load.h"
+#include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
+#include "engine/model/order/names.h"
+#include "foundation/numbers/rounding.h"
+
+namespace {
+
+bool TrebuieVerificataStatica(const TObjComanda& item) {
+    return item.FOVEng.SetariOV().Read_VerifRezistStatica(item.FSerieProfile) &&
+           (item.swReConsum() || !item.FswVerificatIy);
+}
+
+void VerificaStatica(const TCheckContext& check, TObjComanda& item) {
+    double bears = AnyPressure;
+    for (TFereastraUsa* window : WindowsOfItem(item))
+        bears = std::min(bears, VerificaBandouri(check, *window));
+    if (const auto* panel = dynamic_cast<TPanou*>(&item))
+        for (TProfilLegatura* coupling : panel->ProfileLegatura())
+            bears = std::min(bears, VerificaProfilLegatura(check, *coupling));
+    item.SetswVerificatIy(true);
+
+    const double needed = PresiuneVantNecesara(check.Comanda.FInaltimeMontaj);
+    if (bears < needed)
+        check.Warn(FormatText(check.RS.rsRezistentaStaticaDoarXDinNecesar,
+                              {QString::number(RotunjesteLaIntreg(bears / needed * 100)) + '%'}) +
+                   ' ' +
+                   FormatText(check.RS.rsRezistentaNecesarXCalculatX,
+                              {check.Fixed(needed, 2), check.Fixed(bears, 2)}));
+}
+
+void VerificaObiect(const TCheckContext& check, TObjComanda& item) {
+    const auto checkEach = [&](const auto& checkWindow) {
+        for (TFereastraUsa* window : WindowsOfItem(item))
+            checkWindow(check, *window);
+    };
+    const TSetariOV& settings = check.Engine.SetariOV();
+    item.Msg_Rezistenta_Clear();
+    if (TrebuieVerificataStatica(item))
+        VerificaStatica(check, item);
+    if (settings.Read_VerifLimiteDimensionale(item.FSerieProfile))
+        checkEach(VerificaLimiteFerUsa);
+    if (settings.Read_VerifRezistCcv(item.FSerieProfile))
+        checkEach(VerificaRezistentaCcvFerUsa);
+    checkEach(VerificaTermopane);
+    checkEach(VerificaMesajeFeronerie);
+    checkEach(VerificaLungimiTaiere);
+}
+
+} // namespace
+
+bool TrebuieCalculatDimDebGenCom(const TComandaCFU& order) {
+    return order.swReConsumNecesarInConsum() &&
+           FirstThat(order.Obiecte(), [&](const TObjComanda& item) {
+               return TrebuieVerificataStatica(item) ||
+                      order.FOVEng.SetariOV().Read_VerifRezistCcv(item.FSerieProfile);
+           });
+}
+
+bool VerificaRezistentaCom(TComandaCFU& order) {
+    TStringTreeNode* ofOrder = order.FOVEng.VarOV().MesajeWarn.AddChild(DoarFisierComanda(order));
+    for (TObjComanda* item : order.Obiecte()) {
+        TStringTreeNode* ofItem = ofOrder->AddChild(FormateazaDenumire(*item, {.CuNrBuc = true}));
+        VerificaObiect({order, *ofItem}, *item);
+        TStringTreeNode::DeleteAndNilIfEmpty(ofItem);
+    }
+    if (order.FDateOferta.EsteAprobataT &&
+        order.FOVEng.SetariOV().MediuDeLucru_cbxIgnoraMesajeDacaEAprobatTehnic)
+        ofOrder->Clear();
+    TStringTreeNode::DeleteAndNilIfEmpty(ofOrder);
+    return !ofOrder;
+}

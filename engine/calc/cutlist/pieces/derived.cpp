@@ -1,0 +1,347 @@
+#include "engine/calc/cutlist/pieces/walk.h"
+#include "engine/model/frames/frame_queries.h"
+#include "engine/model/openings/opening_queries.h"
+#include "engine/model/panels/panel.h"
+#include "engine/model/window-queries/window_names.h"
+#include "engine/model/windows/window.h"
+#include "engine/rules/links/link_rules.h"
+#include "engine/vocabulary/profile_types.h"
+#include "engine/vocabulary/sides.h"
+
+#include <QScopeGuard>
+
+// The profiles that the catalogue's link lists ask for.
+
+namespace {
+
+/// A negative angle stands for that of the parent.
+TDimensiuni_DimDebGen PlainSizeOf(const TProfilLung& derived, const TDimensiuni_DimDebGen& parent) {
+    return TDimensiuni_DimDebGen::Plain(derived.Lungime, derived.Profil.C_Total,
+                                        derived.U1 >= 0 ? derived.U1 : parent.UnghiA,
+                                        derived.U2 >= 0 ? derived.U2 : parent.UnghiB);
+}
+
+bool HaveSameCuts(const TDimensiuni_DimDebGen& a, const TDimensiuni_DimDebGen& b) {
+    return IsWithin(a.LungP, b.LungP, 0.01) && IsWithin(a.UnghiA, b.UnghiA, 0.01) &&
+           IsWithin(a.UnghiB, b.UnghiB, 0.01);
+}
+
+bool HaveSameDepth(const TDimensiuni_DimDebGen& a, const TDimensiuni_DimDebGen& b) {
+    return IsWithin(a.C_TotalP, b.C_TotalP, 0.01);
+}
+
+TDate_DimDebGen DetailsOfDerived(const TCutListRun& run, const TProfilLung& derived,
+                                 const TOchi* opening, const TPanou* panel) {
+    return {.FerDeCareApartine = WindowOrFirstOf(run.DG.FerUsa, panel),
+            .OptiPtConsum = derived.OptiPtConsum,
+            .EsteArticolLaBucata = derived.EsteArticolLaBucata,
+            .EsteInCCV = opening && EOchiInCcv(*opening),
+            .UBeta1 = derived.UBeta1,
+            .UBeta2 = derived.UBeta2};
+}
+
+/// Where a shorter or longer piece lies along the base bar: in its middle, or from one end.
+void PlaceAlongBase(const TProfilLung& derived, const TDimensiuni_DimDebGen& parent,
+                    const TDimensiuni_DimDebGen& base, TDimensiuni_DimDebGen& size) {
+    if (derived.CapatCotaDif == ccpCentrat) {
+        size.C_DifA = base.C_DifA - (base.LungP - derived.Lungime) / 2;
+        size.C_DifB = base.C_DifB - (base.LungP - derived.Lungime) / 2;
+        return;
+    }
+    auto near = &TDimensiuni_DimDebGen::C_DifA, far = &TDimensiuni_DimDebGen::C_DifB;
+    if (derived.CapatCotaDif == ccpB)
+        std::swap(near, far);
+    size.*near = derived.C_Dif + (derived.StartCotaDif == scpParentPr ? parent.*near
+                                  : derived.StartCotaDif == scpBasePr ? base.*near
+                                                                      : 0);
+    size.*far = -(base.LungimeLaAx() - derived.Lungime + size.*near);
+}
+
+/// Walks the link lists from one bar downwards.
+class TDerivedProfiles {
+public:
+    TDerivedProfiles(TCutListRun& run, const TBaseBar& base) : FRun(run), FBase(base) {}
+
+    bool WriteListOf(const TProfil& parent, const TDimensiuni_DimDebGen& parentSize,
+                     const QString& parentDXF);
+
+private:
+    TDate_DimDebGen Details(const TProfilLung& derived, const TProfil& parent,
+                            const QString& parentDXF) const;
+    QString Direction() const;
+    TDimensiuni_DimDebGen Size(const TProfilLung& derived, const TDimensiuni_DimDebGen& parent,
+                               TDate_DimDebGen& details) const;
+    TPiesaDebitare Piece(const TProfilLung& derived, const TProfil& parent,
+                         const QString& functiiDXF) const;
+
+    TCutListRun& FRun;
+    const TBaseBar& FBase;
+    QStringList FAncestors; ///< whose lists are being walked
+};
+
+QString KeyOfProfile(const TProfil& profile) {
+    return profile.Cod + '\n' + profile.Varianta;
+}
+
+bool TDerivedProfiles::WriteListOf(const TProfil& parent, const TDimensiuni_DimDebGen& parentSize,
+                                   const QString& parentDXF) {
+    if (!FRun.LocateProfile(parent))
+        return false;
+    const TBazaDateCDS& tables = FRun.Tab;
+    TArrayOfTProfilLung list =
+        FRun.Engine.Legaturi().ProfileDinMLPerML({.TableFunctii = tables.cdsProfile,
+                                                  .TableArticole = tables.cdsProfile,
+                                                  .TablePret = tables.cdsProfilePreturi,
+                                                  .TableCulori = tables.cdsCulori,
+                                                  .Latura = FBase.Latura,
+                                                  .ImpartLat = FBase.ImpartLat,
+                                                  .PrLegatura = FBase.PrLegatura,
+                                                  .PrSupLat = FBase.PrSupLat,
+                                                  .Profil = parent,
+                                                  .LegT1 = FRun.DG.LegT1,
+                                                  .Lung = parentSize.LungP,
+                                                  .NrBuc = double(FRun.DG.NrBuc),
+                                                  .Pozitie = FBase.Pozitie,
+                                                  .Panou = FBase.Panou,
+                                                  .Fer = FRun.DG.FerUsa,
+                                                  .Ochi = FBase.Ochi,
+                                                  .Nod = FRun.DG.Nod});
+    bool hasRows = false;
+    FAncestors << KeyOfProfile(parent);
+    for (TProfilLung& derived : list) {
+        if (!RO_ProfilPtDebitare(derived.Profil.TipProfil) || !FRun.LocateProfile(derived.Profil))
+            continue;
+        TDate_DimDebGen details = Details(derived, parent, parentDXF);
+        TPiesaDebitare piece = Piece(derived, parent, details.FunctiiDXF);
+        piece.Dim = Size(derived, parentSize, details);
+        hasRows |= AdaugaRandDimDebGen(FRun, piece, derived.Profil, details).has_value();
+        if (FAncestors.contains(KeyOfProfile(derived.Profil)))
+            FRun.Report(FRun.RS.rsXApelRecursiv, {derived.Profil.Cod});
+        else
+            hasRows |= WriteListOf(derived.Profil, piece.Dim, details.FunctiiDXF);
+    }
+    FAncestors.removeLast();
+    return hasRows;
+}
+
+TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived, const TProfil& parent,
+                                          const QString& parentDXF) const {
+    TDate_DimDebGen details = DetailsOfDerived(FRun, derived, FBase.Ochi, FBase.Panou);
+    details.TabelOrigine = FRun.Tab.cdsProfile;
+    details.LivrarePeFer = FBase.Date.LivrarePeFer;
+    details.NrProfilInCadru = PozitieProfilCaNumar(FBase.Pozitie);
+    details.PozProfilSimpluRO = FBase.Date.PozProfilSimpluRO;
+    details.PozObligProfilOV = Direction();
+    details.IDUnicProfilBaza = FBase.Profil.IDUnicProfil;
+    details.LungProfilBaza = FBase.Dim.LungP;
+    if (!parentDXF.isEmpty())
+        details.FunctiiDXF = derived.FunctieDXF + '|' + parentDXF;
+    else if (FAncestors.size() == 1) // further down, a place without its parent's says nothing
+        details.FunctiiDXF = derived.FunctieDXF;
+    if (const TFereastraUsa* window = FRun.DG.FerUsa) {
+        details.FeroCuBroasca = window->AreFeronerieCuBroasca(&details.DetaliiBroasca);
+        details.FeroCuArticol1 = FRun.AreFeroCuArticol1(FBase.Profil.IDUnicProfil);
+        details.ObsOchiuri = ObsOchiuri(*window, parent.IDUnicProfil);
+    }
+    return details;
+}
+
+QString TDerivedProfiles::Direction() const {
+    const bool isUpright = FBase.Pozitie == ppSt || FBase.Pozitie == ppDr;
+    return PozitieProfilOVRO(FBase.Latura       ? FBase.Latura->PozObligatorieProfilOV()
+                             : FBase.ImpartLat  ? FBase.ImpartLat->PozitieProfilOV()
+                             : FBase.PrLegatura ? FBase.PrLegatura->FPozitie
+                             : isUpright        ? ppVERTICAL
+                                                : ppORIZONTAL);
+}
+
+/// One that is cut like the base bar is machined like it too.
+TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived,
+                                             const TDimensiuni_DimDebGen& parent,
+                                             TDate_DimDebGen& details) const {
+    const TDimensiuni_DimDebGen& base = FBase.Dim;
+    TDimensiuni_DimDebGen size = PlainSizeOf(derived, parent);
+    const bool isSquare = IsWithin(size.UnghiA, 90, 0.1) && IsWithin(size.UnghiB, 90, 0.1);
+    const bool isAsDeep = HaveSameDepth(size, base);
+    const bool isAlike = HaveSameCuts(size, base) && (isSquare || isAsDeep);
+    details.LungSiUnghiIdenticeCuProfilBaza = isAlike;
+    if (isAlike) {
+        size = base;
+        size.C_TotalP = derived.Profil.C_Total;
+        if (!isAsDeep)
+            size.C_DifA = size.C_DifB = size.C_DifA_Buza = 0;
+        else if (FBase.Profil.ExDebitare)
+            FBase.Profil.CodDinFunctii = derived.Profil.Cod;
+    } else {
+        size.SetCorners(size.C_TotalP, size.C_TotalP);
+        size.LungPInterior = size.LessHeels(derived.Lungime);
+        size.LungP_UnCap += size.TipA();
+        PlaceAlongBase(derived, parent, base, size);
+    }
+    if (!isAlike || !isAsDeep) {
+        size.C_OtelA = size.C_OtelB = FRun.DG.Profil.C_Otel;
+        size.LungO = derived.Lungime - 2 * FRun.DG.Profil.C_Otel;
+    }
+    size.CodPtPrelucrari = derived.CodPtPrelucrari;
+    return size;
+}
+
+TPiesaDebitare TDerivedProfiles::Piece(const TProfilLung& derived, const TProfil& parent,
+                                       const QString& functiiDXF) const {
+    const TDateGenerale_DimDebGen& DG = FRun.DG;
+    TPiesaDebitare piece = FRun.NewPiece();
+    piece.SetProfile(derived.Profil, derived.CodCuloare);
+    piece.SetJoints(DG.Profil);
+    piece.swCuloarePlacare = derived.swCuloarePlacare;
+    piece.Cantitate = derived.NrBuc;
+    piece.Otel = FRun.CoduriOtelProfil(
+        derived.Profil,
+        {.Lung = derived.Lungime, .Ochi = FBase.Ochi, .Pos = FBase.Pozitie, .Latura = FBase.Latura},
+        functiiDXF);
+    piece.Sertare = FBase.Sertare;
+    piece.SertareCercevele = DG.ID_Sertare_Cercevele;
+    piece.SertareBagheta = DG.ID_Sertare_Bagheta;
+    if (!DG.FerUsa)
+        piece.CodUnicElement = parent.CodUnicElement ? parent.CodUnicElement : FBase.Profil.CodUnicElement;
+    int& freeId = FBase.IDUnicProfilLiber;
+    const bool hasId = freeId > 0 && freeId < FBase.Profil.IDUnicProfilFunctii + TProfil::NrIDFunctii;
+    piece.IDUnicProfil = hasId ? freeId++ : 0;
+    return piece;
+}
+
+/// The pieces of the list of a table's current row, which have no parent to take after.
+void WritePlainList(TCutListRun& run, const TArrayOfTProfilLung& list, const TOchi* opening,
+                    const TPanou* panel) {
+    for (const TProfilLung& derived : list)
+        if (RO_ProfilPtDebitare(derived.Profil.TipProfil))
+            AdaugaProfilDerivat(run, derived,
+                                {.TipProfil = derived.Profil.TipProfilConsDeb,
+                                 .Cantitate = derived.NrBuc,
+                                 .Ochi = opening,
+                                 .Panou = panel});
+}
+
+} // namespace
+
+bool AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base) {
+    return TDerivedProfiles(run, base).WriteListOf(base.Source ? *base.Source : base.Profil,
+                                                   base.Dim, base.Date.FunctiiDXF);
+}
+
+QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TProfil& own,
+                               TDate_DimDebGen& details, const TLocProfil& place) {
+    TDateGenerale_DimDebGen& DG = run.DG;
+    DG.LungPrOrigBaza = piece.Dim.LungP;
+    // A kind of mullion stands for the profiles of its list; only its steel is cut.
+    const bool isOnlyKind = piece.TipProfil == u"TipBandou" || piece.TipProfil == u"TipStulp";
+    QString machineCode;
+    if (!isOnlyKind || !piece.Otel.empty()) {
+        machineCode = AdaugaRandDimDebGen(run, piece, DG.Profil, details).value_or(QString());
+        own.ExDebitare = DG.Profil.ExDebitare;
+    }
+
+    DG.Profil.CodDinFunctii.clear();
+    own.IDUnicProfilFunctiiLiber = own.IDUnicProfilFunctii;
+    AdaugaProfileDinFunctii(run, {.Profil = DG.Profil,
+                                  .IDUnicProfilLiber = own.IDUnicProfilFunctiiLiber,
+                                  .Dim = piece.Dim,
+                                  .Date = details,
+                                  .Sertare = piece.Sertare,
+                                  .Pozitie = place.Pos,
+                                  .Latura = place.Latura,
+                                  .ImpartLat = place.ImpartLat,
+                                  .Ochi = place.Ochi,
+                                  .Panou = DG.FerUsa->FParintePanou});
+    own.CodDinFunctii = DG.Profil.CodDinFunctii;
+    DG.LungPrOrigBaza = 0;
+    DG.LegT1.clear();
+    DG.LegT2.clear();
+    return machineCode;
+}
+
+TDimensiuni_DimDebGen AdaugaProfilDerivat(TCutListRun& run, const TProfilLung& derived,
+                                          const TSimpleDerivation& from) {
+    const TDateGenerale_DimDebGen& DG = run.DG;
+    TDate_DimDebGen details = DetailsOfDerived(run, derived, from.Ochi, from.Panou);
+    details.LungProfilBaza = from.Parent.LungP;
+    TDimensiuni_DimDebGen size = PlainSizeOf(derived, from.Parent);
+    size.C_OtelA = size.C_OtelB = DG.Profil.C_Otel;
+    details.LungSiUnghiIdenticeCuProfilBaza =
+        HaveSameCuts(size, from.Base) && HaveSameDepth(size, from.Base);
+    if (details.LungSiUnghiIdenticeCuProfilBaza)
+        size = from.Base;
+    if (derived.ExDebitare)
+        return size;
+
+    TProfil profile = derived.Profil;
+    profile.IDUnicProfil = profile.IDUnicProfilOtel = 0;
+    TPiesaDebitare piece = run.NewPiece();
+    piece.TipProfil = from.TipProfil;
+    piece.Cod = profile.Cod;
+    piece.Denumire = profile.Denumire;
+    piece.Culoare = profile.CulBaza.Culoare;
+    piece.CodCuloare = profile.CulBaza.CodCuloare;
+    piece.CatCuloare = profile.CulBaza.CategorieCuloare;
+    piece.IDUnicProfil = DG.Profil.IDUnicProfil;
+    piece.Cantitate = from.Cantitate;
+    piece.Dim = size;
+    piece.Sertare = DrawersOfLoosePiece(DG);
+    AdaugaRandDimDebGen(run, piece, profile, details);
+    return size;
+}
+
+TSertarePiesa DrawersOfLoosePiece(const TDateGenerale_DimDebGen& DG) {
+    return {.ID_Sertar = DG.ID_FerUsa,
+            .ID_RamaDeLaToc = DG.ID_FerUsa,
+            .ID_FerUsa = DG.ID_FerUsa,
+            .GrupaInSertar = 10};
+}
+
+void AdaugaMontaj(TCutListRun& run, TObjComanda& item) {
+    TDateGenerale_DimDebGen& DG = run.DG;
+    DG.SursaLivrarePeFer = TSursaLivrarePeFer::TabelArticol;
+    DG.Ordine = odMontaj;
+    DG.NrRama = 0;
+    DG.swInversareProfilIntExt = false;
+    run.Tab.SeteazaSerie(item.FSerieProfile);
+    if (!FindRow(run.Tab.cdsMontaj, "TipMontaj", {item.TipMontaj()}))
+        return;
+
+    auto* panel = dynamic_cast<TPanou*>(&item);
+    const auto scan = [&] {
+        TLegaturi& links = run.Engine.Legaturi();
+        bool& ofThisKind = panel ? links.FunctiiMontajPanou : links.FunctiiMontajFereastra;
+        ofThisKind = true;
+        const auto putBack = qScopeGuard([&] { ofThisKind = false; });
+        return links.ProfileDinMLPerML({.TableFunctii = run.Tab.cdsMontaj,
+                                        .TableArticole = run.Tab.cdsArticoleMontaj,
+                                        .TablePret = run.Tab.cdsArticoleMontaj,
+                                        .NrBuc = double(DG.NrBuc),
+                                        .Panou = panel,
+                                        .Fer = DG.FerUsa,
+                                        .Nod = DG.Nod});
+    };
+    WritePlainList(run, scan(), nullptr, panel);
+}
+
+void AdaugaUmpluturaOchi(TCutListRun& run, TOchi& opening) {
+    TDateGenerale_DimDebGen& DG = run.DG;
+    DG.Ordine = odUmplutura;
+    DG.NrRama = NrRamaInListaRame(*opening.RamaInCareEste());
+    TZDClientDataSet* fillings = run.Tab.cdsTipuriUmplutura;
+    if (!FindRow(fillings, "Denumire", {opening.DenTermopan()}))
+        return;
+    TPanou* panel = DG.FerUsa->FParintePanou;
+    WritePlainList(run,
+                   run.Engine.Legaturi().ProfileDinMLPerML({.TableFunctii = fillings,
+                                                            .TableArticole = fillings,
+                                                            .TablePret = fillings,
+                                                            .NrBuc = double(DG.NrBuc),
+                                                            .GlassWidth = opening.GlassWidth(),
+                                                            .GlassHeight = opening.GlassHeight(),
+                                                            .Panou = panel,
+                                                            .Fer = DG.FerUsa,
+                                                            .Ochi = &opening,
+                                                            .Nod = DG.Nod}),
+                   &opening, panel);
+}

@@ -1,0 +1,198 @@
+#include "engine/calc/cutlist/pieces/walk.h"
+#include "engine/functions/colours.h"
+#include "engine/model/frames/frame_queries.h"
+#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/openings/opening_queries.h"
+#include "engine/model/windows/reading_order.h"
+#include "engine/rules/links/link_rules.h"
+#include "engine/vocabulary/profile_types.h"
+#include "foundation/data/field_values.h"
+
+namespace {
+
+/// The bars on one face of the glass, or on both, or inside it.
+struct TBarFace {
+    QString Cod;
+    QString Denumire;
+    TCuloare Culoare;
+    int Cantitate;
+};
+
+/// How the bars of one direction are cut.
+struct TBarDeductions {
+    double AtCrossing; ///< from the other bar's axis; 0 where they run through
+    double AtEnd;
+    double AtEndWhenDivided;
+};
+
+std::vector<double> LengthsOfBar(const TSprosuri& bars, const TSpros& bar,
+                                 const TBarDeductions& less) {
+    std::vector<double> crossings;
+    if (less.AtCrossing > 0)
+        for (const TSpros& other : bars.FItem)
+            if (bar.EsteIntersectatDe(other))
+                crossings.push_back(other.Cota);
+    if (crossings.empty())
+        return {bar.Capat2() - bar.Capat1() - 2 * less.AtEnd};
+
+    std::ranges::sort(crossings);
+    std::vector<double> lengths;
+    double start = bar.Capat1() + less.AtEndWhenDivided;
+    for (const double crossing : crossings) {
+        lengths.push_back(crossing - less.AtCrossing - start);
+        start = crossing + less.AtCrossing;
+    }
+    lengths.push_back(bar.Capat2() - less.AtEndWhenDivided - start);
+    return lengths;
+}
+
+/// Writes the glazing bars of one opening.
+class TGlazingBarPieces {
+public:
+    TGlazingBarPieces(TCutListRun& run, TOchi& opening, TDate_DimDebGen details)
+        : FRun(run), FOpening(opening), FDetails(std::move(details)) {}
+
+    void AdaugaSprosuriFata(TBarFace face);
+
+private:
+    void AdaugaSpros(const TSpros& bar, const TBarFace& face);
+    void AdaugaBucataSpros(const QString& code, double length, const TBarFace& face);
+    void AdaugaProfileDinSpros(const TProfil& parent, const TSimpleDerivation& from);
+    bool GoToArticle(const QString& code, const QString& category) const;
+
+    TCutListRun& FRun;
+    TOchi& FOpening;
+    TDate_DimDebGen FDetails;
+    const TSprosuri& FBars = *FOpening.FSprosuri;
+    const bool FAreApplied = FBars.FTip == tsAPLICAT;
+    const bool FAreTwoColoured = !FAreApplied && FRun.Setari.SprosuriInterioareBicolore;
+    TZDClientDataSet& FArticles = FAreApplied ? *FRun.Tab.cdsSprAplPr : *FRun.Tab.cdsSprIntPr;
+    TZDClientDataSet& FColours = FAreApplied ? *FRun.Tab.cdsSprAplCul : *FRun.Tab.cdsSprIntCul;
+    QStringList FAncestors; ///< whose lists are being walked
+};
+
+void TGlazingBarPieces::AdaugaSprosuriFata(TBarFace face) {
+    const std::optional<TCuloare> dearer = LocateSprosCuCuloareCuPretMaiMare(
+        FRun.Engine, FArticles, face.Cod,
+        {FAreTwoColoured ? FBars.FCuloareExt : face.Culoare, face.Culoare}, FRun.DG.Nod);
+    if (!dearer)
+        return;
+    face.Culoare = *dearer;
+    FRun.DG.Ordine = FAreApplied ? odSprosAplicat : odSprosInterior;
+    FDetails.TabelOrigine = &FArticles;
+    for (const TSpros& bar : FBars.FItem)
+        AdaugaSpros(bar, face);
+}
+
+void TGlazingBarPieces::AdaugaSpros(const TSpros& bar, const TBarFace& face) {
+    TDateGenerale_DimDebGen& DG = FRun.DG;
+    DG.Profil = {};
+    DG.Profil.Cod = face.Cod;
+    DG.Profil.CulBaza.LoadTCuloare(face.Culoare);
+    DG.PozProfilSimplu = bar.Oriz ? "O" : "V";
+    DG.PozProfil = QString::number(FDetails.NrTermopanSpros) + DG.PozProfilSimplu;
+    FDetails.OptiPtConsum = LocateColour(FColours, face.Culoare.Culoare)
+                                ? MarcajXBInValoare(CitesteCampString(FColours, "OptiPtConsum"))
+                                : tacNu;
+
+    GoToArticle(face.Cod, face.Culoare.CategorieCuloare);
+    const QString ownCode = bar.Oriz ? QString() : CitesteCampString(FArticles, "CodSprVertical");
+    const TBarDeductions less{
+        CitesteCampFloat(FArticles, bar.Oriz ? "CotaImpartireOriz" : "CotaImpartireVert"),
+        CitesteCampFloat(FArticles, "CotaCapat"), CitesteCampFloat(FArticles, "CotaCapatImpartire")};
+    for (const double length : LengthsOfBar(FBars, bar, less))
+        AdaugaBucataSpros(ownCode.isEmpty() ? face.Cod : ownCode, length, face);
+}
+
+void TGlazingBarPieces::AdaugaBucataSpros(const QString& code, double length,
+                                          const TBarFace& face) {
+    TPiesaDebitare piece = FRun.NewPiece();
+    piece.TipProfil = FAreApplied ? "SprosExt" : "SprosInt";
+    piece.Cod = code;
+    piece.Denumire = face.Denumire;
+    piece.CatCuloare = face.Culoare.CategorieCuloare;
+    piece.Culoare = face.Culoare.Culoare;
+    piece.CodCuloare = face.Culoare.CodCuloare;
+    if (FAreTwoColoured) {
+        const TCuloare& inner = FBars.FCuloare;
+        const TCuloare& outer = FBars.FCuloareExt;
+        piece.Culoare = inner.Culoare + ';' + outer.Culoare;
+        piece.CodCuloare = inner.CodCuloare + outer.CodCuloare + inner.SufixCodCuloare +
+                           (outer.SufixCodCuloare == inner.SufixCodCuloare ? QString()
+                                                                           : outer.SufixCodCuloare);
+    }
+    piece.Cantitate = face.Cantitate;
+    piece.Dim = TDimensiuni_DimDebGen::Plain(length, 0);
+    piece.Sertare = DrawersOfLoosePiece(FRun.DG);
+
+    GoToArticle(face.Cod, piece.CatCuloare);
+    if (!CitesteCampBoolean(FArticles, "ExDebitare", true))
+        AdaugaRandDimDebGen(FRun, piece, FRun.DG.Profil, FDetails);
+    AdaugaProfileDinSpros(FRun.DG.Profil, {.TipProfil = "Spros",
+                                           .Cantitate = face.Cantitate,
+                                           .Parent = piece.Dim,
+                                           .Base = piece.Dim,
+                                           .Ochi = &FOpening});
+}
+
+/// Those of the list of the articles' current row, and theirs in turn.
+void TGlazingBarPieces::AdaugaProfileDinSpros(const TProfil& parent, const TSimpleDerivation& from) {
+    const TDateGenerale_DimDebGen& DG = FRun.DG;
+    FAncestors << CitesteCampString(FArticles, "Cod_Mag");
+    const TArrayOfTProfilLung list =
+        FRun.Engine.Legaturi().ProfileDinMLPerML({.TableFunctii = &FArticles,
+                                                  .TableArticole = &FArticles,
+                                                  .TablePret = &FArticles,
+                                                  .TableCulori = &FColours,
+                                                  .Profil = parent,
+                                                  .Lung = from.Parent.LungP,
+                                                  .NrBuc = double(DG.NrBuc),
+                                                  .GlassWidth = FOpening.GlassWidth(),
+                                                  .GlassHeight = FOpening.GlassHeight(),
+                                                  .Panou = DG.FerUsa->FParintePanou,
+                                                  .Fer = DG.FerUsa,
+                                                  .Ochi = &FOpening,
+                                                  .Nod = DG.Nod});
+    for (const TProfilLung& derived : list) {
+        const TProfil& profile = derived.Profil;
+        if (!RO_ProfilPtDebitare(profile.TipProfil))
+            continue;
+        TSimpleDerivation next = from;
+        next.Cantitate *= derived.NrBuc;
+        next.Parent = AdaugaProfilDerivat(FRun, derived, next);
+        if (profile.Cod == FAncestors.last())
+            continue;
+        if (FAncestors.contains(profile.Cod))
+            FRun.Report(FRun.RS.rsXApelRecursiv, {profile.Cod});
+        else if (GoToArticle(profile.Cod, profile.CulBaza.CategorieCuloare))
+            AdaugaProfileDinSpros(profile, next);
+    }
+    FAncestors.removeLast();
+}
+
+bool TGlazingBarPieces::GoToArticle(const QString& code, const QString& category) const {
+    return FindRow(&FArticles, "Cod_Mag;CategorieCuloare", {code, category}) ||
+           FindRow(&FArticles, "Cod_Mag", {code});
+}
+
+} // namespace
+
+void AdaugaSprosuriOchi(TCutListRun& run, TOchi& opening, TDate_DimDebGen details) {
+    run.DG.NrRama = NrRamaInListaRame(*opening.RamaInCareEste());
+    details.EsteInCCV = EOchiInCcv(opening);
+    details.EsteDreptunghi = opening.FormaEsteDreptunghi();
+    details.ToateLaturileAuAcelasiPr = false;
+    details.ObsOchiuri.clear();
+    details.NrTermopanSpros = NrUmplutura(*run.DG.FerUsa, opening);
+
+    const TSprosuri& bars = *opening.FSprosuri;
+    TGlazingBarPieces pieces(run, opening, std::move(details));
+    if (bars.FTip == tsINTERIOR) {
+        pieces.AdaugaSprosuriFata({bars.FCod, bars.FDenumire, bars.FCuloare, 1});
+    } else if (bars.FCod == bars.FCodExt && bars.FCuloareInt.Culoare == bars.FCuloareExt.Culoare) {
+        pieces.AdaugaSprosuriFata({bars.FCod, bars.FDenumire, bars.FCuloareInt, 2});
+    } else {
+        pieces.AdaugaSprosuriFata({bars.FCod, bars.FDenumire, bars.FCuloareInt, 1});
+        pieces.AdaugaSprosuriFata({bars.FCodExt, bars.FDenumireExt, bars.FCuloareExt, 1});
+    }
+}
