@@ -241,6 +241,7 @@ void ExecutaFunctieDinParametri(const TRuleCall& call) {
 
 using TConditionOfRule = bool (*)(const TRuleCall&, bool);
 
+/// Each row makes two rules: +ifCCV and +ifNotCCV.
 constexpr std::pair<const char*, TConditionOfRule> listConditions[] = {
     {"CCV", OrItsOpposite<HasListedSashOrDirection>},
     {"Stulp", OrItsOpposite<HasListedFrenchMullion>},
@@ -250,6 +251,7 @@ constexpr std::pair<const char*, TConditionOfRule> listConditions[] = {
     {"SubSerie", OrItsOpposite<HasListedSubSeries>},
 };
 
+/// And here IfStulp and IfNotStulp.
 const struct {
     const char* Name;
     TConditionOfRule Condition;

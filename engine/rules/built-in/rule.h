@@ -16,7 +16,7 @@ struct TRuleCuts {
     TCutColouring Colouring = TCutColouring::None;
     TCuloareSimplu Culori = {};
     int NrBuc = 1;  ///< of each length
-    double U1 = -1; ///< −1 for the angles of the bar that has the list
+    double U1 = -1; ///< −1 where the rule gives no angle
     double U2 = -1;
     double UBeta1 = 90;
     double UBeta2 = 90;
