@@ -65,6 +65,13 @@ QString SeparCodCodCulSerie(const TOVEngineBase& engine, const QString& series) 
                : engine.SetariOV().ConsumSiOferta_edtSeparCodCodCul;
 }
 
+QString CodProfilCuSeparatie(const TOVEngineBase& engine, const QString& code,
+                             const QString& colourCode, const TDataSet* articles,
+                             const QString& series) {
+    return colourCode.isEmpty() ? code
+                                : code + SeparCodCodCul(engine, articles, series) + colourCode;
+}
+
 QString DXFFileName(const TOVEngineBase& engine, const QString& code, const QString& series,
                     const QString& namedFile) {
     return FileOfProfile(engine.SetariOV().Read_DefaultDXFFolder(series), code + ".dxf", namedFile);
@@ -121,7 +128,8 @@ TStringList SubSeriiLaSeria(const TOVEngineBase& engine, const QString& series,
             (!options.Filtru1.isEmpty() && row.Text("Filtru1") != options.Filtru1))
             continue;
         const QString name = row.Text("SubSerie");
-        names.Add(options.CuTraducere ? engine.TradDate().TraduceBazaDeDate(ttSubSerie, name) : name);
+        names.Add(options.CuTraducere ? engine.TradDate().TraduceBazaDeDate(ttSubSerie, name)
+                                      : name);
     }
     return names;
 }

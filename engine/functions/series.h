@@ -18,6 +18,10 @@ bool AdaugaTextFaraArmaturaInListaArmaturi(const TOVEngineBase& engine, const QS
 QString SeparCodCodCul(const TOVEngineBase& engine, const TDataSet* articles,
                        const QString& series);
 QString SeparCodCodCulSerie(const TOVEngineBase& engine, const QString& series);
+/// Both codes with that between them; the article's alone without a colour.
+QString CodProfilCuSeparatie(const TOVEngineBase& engine, const QString& code,
+                             const QString& colourCode, const TDataSet* articles,
+                             const QString& series);
 
 // A profile's drawing and picture: the file that its row names, or the one named by its code.
 QString DXFFileName(const TOVEngineBase& engine, const QString& code, const QString& series,
@@ -27,7 +31,8 @@ QString PrImgFileName(const QString& code, const QString& folder, const QString&
 // Sub-series.
 
 /// The settings of the sub-series, as the current row of TabConsDeb's table; null without them.
-const TDataSet* SubSeriesRow(const TOVEngineBase& engine, const QString& series, const QString& subSeries);
+const TDataSet* SubSeriesRow(const TOVEngineBase& engine, const QString& series,
+                             const QString& subSeries);
 
 /// It exists, and belongs to this installation's offer zones.
 bool SerieSiSubSerieZoneOfOK(const TOVEngineBase& engine, const QString& series,

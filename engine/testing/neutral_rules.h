@@ -30,6 +30,10 @@ public:
                                 const TCuloareSimplu&) override {
         return false;
     }
+    QString FunctiePostProcesareCampSup(const QString&, const QString& value, TComandaCFU*,
+                                        TStringTreeNode*) override {
+        return value;
+    }
     bool FunctieNoDeburringWelding(TFereastraUsa&, TStringTreeNode*) override { return true; }
     QString FunctieAutomataTipFereastra(TFereastraUsa&, TStringTreeNode*) override { return {}; }
 };

@@ -8,6 +8,7 @@
 #include <QVariant>
 
 class TAccesorii;
+class TComandaCFU;
 class TDataSet;
 class TFereastraUsa;
 class TLatura;
@@ -86,6 +87,10 @@ public:
     virtual QVariant FunctieArmaturaSel(const QString& name, const QStringList& parameters,
                                         const QString& profileCode,
                                         const TCuloareSimplu& colour) = 0;
+
+    /// What a script function makes of the value that an order gives a plant's own column.
+    virtual QString FunctiePostProcesareCampSup(const QString& function, const QString& value,
+                                                TComandaCFU* order, TStringTreeNode* messages) = 0;
 
     // What the catalogue's script functions say of a window: whether its corners are welded without
     // a bead, and its type.

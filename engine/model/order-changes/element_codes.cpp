@@ -1,50 +1,129 @@
 #include "engine/model/order-changes/element_codes.h"
 
+#include "engine/core/engine_base.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/old_additions.h"
 #include "engine/model/order/order.h"
 #include "foundation/numbers/rounding.h"
+#include "tracking/schema/tracking_database.h"
+
+namespace {
+
+struct TCodedElement {
+    enum class TKind { Usual, OldAddition, OldAdditionOfShape, AdditionOfPanel };
+
+    int* Code;
+    int Pieces;
+    bool* IsModified; ///< the flag of what holds it
+    TKind Kind = TKind::Usual;
+};
+using TCodedElements = std::vector<TCodedElement>;
+
+void AddCodedElements(TCodedElements& elements, TAccesorii& list) {
+    for (TAccesoriu& accessory : list.FAccesorii)
+        elements.push_back(
+            {&accessory.CodUnicElement, accessory.NrBucIntegerDinCantitate(), &list.FswModificat});
+}
+
+void AddCodedElements(TCodedElements& elements, TFereastraUsa& window) {
+    using enum TCodedElement::TKind;
+    const int pieces = window.NrBucatiTotal();
+    elements.push_back({&window.FCodUnicElement, pieces, &window.FswModificat});
+    for (TProfilSupLatura* bar : window.PrSup().ProfileSupLaturi())
+        elements.push_back({&bar->FProfil.CodUnicElement, pieces, &window.FswModificat});
+    TProfileSup4Laturi& old = *window.FProfileSupOLD;
+    for (TProfileSup* list : {&old.FSt, &old.FDr, &old.FSus, &old.FJos})
+        for (TProfilSup& bar : list->FProfile)
+            elements.push_back({&bar.Profil.CodUnicElement, pieces, &window.FswModificat,
+                                window.FN() ? OldAdditionOfShape : OldAddition});
+    AddCodedElements(elements, window.Accesorii());
+}
+
+/// In the order in which they get their codes.
+TCodedElements CodedElements(const TComandaCFU& order) {
+    TCodedElements elements;
+    for (TFereastraUsa* window : order.FerestreUsi())
+        AddCodedElements(elements, *window);
+    for (TPanou* panel : order.Panouri()) {
+        for (TFereastraUsa* window : panel->FerestreUsi())
+            AddCodedElements(elements, *window);
+        for (TProfilLegatura* bar : panel->ProfileLegatura())
+            elements.push_back(
+                {&bar->FProfil.CodUnicElement, panel->FNrBucati, &panel->FswModificat});
+        for (TProfilSupLatura* bar : panel->PrSup().ProfileSupLaturi())
+            elements.push_back({&bar->FProfil.CodUnicElement, panel->FNrBucati,
+                                &panel->FswModificat, TCodedElement::TKind::AdditionOfPanel});
+        AddCodedElements(elements, panel->Accesorii());
+    }
+    AddCodedElements(elements, *order.FAccesorii);
+    return elements;
+}
+
+/// From the order's first free code on; answers whether any got one.
+bool GiveElementCodes(TComandaCFU& order) {
+    int& next = order.FCodUnicElementLiber;
+    const int first = CodUnicElement_CFU_Liber(order).Liber;
+    for (const TCodedElement& element : CodedElements(order)) {
+        if (*element.Code != 0 || element.Pieces <= 0)
+            continue;
+        *element.Code = next;
+        *element.IsModified = true;
+        next = ClampedInt(double(next) + element.Pieces);
+    }
+    return next != first;
+}
+
+} // namespace
 
 TCodUnicElementLiber CodUnicElement_CFU_Liber(TComandaCFU& order) {
     // In reals, since files may bring any numbers.
     double free = 1;
     double needed = 0;
-    const auto visit = [&](int code, int pieces) {
-        pieces = std::max(pieces, 0);
-        if (code > 0)
-            free = std::max(free, double(code) + pieces);
-        needed += pieces;
-    };
-    const auto visitAccessories = [&](const TAccesorii& list) {
-        for (const TAccesoriu& accessory : list.FAccesorii)
-            if (const int pieces = accessory.NrBucIntegerDinCantitate(); pieces > 0)
-                visit(accessory.CodUnicElement, pieces);
-    };
-
-    for (const TFereastraUsa* window : order.ToateFerestrele()) {
-        const int pieces = window->NrBucatiTotal();
-        visit(window->FCodUnicElement, pieces);
-        for (const TProfilSupLatura* bar : window->PrSup().ProfileSupLaturi())
-            visit(bar->FProfil.CodUnicElement, pieces);
-        for (const TProfileSup* list : window->FProfileSupOLD->Liste())
-            for (const TProfilSup& bar : list->FProfile)
-                visit(bar.Profil.CodUnicElement, pieces);
-        visitAccessories(window->Accesorii());
+    for (const TCodedElement& element : CodedElements(order)) {
+        const int pieces = std::max(element.Pieces, 0);
+        if (*element.Code > 0)
+            free = std::max(free, double(*element.Code) + pieces);
+        if (element.Kind != TCodedElement::TKind::AdditionOfPanel)
+            needed += pieces;
     }
-    for (const TPanou* panel : order.Panouri()) {
-        for (const TProfilLegatura* bar : panel->ProfileLegatura())
-            visit(bar->FProfil.CodUnicElement, panel->FNrBucati);
-        // They don't count as needed, but their codes are taken.
-        for (const TProfilSupLatura* bar : panel->PrSup().ProfileSupLaturi())
-            if (const int code = bar->FProfil.CodUnicElement; code > 0)
-                free = std::max(free, double(code) + panel->FNrBucati);
-        visitAccessories(panel->Accesorii());
-    }
-    visitAccessories(*order.FAccesorii);
-
     order.FCodUnicElementLiber = std::max(ClampedInt(free), order.FCodUnicElementLiber);
     return {order.FCodUnicElementLiber, ClampedInt(needed)};
+}
+
+bool CodUnicElementSeSuprapun(const TComandaCFU& order) {
+    using enum TCodedElement::TKind;
+    std::vector<std::pair<qint64, qint64>> ranges; // the first code, and the one behind the last
+    for (const TCodedElement& element : CodedElements(order))
+        if (*element.Code > 0 && element.Pieces > 0 &&
+            (element.Kind == Usual || element.Kind == OldAddition))
+            ranges.emplace_back(*element.Code, qint64(*element.Code) + element.Pieces);
+    std::ranges::sort(ranges);
+    const auto overlap = [](const auto& a, const auto& b) { return a.second > b.first; };
+    return std::ranges::adjacent_find(ranges, overlap) != ranges.end();
+}
+
+bool GenereazaCodUnicElement(TComandaCFU& order, bool refaceDacaSeSuprapun) {
+    const bool gaveCodes = GiveElementCodes(order);
+    const auto [free, needed] = CodUnicElement_CFU_Liber(order);
+    const bool isWasteful = free >= 1000 && needed <= 999;
+    if (!isWasteful && !(refaceDacaSeSuprapun && CodUnicElementSeSuprapun(order)))
+        return gaveCodes;
+    const auto& tracking = order.FOVEng.DateOVTarkon;
+    if (tracking.IsSet() && tracking().OfertaExista(order.FIDUnicOferta))
+        return gaveCodes;
+    ReseteazaCodUnicElement(order);
+    GiveElementCodes(order);
+    return true;
+}
+
+void ReseteazaCodUnicElement(TComandaCFU& order) {
+    using enum TCodedElement::TKind;
+    order.SetswReConsum(true);
+    order.FCodUnicElementLiber = 0;
+    for (const TCodedElement& element : CodedElements(order))
+        if (element.Kind == Usual || element.Kind == AdditionOfPanel)
+            *element.Code = 0;
 }
 
 TFereastraUsa* FereastraUsaDupaCodUnicElm(const TComandaCFU& order, int codUnicElm) {

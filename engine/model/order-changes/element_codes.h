@@ -12,5 +12,12 @@ struct TCodUnicElementLiber {
 /// The order remembers the free code.
 TCodUnicElementLiber CodUnicElement_CFU_Liber(TComandaCFU& order);
 
+bool CodUnicElementSeSuprapun(const TComandaCFU& order); ///< two elements share a code
+/// Gives codes to the elements without one, and answers whether any has changed. All are numbered
+/// anew when the codes have grown far beyond what the order needs, and if asked when they overlap;
+/// but never once production tracking has the offer.
+bool GenereazaCodUnicElement(TComandaCFU& order, bool refaceDacaSeSuprapun);
+void ReseteazaCodUnicElement(TComandaCFU& order); ///< its consumption is due then
+
 /// The window that has a piece with this code, or none.
 TFereastraUsa* FereastraUsaDupaCodUnicElm(const TComandaCFU& order, int codUnicElm);

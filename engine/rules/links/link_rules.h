@@ -100,7 +100,7 @@ public:
     QVariant FunctieArmaturaSel(const QString& name, const QStringList& parameters,
                                 const QString& profileCode, const TCuloareSimplu& colour) override;
     QString FunctiePostProcesareCampSup(const QString& function, const QString& value,
-                                        TComandaCFU* order, TStringTreeNode* messages);
+                                        TComandaCFU* order, TStringTreeNode* messages) override;
 
     // The rest of IRules
     TGlassScriptResult ExecuteGlassScript(TDataSet& script, TDataSet& glass,
