@@ -8,9 +8,9 @@
 #include <algorithm>
 
 static void CheckName(const QString& name) {
-    const bool isFit = !name.isEmpty() && std::all_of(name.begin(), name.end(), [](QChar c) {
-        return c > ' ' && !QStringView(u"<>&\"'/=").contains(c);
-    });
+    bool isFit = !name.isEmpty();
+    for (const char16_t c : std::u16string_view(QStringView(name).utf16(), size_t(name.size())))
+        isFit &= c > '>' || (c > ' ' && !QStringView(u"<>&\"'/=").contains(c));
     if (!isFit)
         throw Exception(QString("'%1' can't be a name in an XML document").arg(name));
 }

@@ -42,9 +42,8 @@ int TOrderStream::Natural(int most, const char* what) {
 
 double TOrderStream::Double() {
     const double value = qFromLittleEndian<double>(Take(8).data());
-    if (std::isinf(value))
-        return std::copysign(std::numeric_limits<float>::max(), value);
-    return std::isnan(value) ? 0 : value;
+    constexpr double beyondAnyPrice = 1e12;
+    return std::isnan(value) ? 0 : std::clamp(value, -beyondAnyPrice, beyondAnyPrice);
 }
 
 QDateTime TOrderStream::DateTime() {

@@ -20,7 +20,7 @@ public:
 
     int Int32();
     int Natural(int most, const char* what);
-    double Double(); ///< always finite
+    double Double(); ///< held to what can be computed with
     QDateTime DateTime();
     quint8 Byte();
     bool Boolean() { return Byte() != 0; }

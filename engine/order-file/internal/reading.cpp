@@ -13,15 +13,14 @@ namespace {
 
 constexpr qint64 MostMadeUpParts = 1000;
 
-/// The windows of a panel keep their positions unless those aren't the panel's own.
-void SettlePositionsIn(TPanou& panel) {
+/// Whether its windows have the positions that belong to it, each once.
+bool HasOwnPositions(const TPanou& panel) {
     const int base = panel.FPozitie * 1000;
     QSet<int> taken;
     for (const TFereastraUsa* window : panel.FerestreUsi())
         if (window->FPozitie > base && window->FPozitie <= panel.UltimaPozitie())
             taken.insert(window->FPozitie);
-    if (taken.size() != panel.FerestreUsi().size())
-        panel.SetPozitie(panel.FPozitie);
+    return taken.size() == panel.FerestreUsi().size();
 }
 
 } // namespace
@@ -148,7 +147,10 @@ void SettlePositions(TOrderReading& reading) {
             reading.Refuse(QString("two items at position %1").arg(position));
     }
     for (TPanou* panel : reading.Order.Panouri())
-        SettlePositionsIn(*panel);
+        if (!HasOwnPositions(*panel)) {
+            panel->SetPozitie(panel->FPozitie);
+            reading.PositionsChanged = true;
+        }
 
     int next = 1;
     for (const auto& [position, item] : items) {

@@ -66,6 +66,11 @@ inline constexpr int MostPartsOfItem = 2'000; ///< openings, frames, sides, line
 inline constexpr int MostAdditionsOfSide = 100;
 inline constexpr int HighestNumber = 1'000'000'000;
 
+/// Millimetres beyond a thousand kilometres are damage. Held there, they can be computed with.
+inline double BoundedLength(double length) {
+    return std::clamp(length, -1e9, 1e9);
+}
+
 /// 0, which is none yet, for what can't be the code of an element.
 inline int ElementCodeOrNone(int code) {
     return code < 0 || code > 1'000'000 ? 0 : code;

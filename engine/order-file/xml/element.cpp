@@ -115,6 +115,12 @@ void TXmlElement::operator()(const TXmlName& name, TStringList& field) const {
     field.SetText(Text(name));
 }
 
+void TXmlElement::Length(const TXmlName& name, double& field) const {
+    (*this)(name, field);
+    if (IsRead())
+        field = BoundedLength(field);
+}
+
 void TXmlElement::Natural(const TXmlName& name, int& field, int most) const {
     (*this)(name, field);
     if (IsRead())
@@ -190,11 +196,11 @@ void TXmlElement::Numbers(std::vector<int>& values) const {
         (*this)({"_", i}, values[size_t(i)]);
 }
 
-void TXmlElement::Numbers(std::vector<double>& values) const {
+void TXmlElement::Lengths(std::vector<double>& values) const {
     int count = int(values.size());
     if (IsWritten() || EsteNumarIntreg(Text(u"Length"))) // else there are none
         (*this)(u"Length", count);
     SizeFor("_", count, values);
     for (int i = 0; i < count; ++i)
-        (*this)({"_", i}, values[size_t(i)]);
+        Length({"_", i}, values[size_t(i)]);
 }

@@ -51,6 +51,7 @@ public:
     void operator()(const TXmlName& name, QChar& field) const;
     void operator()(const TXmlName& name, QDateTime& field) const;
     void operator()(const TXmlName& name, TStringList& field) const;
+    void Length(const TXmlName& name, double& field) const;
     void Natural(const TXmlName& name, int& field, int most) const;
     void ElementCode(const TXmlName& name, int& field) const;
     void Series(const TXmlName& name, QString& field) const; ///< is read under its current name
@@ -91,9 +92,9 @@ public:
         if (IsRead())
             values.resize(CheckedCount(stem, count));
     }
-    /// Such a list of numbers, with its "Length".
+    /// Such lists, counted by "Length".
     void Numbers(std::vector<int>& values) const;
-    void Numbers(std::vector<double>& values) const;
+    void Lengths(std::vector<double>& values) const;
 
 private:
     int CheckedCount(const QString& stem, int count) const;

@@ -94,14 +94,14 @@ TOpeningLinks LinksOf(const TOchi& opening) {
 
 void OpeningOutline(const TXmlElement& e, TOchi& opening, TOpeningLinks& links) {
     e(u"FNrOchi", opening.FNrOchi);
-    e(u"FLeft", opening.FLeft);
-    e(u"FTop", opening.FTop);
-    e(u"FWidth", opening.FWidth);
-    e(u"FHeight", opening.FHeight);
+    e.Length(u"FLeft", opening.FLeft);
+    e.Length(u"FTop", opening.FTop);
+    e.Length(u"FWidth", opening.FWidth);
+    e.Length(u"FHeight", opening.FHeight);
     e(u"FFixHeight", opening.FFixHeight);
     e.Ordinal(u"FImpartire", opening.FImpartire, imNU);
     e.Write(u"FNrOchiuri", int(links.Children.size()));
-    e.Child(u"FDimImpartire").Numbers(opening.FDimImpartire);
+    e.Child(u"FDimImpartire").Lengths(opening.FDimImpartire);
     e.Child(u"FOchiuri").Numbers(links.Children);
     e(u"FRama.NrRama", links.Sash);
     e.Write(u"FParinteOchi.FNrOchi", NumberOf(opening.FParinteOchi));
@@ -126,8 +126,8 @@ void OpeningGlazing(const TXmlElement& e, TOchi& opening) {
     e(u"FCodGarnituraGeamDinConsum", opening.FCodGarnituraGeamDinConsum);
     e(u"FPretUnitarDinConsum", opening.FPretUnitarDinConsum);
     e(u"FPretUnitarDinConsum_Valuta", opening.FPretUnitarDinConsum_Valuta);
-    e(u"FDifC_Geam", opening.FDifC_Geam);
-    e(u"FDifC_GeamAccSus", opening.FDifC_GeamAccSus);
+    e.Length(u"FDifC_Geam", opening.FDifC_Geam);
+    e.Length(u"FDifC_GeamAccSus", opening.FDifC_GeamAccSus);
 }
 
 void OpeningHardware(const TXmlElement& e, TOchi& opening) {
@@ -218,10 +218,10 @@ void WindowDescription(const TXmlElement& e, TFereastraUsa& window) {
     e.Natural(u"FNrUltimuluiOchi", window.FNrUltimuluiOchi, HighestNumber);
     e.Natural(u"FNrUltimeiRame", window.FNrUltimeiRame, HighestNumber);
     e.Natural(u"FUltimulIDGrupaBandou", window.FUltimulIDGrupaBandou, HighestNumber);
-    e.Child(u"FTop").Numbers(window.FTop);
-    e.Child(u"FLeft").Numbers(window.FLeft);
-    e(u"FWidth", window.FWidth);
-    e(u"FHeight", window.FHeight);
+    e.Child(u"FTop").Lengths(window.FTop);
+    e.Child(u"FLeft").Lengths(window.FLeft);
+    e.Length(u"FWidth", window.FWidth);
+    e.Length(u"FHeight", window.FHeight);
     ItemDescription(e, window);
 
     e(u"FTipSGTocImplicita", window.FTipSGTocImplicita);
@@ -296,10 +296,10 @@ void CompleteGeometry(TFereastraUsa& window) {
 
 void CouplingFields(const TXmlElement& e, TProfilLegatura& coupling) {
     ProfileFields(e.Child(u"FProfil"), coupling.FProfil);
-    e(u"FGrosime", coupling.FGrosime);
-    e(u"FLungime", coupling.FLungime);
-    e(u"FTop", coupling.FTop);
-    e(u"FLeft", coupling.FLeft);
+    e.Length(u"FGrosime", coupling.FGrosime);
+    e.Length(u"FLungime", coupling.FLungime);
+    e.Length(u"FTop", coupling.FTop);
+    e.Length(u"FLeft", coupling.FLeft);
     e.Ordinal(u"FPozitie", coupling.FPozitie, ppDIAGONAL);
     e(u"FSubPozitie", coupling.FSubPozitie);
     e(u"FSubPozitie2", coupling.FSubPozitie2);

@@ -11,7 +11,7 @@ namespace {
 void BarProfile(const TXmlElement& e, TProfil& profile) {
     ProfileFields(e, profile);
     if (e.IsRead())
-        profile.C_Geam = profile.C_GeamBaza;
+        profile.C_Geam = BoundedLength(profile.C_GeamBaza);
 }
 
 void ArchDirection(const TXmlElement& e, const TXmlName& name, int& direction) {
@@ -73,9 +73,9 @@ void AdditionsOfSide(const TXmlElement& sideElement, TLatura& side, TObjComanda&
 }
 
 void SideFields(const TXmlElement& e, TLatura& side, TObjComanda& owner) {
-    e(u"FX", side.FX);
-    e(u"FY", side.FY);
-    e(u"FHBolta", side.FHBolta);
+    e.Length(u"FX", side.FX);
+    e.Length(u"FY", side.FY);
+    e.Length(u"FHBolta", side.FHBolta);
     ArchDirection(e, u"FDirBolta", side.FDirBolta);
     if (e.IsRead() && side.FDirBolta == 0 && (side.FHBolta > 0 || side.NrLatura() > 0))
         side.FDirBolta = 1;
@@ -97,28 +97,28 @@ void RingFields(const TXmlElement& e, TFormaNereg& shape, TObjComanda& owner) {
 }
 
 void LineFields(const TXmlElement& e, TImpartLat& line, const TFormaNereg& shape) {
-    e(u"Dim", line.Dim);
+    e.Length(u"Dim", line.Dim);
     SideByNumber(e, u"LatInt1", shape, line.LatInt1);
     SideByNumber(e, u"LatInt2", shape, line.LatInt2);
     SideByNumber(e, u"LatInt1St", shape, line.St.LatInt1);
     SideByNumber(e, u"LatInt2St", shape, line.St.LatInt2);
     SideByNumber(e, u"LatInt1Dr", shape, line.Dr.LatInt1);
     SideByNumber(e, u"LatInt2Dr", shape, line.Dr.LatInt2);
-    e(u"X1", line.P1.X);
-    e(u"Y1", line.P1.Y);
-    e(u"X2", line.P2.X);
-    e(u"Y2", line.P2.Y);
-    e(u"X1st", line.St.P1.X);
-    e(u"Y1st", line.St.P1.Y);
-    e(u"X2st", line.St.P2.X);
-    e(u"Y2st", line.St.P2.Y);
-    e(u"X1dr", line.Dr.P1.X);
-    e(u"Y1dr", line.Dr.P1.Y);
-    e(u"X2dr", line.Dr.P2.X);
-    e(u"Y2dr", line.Dr.P2.Y);
+    e.Length(u"X1", line.P1.X);
+    e.Length(u"Y1", line.P1.Y);
+    e.Length(u"X2", line.P2.X);
+    e.Length(u"Y2", line.P2.Y);
+    e.Length(u"X1st", line.St.P1.X);
+    e.Length(u"Y1st", line.St.P1.Y);
+    e.Length(u"X2st", line.St.P2.X);
+    e.Length(u"Y2st", line.St.P2.Y);
+    e.Length(u"X1dr", line.Dr.P1.X);
+    e.Length(u"Y1dr", line.Dr.P1.Y);
+    e.Length(u"X2dr", line.Dr.P2.X);
+    e.Length(u"Y2dr", line.Dr.P2.Y);
     e(u"Unghi1", line.Unghi1);
     e(u"Unghi2", line.Unghi2);
-    e(u"HBolta", line.HBolta);
+    e.Length(u"HBolta", line.HBolta);
     ArchDirection(e, u"DirBolta", line.DirBolta);
     e(u"DreaptaImp_a", line.DreaptaImp.a);
     e(u"DreaptaImp_b", line.DreaptaImp.b);
@@ -145,9 +145,9 @@ void DivisionFields(const TXmlElement& e, TFormaNereg& shape) {
 }
 
 void OneGlazingBar(const TXmlElement& e, TSpros& bar) {
-    e(e.IsOlderThan({12, 0, 37}) ? TXmlName(u"Cota") : u"CotaT", bar.CotaT);
-    e(u"Marg1", bar.Marg1);
-    e(u"Marg2", bar.Marg2);
+    e.Length(e.IsOlderThan({12, 0, 37}) ? TXmlName(u"Cota") : u"CotaT", bar.CotaT);
+    e.Length(u"Marg1", bar.Marg1);
+    e.Length(u"Marg2", bar.Marg2);
     e(u"Int1", bar.Int1);
     e(u"Int2", bar.Int2);
     e(u"Int1St", bar.Int1St);
@@ -199,7 +199,7 @@ void GlazingBarFields(const TXmlElement& e, TOchi& opening) {
     e(hasOuter ? TXmlName(u"FCodExt") : u"FCod", bars.FCodExt);
     e(hasOuter ? TXmlName(u"FDenumireExt") : u"FDenumire", bars.FDenumireExt);
     e.Ordinal(u"FTip", bars.FTip, tsAPLICAT);
-    e(u"FC_Total", bars.FC_Total);
+    e.Length(u"FC_Total", bars.FC_Total);
     ColourFields(e.Child(u"FCuloare"), bars.FCuloare);
     ColourFields(e.Child(u"FCuloareExt"), bars.FCuloareExt);
     ColourFields(e.Child(u"FCuloareInt"), bars.FCuloareInt);

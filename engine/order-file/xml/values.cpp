@@ -60,19 +60,19 @@ void ProfileColours(const TXmlElement& e, TProfil& p) {
 }
 
 void ProfileSection(const TXmlElement& e, TProfil& p) {
-    e(u"C_Total", p.C_Total);
-    e(u"C_Latime", p.C_Latime);
-    e(u"C_Int", p.C_Int);
-    e(u"C_Geam", p.C_Geam);
+    e.Length(u"C_Total", p.C_Total);
+    e.Length(u"C_Latime", p.C_Latime);
+    e.Length(u"C_Int", p.C_Int);
+    e.Length(u"C_Geam", p.C_Geam);
     e(u"C_GeamBaza", p.C_GeamBaza, p.C_Geam);
-    e(u"C_Otel", p.C_Otel);
-    e(u"C_Luft", p.C_Luft);
-    e(u"C_LuftSpreToc", p.C_LuftSpreToc);
-    e(u"C_LuftSupCcv", p.C_LuftSupCcv);
-    e(u"C_LuftSupCcvUser", p.C_LuftSupCcvUser);
-    e(u"C_Buza", p.C_Buza);
+    e.Length(u"C_Otel", p.C_Otel);
+    e.Length(u"C_Luft", p.C_Luft);
+    e.Length(u"C_LuftSpreToc", p.C_LuftSpreToc);
+    e.Length(u"C_LuftSupCcv", p.C_LuftSupCcv);
+    e.Length(u"C_LuftSupCcvUser", p.C_LuftSupCcvUser);
+    e.Length(u"C_Buza", p.C_Buza);
     e(u"C_BuzaBaza", p.C_BuzaBaza, p.C_Buza);
-    e(u"C_Prag", p.C_Prag);
+    e.Length(u"C_Prag", p.C_Prag);
     e(u"C_GarnBuza", p.C_GarnBuza);
     e(u"C_GarnGeam", p.C_GarnGeam);
 }
@@ -82,14 +82,14 @@ void ProfileCorners(const TXmlElement& e, TProfil& p) {
     e(u"UnghiIntregDr", p.UnghiIntregDr);
     e(u"PrindereMecSt", p.PrindereMecSt);
     e(u"PrindereMecDr", p.PrindereMecDr);
-    e(u"CotaImbSt", p.CotaImbSt);
-    e(u"CotaImbDr", p.CotaImbDr);
+    e.Length(u"CotaImbSt", p.CotaImbSt);
+    e.Length(u"CotaImbDr", p.CotaImbDr);
     if (e.Lacks(u"CotaImbStDesen")) {
         p.CotaImbStDesen = p.CotaImbSt;
         p.CotaImbDrDesen = p.CotaImbDr;
     } else {
-        e(u"CotaImbStDesen", p.CotaImbStDesen);
-        e(u"CotaImbDrDesen", p.CotaImbDrDesen);
+        e.Length(u"CotaImbStDesen", p.CotaImbStDesen);
+        e.Length(u"CotaImbDrDesen", p.CotaImbDrDesen);
     }
     e(u"CotaOtelImbSt", p.CotaOtelImbSt);
     e(u"CotaOtelImbDr", p.CotaOtelImbDr);

@@ -1,0 +1,102 @@
+#include "engine/core/settings/settings.h"
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/replacement_question.h"
+#include "engine/order-file/catalogue_check.h"
+#include "engine/order-file/tests/order_file_fixture.h"
+#include "samples/gallery/gallery.h"
+
+namespace {
+
+class CatalogueCheckTest : public OrderFileTest {
+protected:
+    CatalogueCheckTest() {
+        order = NewOrder(engine);
+        for (const char* name : {"fixed", "tilt-and-turn", "panel"})
+            AddGalleryItem(*order, name);
+    }
+
+    void Rename(const QString& table, const QString& column, const QString& oldColumn,
+                const QString& from, const QString& to) {
+        engine.ChangeRows(table, column + " = '" + from + "'", {{column, to}, {oldColumn, from}});
+    }
+    TProfil& FrameBar(int position) { return Window(position).FormaNereg()->Latura()->FProfil; }
+};
+
+} // namespace
+
+TEST_F(CatalogueCheckTest, GivesRenamedArticlesTheirNewNames) {
+    const QString glass = order->FTermopanImplicit.Denumire;
+    Window(1).Toc()->Ochi()->FCodBaghetaDinConsum = "bead";
+    TAccesoriu vent;
+    vent.Denumire = "Trickle vent";
+    Window(2).Accesorii().AddSimple(vent);
+    Rename("B70Profile.cds", "Cod_Mag", "Cod_MagVechi", "B70.101", "NEW.101");
+    Rename("B70Profile.cds", "Cod_Mag", "Cod_MagVechi", "OZ.30x28", "NEW.STEEL");
+    engine.ChangeRows("B70Profile.cds", "Cod_Mag = 'NEW.101'",
+                      {{"Armaturi", "OZ.30x38\r\nNEW.STEEL"}});
+    Rename("TipuriUmplutura.cds", "Denumire", "DenumireVeche", glass, "New glass");
+    Rename("B70ListaSeturi.cds", "SetF", "SetFVechi", "Standard", "Classic");
+    Rename("Accesorii.cds", "Denumire", "DenumireVeche", "Trickle vent", "Vent");
+    engine.ChangeRows("Accesorii.cds", "Denumire = 'Vent'", {{"ExVizualizare", "X"}});
+    engine.SetariOV().MediuDeLucru_cbxAvertizareArtAscunseLaViz = true;
+    Window(3002).Toc()->Ochi()->Ochiuri()[1]->FTermopan.Denumire = "Panel 24"; // looked up last
+
+    EXPECT_TRUE(VerificaComandaOK(*order, tvcFaraMesajeFaraStergere));
+    for (const int position : {1, 2, 3002}) {
+        EXPECT_EQ(FrameBar(position).Cod, "NEW.101");
+        EXPECT_EQ(FrameBar(position).CodOtel, "NEW.STEEL");
+    }
+    EXPECT_EQ(Window(1).Toc()->Ochi()->FTermopan.Denumire, "New glass");
+    EXPECT_EQ(Window(1).Toc()->Ochi()->FCodBaghetaDinConsum, "");
+    EXPECT_EQ(order->FTermopanImplicit.Denumire, "New glass");
+    EXPECT_EQ(Window(2).Toc()->Ochi()->FFeronerie[3], "Classic");
+    EXPECT_THAT(Messages(), testing::ElementsAre("\"VENT, Vent\" este exclus din vizualizare"));
+}
+
+TEST_F(CatalogueCheckTest, AnUnknownSteelGivesWayToTheProfilesFirst) {
+    FrameBar(1).CodOtel = "GONE";
+    EXPECT_TRUE(VerificaComandaOK(*order, tvcFaraMesajeFaraStergere));
+    EXPECT_EQ(FrameBar(1).CodOtel, "OZ.30x28");
+}
+
+TEST_F(CatalogueCheckTest, OnlyTheCompleteLevelDeletesForAnUnknownArticle) {
+    FrameBar(1).Cod = "GONE";
+    Window(3002).FTermopanImplicit.Denumire = "Gone";
+    const QByteArray file = Salveaza(*order);
+
+    const TOpenResult light = Open(file, {.TipVerificare = tvcFaraMesajeFaraStergere});
+    EXPECT_TRUE(light);
+    EXPECT_EQ(light.MesajEroare, "Eroare la verificare.");
+    EXPECT_EQ(order->UltimaPozitie(), 3);
+
+    EXPECT_TRUE(Open(file, {.TipVerificare = tvcComplet}));
+    ASSERT_EQ(order->UltimaPozitie(), 1);
+    EXPECT_EQ(Window(1).FAmplasare, "tilt-and-turn");
+    EXPECT_TRUE(Window(1).swReConsum());
+    EXPECT_THAT(Messages(), testing::ElementsAre(
+                                "Au fost Șterse 1 Ferestre incompatibile cu actuala bază de date!",
+                                "Au fost Șterse 1 Panouri incompatibile cu actuala bază de date!"));
+}
+
+TEST_F(CatalogueCheckTest, AnUnknownSeriesDeletesAnItemButNotTheOrder) {
+    Window(1).FSerieProfile = order->FSerieProfile = "Gone";
+    EXPECT_TRUE(VerificaComandaOK(*order, tvcComplet));
+    EXPECT_EQ(order->UltimaPozitie(), 3);
+    EXPECT_THAT(Messages(), testing::ElementsAre("Nu Există seria de profile Gone"));
+
+    EXPECT_FALSE(VerificaComandaOK(*order, tvcFaraMesajeFaraStergere));
+    EXPECT_EQ(order->UltimaPozitie(), 2);
+}
+
+TEST_F(CatalogueCheckTest, AsksOnceForAProfileOfTheSameSizes) {
+    FrameBar(1).Cod = FrameBar(2).Cod = "GONE";
+    QStringList offered;
+    engine.VarDefO().GetFormSelectieArticol = [&](const TReplacementQuestion& question) {
+        for (TDataSet& rows = question.Rows; !rows.Eof(); rows.Next())
+            offered += rows.FieldByName("Cod_Mag").AsString();
+        return true;
+    };
+    EXPECT_TRUE(VerificaComandaOK(*order, tvcComplet));
+    EXPECT_EQ(offered, QStringList{"B70.101"});
+    EXPECT_EQ(FrameBar(2).Cod, "B70.101");
+}
