@@ -73,6 +73,15 @@ bool TCalculareAdausuriText::Fail(const QString& message, qsizetype place, qsize
     return false;
 }
 
+bool TCalculareAdausuriText::TakeGiven(TVariabila& entry, const QHash<QString, double>& values) {
+    if (entry.Den.isEmpty() || !BeginsName(entry.Den[0]))
+        return Fail(FRS.rsVariabilaTrebuieSaInceapaCuOLitera, -1, 0);
+    if (values.contains(entry.Den))
+        return Fail(FRS.rsVariabilaAMaiFostDeclarata + " (" + entry.Den + ")", -1, 0);
+    entry.Exp = entry.ExpCifre = RealInTextCuPunct(entry.Val);
+    return true;
+}
+
 bool TCalculareAdausuriText::ParseVariable(QStringView text, TVarRel& statement) {
     const qsizetype start = statement.CompletPos;
     if (!BeginsName(text[0]))
@@ -104,8 +113,6 @@ bool TCalculareAdausuriText::ParseVariable(QStringView text, TVarRel& statement)
 }
 
 std::vector<TCalculareAdausuriText::TVarRel> TCalculareAdausuriText::Parse(const QString& text) {
-    if (QStringView(text).trimmed().isEmpty())
-        Fail(FRS.rsAdausInexistent, -1, 0);
     std::vector<TVarRel> statements;
     const auto isGap = [](QChar c) { return IsBlank(c) || EndsStatement(c); };
     for (qsizetype at = SkipWhile(text, 0, isGap); at < text.size() && FErr.isEmpty();) {
@@ -159,9 +166,12 @@ bool TCalculareAdausuriText::PutInValues(TVarRel& statement, const QHash<QString
 
 void TCalculareAdausuriText::EvalueazaExpAdausuri(const QString& textAdausuri, int precizie,
                                                   bool ignoraEroriEvaluare, const QString& subSerie,
-                                                  TArrayOfTVariabila& varAdausuri) {
+                                                  TArrayOfTVariabila& varAdausuri,
+                                                  const TArrayOfTVariabila& given) {
     FErr.clear();
     FErrPos = FErrLen = 0;
+    if (given.empty() && QStringView(textAdausuri).trimmed().isEmpty())
+        Fail(FRS.rsAdausInexistent, -1, 0);
     std::vector<TVarRel> statements = Parse(textAdausuri);
     if (!FErr.isEmpty())
         return;
@@ -184,7 +194,15 @@ void TCalculareAdausuriText::EvalueazaExpAdausuri(const QString& textAdausuri, i
         values.insert(entry.Den, entry.Val);
         return true;
     };
-    TArrayOfTVariabila entries;
+    TArrayOfTVariabila entries = given;
+    for (TVariabila& entry : entries) {
+        if (!entry.EsteVariabila)
+            continue;
+        if (!TakeGiven(entry, values))
+            return;
+        entry.Val = RotunjesteLaCifra(entry.Val, -precizie);
+        values.insert(entry.Den, entry.Val);
+    }
     for (TVarRel& statement : statements) {
         if (statement.Entry.EsteVariabila && !compute(statement) && !ignoraEroriEvaluare)
             return;

@@ -24,8 +24,10 @@ public:
 
     /// Answers an entry for each statement, rounded to `precizie` decimals. After an error the
     /// entries stay as they were, unless errors are ignored: then what can't be computed is 0.
+    /// The `given` entries, each with a name and a value, stand before those of the text.
     void EvalueazaExpAdausuri(const QString& textAdausuri, int precizie, bool ignoraEroriEvaluare,
-                              const QString& subSerie, TArrayOfTVariabila& varAdausuri);
+                              const QString& subSerie, TArrayOfTVariabila& varAdausuri,
+                              const TArrayOfTVariabila& given = {});
 
     /// Checks a text for an editor. Each category ("Cod", "Denumire") counts as a variable, and so
     /// do those that `varSuplimentare` declares. The editor learns where in its text the error is.
@@ -44,6 +46,7 @@ public:
 private:
     struct TVarRel;
     std::vector<TVarRel> Parse(const QString& text);
+    bool TakeGiven(TVariabila& entry, const QHash<QString, double>& values);
     bool ParseVariable(QStringView text, TVarRel& statement);
     bool PutInValues(TVarRel& statement, const QHash<QString, double>& values);
     bool Fail(const QString& message, qsizetype place, qsizetype length);

@@ -1,10 +1,11 @@
 #include "engine/root/engine.h"
 
+#include "engine/calc/consumption/consumption_helper.h"
 #include "engine/core/functions_state.h"
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
-#include "engine/rules/links/link_rules.h"
 #include "engine/operations/change/operations.h"
+#include "engine/rules/links/link_rules.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "engine/rules/script-hosts/cutting_script.h"
 #include "engine/rules/script-hosts/glass_script.h"
@@ -35,6 +36,7 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
     FScriptTerm = StartService<TScriptTermopan>(*this, ScriptTerm);
     FScriptDeb = StartService<TScriptDebitare>(*this, ScriptDeb);
     FLegaturi = StartService<TLegaturi>(*this, Rules, Legaturi);
+    FConsumHelper = StartService<TConsumHelper>(*this, Calculation);
 }
 
 TOVEngine::~TOVEngine() {

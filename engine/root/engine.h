@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 
+class TConsumHelper;
 class TFunctiiDateProd;
 class TOperations;
 
@@ -20,6 +21,7 @@ public:
     ~TOVEngine() override;
 
     TFunctiiDateProd& FunctiiDateP() const { return *FFunctiiDateP; }
+    TConsumHelper& ConsumHelper() const { return *FConsumHelper; }
 
 private:
     // The services, in the order in which they are made. Each may use those before it.
@@ -31,4 +33,5 @@ private:
     std::unique_ptr<TScriptTermopan> FScriptTerm;
     std::unique_ptr<TScriptDebitare> FScriptDeb;
     std::unique_ptr<TLegaturi> FLegaturi;
+    std::unique_ptr<TConsumHelper> FConsumHelper;
 };

@@ -8,16 +8,22 @@
 #include <vector>
 
 class TComandaCFU;
+class TDataSet;
 class TOVEngineBase;
 class TStringTree;
+struct TListaProfile;
+struct TSetariProfile;
 
 /// Shows the two trees of messages to the user.
 using TProcBooleanOfObj = std::function<void(bool)>;
+/// The host's editor for a profile that the bar optimiser meets for the first time.
+using TOnEditSetariProfilOpti =
+    std::function<void(TSetariProfile&, const TListaProfile&, TDataSet&)>;
 using TArrayOfTComandaCFU = std::vector<TComandaCFU*>;
 
 /// How the consumption of orders is added up.
 struct TConsumptionSumming {
-    double Dubiu = 1;                    ///< multiplies the quantities that join a row
+    double Dubiu = 1;                    ///< multiplies the quantities
     bool InsumeazaStrictDupaCod = false; ///< also articles of different prices share a row
     TModInsumareElemente ModInsumare = mnfuToate;
 };
@@ -30,12 +36,10 @@ class TConsum {
 public:
     TConsum(TStringTree& tree, TStringTree& treeWarn, TProcBooleanOfObj afiseazaMesajeTree,
             TOVEngineBase& engine);
-    ~TConsum();
-    TConsum(const TConsum&) = delete;
-    TConsum& operator=(const TConsum&) = delete;
 
     /// Also finds how many bars the order needs (FNecesarProfile), where the settings ask for that.
     bool OptiPtNecesarObligatoriu = false;
+    TOnEditSetariProfilOpti OnEditSetariProfilOpti; ///< is needed for that
     /// Only the changed items, quickly: no cut list, no optimising, no rounding to bars or packs.
     bool CalculareConsumPtOPozitieFaraDimDebGen = false;
 

@@ -19,6 +19,8 @@ public:
     bool CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool optimisationRequired,
                                          bool showsMessages) override;
 
+    TOnEditSetariProfilOpti OnEditSetariProfilOpti; ///< the host's
+
 private:
     TOVEngineBase& FOVEng;
 };

@@ -1,0 +1,48 @@
+#include "engine/calc/consumption/consumption_helper.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
+#include "engine/model/model_state.h"
+#include "engine/model/order/order.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/errors.h"
+
+void TConsumHelper::CalculatieConsumComenzi(const TArrayOfTComandaCFU& orders, TStringTree& tree,
+                                            TStringTree& treeWarn,
+                                            const TProcBooleanOfObj& afiseazaMesajeTree,
+                                            TOVEngineBase& engine) {
+    TConsum calculator(tree, treeWarn, afiseazaMesajeTree, engine);
+    for (TComandaCFU* order : orders)
+        calculator.CalculatieConsum(*order, true);
+}
+
+bool TConsumHelper::CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool optimisationRequired,
+                                                    bool showsMessages) {
+    const TSetariOV& settings = FOVEng.SetariOV();
+    const bool blocksSaving = settings.ConsumSiOferta_cbxVerifBlocareSalvare;
+    bool checkFailed = false;
+    try {
+        if (blocksSaving) {
+            order.SeteazaSwVerificaIyLaToateElementele();
+            order.FswVerificareRezistenta = true;
+        }
+        if (order.swReConsumNecesarInConsum() || !order.swVerificatIy() ||
+            settings.FolosesteOptimizareaPtNecesar) {
+            TConsum calculator(FOVEng.VarOV().Mesaje, FOVEng.VarOV().MesajeWarn,
+                               FOVEng.VarDefO().FAfiseazaMesajeTree, FOVEng);
+            calculator.OptiPtNecesarObligatoriu = optimisationRequired;
+            calculator.OnEditSetariProfilOpti = OnEditSetariProfilOpti;
+            calculator.CalculatieConsum(order, showsMessages);
+        }
+    } catch (const Exception& error) {
+        FOVEng.ShowMessage(error.Message());
+        checkFailed = order.FswVerificareRezistenta; // it is still asked for
+    }
+    if (!blocksSaving || !(checkFailed || order.FswSuntMesajeVerificareRezistenta))
+        return true;
+    const TOVTrsStringsV2& rs = FOVEng.RS();
+    FOVEng.ShowMessage(rs.rsSuntMesajeDeAvertizareRezistenta + "\r\n" +
+                       rs.rsFisierulNuPoateFiSalvat);
+    return false;
+}

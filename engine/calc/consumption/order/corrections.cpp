@@ -1,0 +1,327 @@
+#include "engine/calc/consumption/order/corrections.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/functions/tables.h"
+#include "engine/model/bases/item_base.h"
+#include "engine/model/order/order.h"
+#include "foundation/data/editing.h"
+#include "foundation/data/field_values.h"
+#include "foundation/numbers/rounding.h"
+#include "foundation/text/conversions.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/errors.h"
+
+#include <QScopeGuard>
+
+#include <map>
+
+namespace {
+
+using TRowGroup = std::vector<TBookmark>;
+using TColumnTexts = std::vector<std::pair<const char*, QString>>;
+
+TRowGroup RowsWith(const TDataSet& table, const TColumnTexts& texts) {
+    std::vector<int> columns;
+    for (const auto& [name, text] : texts)
+        columns.push_back(table.FieldByName(name).Index());
+    TRowGroup group;
+    for (int place = 0; place < table.RowCount(); ++place) {
+        const TRowView row = table.RowAt(place);
+        size_t equal = 0;
+        while (equal < texts.size() && row.AsString(columns[equal]) == texts[equal].second)
+            ++equal;
+        if (equal == texts.size())
+            group.push_back(table.BookmarkAt(place));
+    }
+    return group;
+}
+
+TRowGroup RowsOfArticle(const TDataSet& table, const TConsumedArticle& article) {
+    return RowsWith(table, {{"CodSimplu", article.CodSimplu},
+                            {"Culoare", article.Culoare},
+                            {"SufixCod", article.SufixCod}});
+}
+
+/// In the row that is being edited, as if it had been calculated so.
+void SetCalculatedQuantity(TDataSet& table, double quantity) {
+    table.FieldByName("Cantitate").SetValue(quantity);
+    table.FieldByName("CantitateInit").SetValue(quantity);
+}
+
+/// Of equal rows the one with the greater `tieColumn` takes it. A large difference has another
+/// cause than rounding, and stays.
+void AbsorbDifference(TDataSet& table, const TRowGroup& group, double total,
+                      const QString& tieColumn) {
+    constexpr double largestDifference = 0.3;
+    if (group.empty())
+        return;
+    TBookmark largest = group.front();
+    double sum = 0, largestQuantity = -1e9;
+    int largestTie = 0;
+    for (const TBookmark& row : group) {
+        table.GotoBookmark(row);
+        const double quantity = TCurrentRow(table).Real("Cantitate");
+        const int tie = CitesteCampInteger(table, tieColumn);
+        sum += quantity;
+        if (quantity > largestQuantity || (quantity > largestQuantity - 1e-10 && tie > largestTie))
+            std::tie(largest, largestQuantity, largestTie) = std::tuple(row, quantity, tie);
+    }
+    if (std::abs(total - sum) > largestDifference)
+        return;
+    table.GotoBookmark(largest);
+    table.Edit();
+    SetCalculatedQuantity(table, largestQuantity + (total - sum));
+    table.Post();
+}
+
+/// Scales the rows to the total that is chosen for their sum; without one they stay.
+void ScaleGroup(TDataSet& table, const TRowGroup& group,
+                const std::function<std::optional<double>(double sum)>& totalFor) {
+    const TCurrentRow current(table);
+    double sum = 0, withoutLoss = 0;
+    for (const TBookmark& row : group) {
+        table.GotoBookmark(row);
+        sum += current.Real("Cantitate");
+        withoutLoss += current.Real("Cantitate") / (1 + current.Real("ProcentPierdere") / 100);
+    }
+    const std::optional<double> total = sum == 0 ? std::nullopt : totalFor(sum);
+    if (!total)
+        return;
+    const double loss = (*total - withoutLoss) / withoutLoss * 100;
+    double given = 0;
+    for (const TBookmark& row : group) {
+        table.GotoBookmark(row);
+        const double share = current.Real("Cantitate") * (*total / sum);
+        given += share;
+        table.Edit();
+        table.FieldByName("Cantitate")
+            .SetValue(row == group.back() ? share + (*total - given) : share);
+        if (std::isfinite(loss))
+            table.FieldByName("ProcentPierdere").SetValue(loss);
+        table.Post();
+    }
+}
+
+struct TCodedSheets {
+    QString Code;
+    double Area = 0;
+};
+
+std::vector<TCodedSheets> SheetsOfText(const QString& text) {
+    std::vector<TCodedSheets> sheets;
+    for (const QString& part : text.trimmed().split(';', Qt::SkipEmptyParts))
+        sheets.push_back({part.section('=', 0, 0), TextCuPunctInReal(part.section('=', 1))});
+    return sheets;
+}
+
+/// The stock code that the current row gets under a sheet's. Where a position has a row for each
+/// code, one that is taken gets a number.
+QString StockCodeOfSheet(TDataSet& table, const QString& sheet) {
+    const TCurrentRow row(table);
+    const QString colour = row.Text("CodCuloare");
+    const QString plain = colour.isEmpty() ? sheet : sheet + row.Text("SeparatorCodCul") + colour;
+    if (table.FindField("SubPozitie2"))
+        return plain;
+    const TBookmark place = table.Bookmark();
+    const QVariant position = table.FieldByName("Pozitie").Value();
+    const QVariant category = table.FieldByName("OrdineCat").Value();
+    QString code = plain;
+    for (int n = 1; table.Locate("Pozitie;OrdineCat;Cod_Mag", {position, category, code}); ++n)
+        code = plain + "_" + QString::number(n);
+    table.GotoBookmark(place);
+    return code;
+}
+
+enum class TSheetRow { Moved, Copied };
+
+void PutUnderSheet(TDataSet& table, const QString& sheet, std::optional<double> quantity,
+                   TSheetRow how) {
+    const QString code = StockCodeOfSheet(table, sheet);
+    if (how == TSheetRow::Copied) {
+        DubleazaInregistrare(table);
+        for (const char* mark : {"ExportVidrel", "ExportOVTarkon"})
+            if (TField* field = table.FindField(mark))
+                field->Clear();
+    } else {
+        table.Edit();
+    }
+    table.FieldByName("CodSimplu").SetValue(sheet);
+    table.FieldByName("Cod_Mag").SetValue(code);
+    table.FieldByName("Cod_Mag_Initial").SetValue(QString(""));
+    table.FieldByName("Cod_Mag_Initial2").SetValue(code);
+    if (quantity)
+        SetCalculatedQuantity(table, *quantity);
+    table.Post();
+}
+
+void ShareAmongSheets(TDataSet& table, const TBookmark& row,
+                      const std::vector<TCodedSheets>& sheets, double area, double codedArea) {
+    const bool allAreCoded = std::abs(area - codedArea) <= 0.01;
+    table.GotoBookmark(row);
+    const double quantity = TCurrentRow(table).Real("Cantitate");
+    for (size_t i = allAreCoded ? 1 : 0; i < sheets.size(); ++i) {
+        PutUnderSheet(table, sheets[i].Code, quantity * sheets[i].Area / area, TSheetRow::Copied);
+        table.GotoBookmark(row);
+    }
+    if (allAreCoded) {
+        const double share = quantity * sheets[0].Area / area;
+        PutUnderSheet(table, sheets[0].Code,
+                      sheets.size() > 1 ? std::optional(share) : std::nullopt, TSheetRow::Moved);
+    } else {
+        table.Edit();
+        SetCalculatedQuantity(table, quantity * (area - codedArea) / area);
+        table.Post();
+    }
+}
+
+std::array<TDataSet*, 2> BothTables(TComandaCFU& order) {
+    return {&order.FConsum, &order.FConsumElement};
+}
+
+/// Each key with the first amount that it was given, in the order in which they came.
+template <class TKey>
+class TFirstAmounts : public std::vector<std::pair<TKey, double>> {
+public:
+    void Add(const TKey& key, double amount) {
+        if (std::ranges::find(*this, key, &std::pair<TKey, double>::first) == this->end())
+            this->emplace_back(key, amount);
+    }
+};
+
+void RoundToUnits(TComandaCFU& order, const TFirstAmounts<TConsumedArticle>& units) {
+    for (const auto& [article, unit] : units)
+        for (TDataSet* table : BothTables(order))
+            RotunjesteLaUnitate(*table, article, unit);
+}
+
+TConsumedArticle ArticleOfRow(const TDataSet& table) {
+    const TCurrentRow row(table);
+    return {row.Text("CodSimplu"), row.Text("Culoare"), row.Text("SufixCod")};
+}
+
+} // namespace
+
+void AjusteazaTotalProfil(TDataSet& table, const TConsumedArticle& article, double metres) {
+    TRowGroup group = RowsOfArticle(table, article);
+    std::erase_if(group, [&](const TBookmark& row) {
+        table.GotoBookmark(row);
+        return TCurrentRow(table).Text("Categorie").endsWith("_Loss");
+    });
+    AbsorbDifference(table, group, metres, "IDUnicProfil");
+}
+
+void AjusteazaTotalGeam(TDataSet& table, const QString& glass, double area, const QString& sheets,
+                        const TOVTrsStringsV2& rs) {
+    const TRowGroup group = RowsWith(table, {{"CodSimplu", glass}});
+    if (group.empty())
+        return;
+    AbsorbDifference(table, group, area, "NrTermopan");
+
+    const std::vector<TCodedSheets> coded = SheetsOfText(sheets);
+    double codedArea = 0;
+    for (const TCodedSheets& sheet : coded) {
+        if (sheet.Code == glass) {
+            throw Exception(
+                FormatText(rs.rsCodulUneiColiXTrebuieSaFieDiferitDeCodTermX, {sheet.Code, glass}));
+        }
+        codedArea += sheet.Area;
+    }
+    if (codedArea == 0 || area == 0)
+        return;
+    const auto cancelEdit = qScopeGuard([&] { table.Cancel(); });
+    for (const TBookmark& row : group)
+        ShareAmongSheets(table, row, coded, area, codedArea);
+}
+
+void RotunjesteLaUnitate(TDataSet& table, const TConsumedArticle& article, double unit) {
+    if (unit > 0) {
+        ScaleGroup(table, RowsOfArticle(table, article),
+                   [&](double sum) { return unit * RotunjesteInSus(sum / unit); });
+    }
+}
+
+void AjusteazaLaCantitateMinima(TDataSet& table, const QString& initialCode, double minimum) {
+    ScaleGroup(table, RowsWith(table, {{"Cod_Mag_Initial2", initialCode}}),
+               [&](double sum) { return minimum > sum ? std::optional(minimum) : std::nullopt; });
+}
+
+void AplicaPierderiProfile(TComandaCFU& order, TDataSet& losses) {
+    for (losses.First(); !losses.Eof(); losses.Next()) {
+        const double metres = TCurrentRow(losses).Real("LungTotalIntrat") / 1000;
+        for (TDataSet* table : BothTables(order))
+            AjusteazaTotalProfil(*table, ArticleOfRow(losses), metres);
+    }
+}
+
+void AplicaPierderiGeam(TComandaCFU& order, TDataSet& losses) {
+    const TCurrentRow loss(losses);
+    for (losses.First(); !losses.Eof(); losses.Next()) {
+        for (TDataSet* table : BothTables(order)) {
+            AjusteazaTotalGeam(*table, loss.Text("CodSimplu"), loss.Real("SupTotalIntratMP"),
+                               loss.Text("ColiOptimizate"), order.FOVEng.RS());
+        }
+    }
+}
+
+void RotunjesteLaBareIntregi(TComandaCFU& order) {
+    TDataSet& list = order.FcdsDimDebGen;
+    const TField& adjustment = list.FieldByName("OptiPtConsum");
+    const TCurrentRow piece(list);
+    TFirstAmounts<TConsumedArticle> bars;
+    for (list.First(); !list.Eof(); list.Next()) {
+        if (adjustment.AsInteger() == int(TTipAjustareConsum::tacRotunjesteInSusLaBara)) {
+            bars.Add({piece.Text("CodP"), piece.Text("CuloareP"), piece.Text("SufixCodP")},
+                     piece.Real("LungBara") / 1000);
+        }
+    }
+    RoundToUnits(order, bars);
+}
+
+void AplicaCantitatiMinime(TComandaCFU& order) {
+    TDataSet& rows = order.FConsum;
+    const TField& minimum = rows.FieldByName("MinOrderQty");
+    TFirstAmounts<QString> minimums;
+    for (rows.First(); !rows.Eof(); rows.Next())
+        if (minimum.AsFloat() > 0)
+            minimums.Add(TCurrentRow(rows).Text("Cod_Mag_Initial2"), minimum.AsFloat());
+    for (const auto& [code, quantity] : minimums)
+        for (TDataSet* table : BothTables(order))
+            AjusteazaLaCantitateMinima(*table, code, quantity);
+}
+
+void AplicaImpachetare(TComandaCFU& order) {
+    TDataSet& rows = order.FConsum;
+    const TField& isRounded = rows.FieldByName("RotunjesteLaImpachetare");
+    const TField& pack = rows.FieldByName("Impachetare");
+    TFirstAmounts<TConsumedArticle> packs;
+    for (rows.First(); !rows.Eof(); rows.Next())
+        if (isRounded.AsBoolean() && pack.AsFloat() > 0)
+            packs.Add(ArticleOfRow(rows), pack.AsFloat());
+    RoundToUnits(order, packs);
+}
+
+void CalculeazaPretPerCategorie(TComandaCFU& order) {
+    for (TObjComanda* item : order.ToateFerestreleSiPanourile())
+        item->FcdsPretPerCat.EmptyDataSet();
+
+    TDataSet& rows = order.FConsumElement;
+    const TField &position = rows.FieldByName("PozitieFerUsa"),
+                 &category = rows.FieldByName("Categorie"), &currency = rows.FieldByName("Valuta"),
+                 &price = rows.FieldByName("PretCuTaxe"), &quantity = rows.FieldByName("Cantitate");
+    std::map<std::tuple<int, QString, QString>, double> costs;
+    for (rows.First(); !rows.Eof(); rows.Next()) {
+        costs[{position.AsInteger(), category.AsString(), currency.AsString()}] +=
+            price.AsFloat() * quantity.AsFloat();
+    }
+    for (const auto& [key, cost] : costs) {
+        TObjComanda* item = order.ObjComandaDupaOricePozitie(std::get<0>(key));
+        if (!item)
+            continue;
+        TDataSet& prices = item->FcdsPretPerCat;
+        prices.Append();
+        prices.FieldByName("Categorie").SetValue(std::get<1>(key));
+        prices.FieldByName("Valuta").SetValue(std::get<2>(key));
+        prices.FieldByName("PretCuTaxe").SetValue(cost);
+        prices.Post();
+    }
+}

@@ -1,0 +1,116 @@
+#include "engine/calc/consumption/order/parts.h"
+
+#include "engine/calc/consumption/order/run.h"
+#include "engine/functions/prices/currencies.h"
+
+namespace {
+
+/// Gives the new rows what the user had added to the old ones of the position, or taken off them.
+void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part) {
+    if (!edited.Active())
+        return;
+    const QString key = edited.FindField("SubPozitie2") ? "Pozitie;SubPozitie2;OrdineCat;Cod_Mag"
+                                                        : "Pozitie;OrdineCat;Cod_Mag";
+    edited.SetIndexFieldNames("Pozitie");
+    const TCurrentRow old(edited);
+    for (bool more = edited.Locate("Pozitie", pozitie); more && old.Whole("Pozitie") == pozitie;
+         edited.Next(), more = !edited.Eof()) {
+        const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
+        if (std::abs(correction) <= 1e-5)
+            continue;
+        QVariantList values;
+        for (const QString& column : key.split(';'))
+            values << edited.FieldByName(column).Value();
+        if (part.Locate(key, values)) {
+            part.Edit();
+            AddToColumn(part, "Cantitate", correction);
+        } else {
+            AppendSameColumns(edited, part);
+            part.FieldByName("CantitateInit").Clear();
+        }
+        part.Post();
+    }
+}
+
+/// Hands over the rows that hold something, as they came, and empties the table.
+void TakeRows(TClientDataSet& part, const std::function<void()>& take) {
+    const QString order = part.IndexFieldNames();
+    const auto restore = qScopeGuard([&] { part.SetIndexFieldNames(order); });
+    part.SetIndexFieldNames({});
+    const TField& initial = part.FieldByName("CantitateInit");
+    const TField& quantity = part.FieldByName("Cantitate");
+    const TField& isAccessory = part.FieldByName("EsteAccesoriu");
+    for (part.First(); !part.Eof(); part.Next())
+        if (initial.AsFloat() != 0 || quantity.AsFloat() != 0 || isAccessory.AsBoolean())
+            take();
+    part.EmptyDataSet();
+}
+
+void AdaugaConsumPartLaComanda(TClientDataSet& part, TClientDataSet& rows) {
+    if (rows.IndexName() != "IndexPrimar")
+        rows.SetIndexName("IndexPrimar");
+    const TCurrentRow row(part);
+    TakeRows(part, [&] {
+        if (rows.FindKey({row.Whole("Pozitie"), row.Whole("OrdineCat"), row.Text("Cod_Mag")})) {
+            rows.Edit();
+            const double quantity = AddToColumn(rows, "Cantitate", row.Real("Cantitate"));
+            rows.FieldByName("CantitateInit").SetValue(quantity);
+            AddToColumn(rows, "NrBuc", row.Real("NrBuc"));
+            if (const double painted = row.Real("SuprafataVopsire"); painted > 0)
+                AddToColumn(rows, "SuprafataVopsire", painted);
+        } else {
+            AppendSameColumns(part, rows);
+        }
+        rows.Post();
+    });
+}
+
+void AdaugaConsumElmPartLaComanda(TClientDataSet& part, TDataSet& rows) {
+    TakeRows(part, [&] {
+        AppendSameColumns(part, rows);
+        rows.Post();
+    });
+}
+
+} // namespace
+
+void ToBaseCurrency(TConsumptionRun& run, TClientDataSet& priced) {
+    TransformaInValutaPrincipala(run.Engine, priced, run.Order.FTabelValute, run.Order.FValutaBaza,
+                                 {run.NodTreeGeneral, run.NodTreeWarnGeneral});
+}
+
+void MovePartIntoOrder(TConsumptionRun& run, THandEdits edits) {
+    ToBaseCurrency(run, run.Part);
+    ToBaseCurrency(run, run.ElementPart);
+    if (edits == THandEdits::CarriedOver) {
+        PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part);
+        PreiaModificariManuale(run.Pozitie, run.ConsElmVechi, run.ElementPart);
+    }
+    AdaugaConsumPartLaComanda(run.Part, run.Order.FConsum);
+    AdaugaConsumElmPartLaComanda(run.ElementPart, run.Order.FConsumElement);
+}
+
+void StergeConsumPozitie(TComandaCFU& order, int pozitie) {
+    for (TDataSet* table : {&order.FConsum, &order.FConsumElement}) {
+        const auto showAll = qScopeGuard([&] { table->SetFiltered(false); });
+        table->SetFilter(QString("Pozitie=%1").arg(pozitie));
+        table->SetFiltered(true);
+        while (!table->IsEmpty())
+            table->Delete();
+    }
+}
+
+void AppendSameColumns(const TDataSet& source, TDataSet& target) {
+    const TRowView row = source.CurrentRow();
+    target.Append();
+    for (int i = 0, count = std::min(source.FieldCount(), target.FieldCount()); i < count; ++i)
+        if (!row.IsNull(i))
+            target.Field(i).SetValue(row.Value(i));
+}
+
+double AddToColumn(TDataSet& table, const char* column, double amount) {
+    TField& field = table.FieldByName(column);
+    const double sum = field.AsFloat() + amount;
+    field.SetValue(sum);
+    return sum;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+class TClientDataSet;
+class TComandaCFU;
+class TConsumptionRun;
+class TDataSet;
+
+// From the two tables of the part in hand into those of the order.
+
+/// Whether the user's corrections of the position's quantities are made again.
+enum class THandEdits { CarriedOver, Left };
+/// In the order's currency. The part's tables are empty afterwards.
+void MovePartIntoOrder(TConsumptionRun& run, THandEdits edits);
+void ToBaseCurrency(TConsumptionRun& run, TClientDataSet& priced);
+
+void StergeConsumPozitie(TComandaCFU& order, int pozitie);
+
+/// Appends the source's current row, column by column in their order, and leaves it to be posted.
+void AppendSameColumns(const TDataSet& source, TDataSet& target);
+/// To a number of the row that is being edited; answers the sum.
+double AddToColumn(TDataSet& table, const char* column, double amount);

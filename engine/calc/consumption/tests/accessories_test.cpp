@@ -1,0 +1,143 @@
+#include "engine/calc/consumption/tests/pricing.h"
+#include "engine/model/functions/item_prices.h"
+
+namespace {
+
+class Accessories : public TPricing {
+protected:
+    /// To the order's own.
+    TAccesoriu& Add(const QString& name, double quantity, double width = 0, double height = 0) {
+        TAccesoriu accessory;
+        accessory.Denumire = name;
+        accessory.Cantitate = quantity;
+        accessory.X = width;
+        accessory.Y = height;
+        Order->FAccesorii->AddSimple(accessory);
+        Order->FAccesorii->PostAddAll();
+        return Order->FAccesorii->FAccesorii.back();
+    }
+
+    TAccesoriu& AddArticle(TTipSursaAccesoriu source, const QString& code, double quantity) {
+        TAccesoriu& accessory = Add(code, quantity);
+        accessory.Sursa = source;
+        accessory.Cod = accessory.CodOrig = accessory.CodInitial = code;
+        return accessory;
+    }
+
+    QString TextOf(const QString& code, const QString& column) {
+        return Order->FConsum.Locate("Cod_Mag", code) ? TCurrentRow(Order->FConsum).Text(column)
+                                                      : "?";
+    }
+};
+
+} // namespace
+
+TEST_F(Accessories, ArePricedByTheirUnit) {
+    const struct {
+        const char *Name, *Code;
+        double Width, Height, Price;
+        const char* Sizes;
+    } cases[] = {
+        {"Trickle vent", "VENT", 0, 0, 24, ""},
+        {"Insect screen", "PLS", 1000, 500, 18 * 0.5 + 6, "(1000x500mm)"},
+        {"Roller shutter", "RUL", 900, 1500, (100 + 140 + 120 + 170) / 4.0 * 1.3, "(900x1500)"},
+        {"Outer sill 180", "GLE.180", 960, 0, 9.5 * 1.08 + 2 * 0.9, "(960mm)"},
+        {"Venetian blind", "JAL", 1010, 400, 2 * 3.2 * 1.08 + 20 * 0.25 * 1.03, ""},
+    };
+    for (const auto& sold : cases) {
+        SCOPED_TRACE(sold.Name);
+        Order = NewOrder(Engine);
+        Add(sold.Name, 3, sold.Width, sold.Height).ScriptParams = {{"SlatPitch", 20}};
+        EXPECT_EQ(Calculate(), "");
+        EXPECT_NEAR(PriceOf(sold.Code), sold.Price, 1e-9);
+        EXPECT_EQ(Used(sold.Code), 3);
+        EXPECT_EQ(TextOf(sold.Code + QString("#ID0"), "CantitateStr"), sold.Sizes);
+        EXPECT_NEAR(PretAccDinConsum(*Order->FAccesorii, 0).Pret, 3 * sold.Price, 1e-9);
+    }
+    EXPECT_NEAR(Used("JAL.RAIL"), 3 * 2 * 1.08, 1e-9); // once, though the script is played again
+}
+
+TEST_F(Accessories, AreInstalledForAShareOrAFormedPrice) {
+    TAccesoriu& sill = Add("Inner sill 250", 2.5);
+    sill.Montaj = true;
+    sill.TabelCulori = "Sills";
+    sill.Culoare = "White";
+    Add("Roller shutter", 2, 600, 600).Montaj = true;
+    Add("Trickle vent", 1).PretLocal = 7;
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(TextOf("GLI.250-01#ID0", "Denumire"), "Inner sill 250, White");
+    EXPECT_EQ(std::pair(Used("GLI.250"), Used("GLI.250", "NrBuc")), std::pair(2.5, 1.0));
+    EXPECT_NEAR(PriceOf("GLI.250.M"), 11 * 0.3, 1e-9);
+    EXPECT_EQ(PriceOf("RUL.M"), 25);
+    EXPECT_EQ(TextOf("VENT#ID2", "PretCuTaxe"), "7");
+}
+
+TEST_F(Accessories, WhatCannotBePricedIsTold) {
+    Change("Accesorii.cds", "Cod_Mag = 'PLS'", {{"Expresie", "Price / Y"}});
+    Change("Accesorii.cds", "Cod_Mag = 'JAL'", {{"ScriptConsDeb", "begin Nonsense; end."}});
+    Add("Insect screen", 1, 500, 0);
+    Add("Roller shutter", 1, 2500, 600);
+    Add("Venetian blind", 1, 500, 500);
+    Add("Awning", 1);
+    AddArticle(tsaFeronerie, "GONE", 1);
+    const std::string said = Calculate();
+    for (const char* part : {R"(Expresie eronată la "Insect screen" : Price / Y)",
+                             "Eroare în tabel la Roller shutter (2500x600) 1",
+                             "Venetian blind: ", R"(În lista de accesorii nu există "Awning" !)",
+                             "Nu există articolul: GONE, GONE!"})
+        EXPECT_SAYS(said, part);
+    EXPECT_EQ(PriceOf("PLS") + PriceOf("JAL"), 0);
+    EXPECT_TRUE(Order->swReConsumNecesarInConsum());
+}
+
+TEST_F(Accessories, AnArticleCostsWhatComesWithItToo) {
+    AddRows("ArticoleFeronerie.cds", R"(
+Cod_Mag: KIT
+Cod_MagVechi: OLDKIT
+Utilizare: !GROUP
+FunctiiCaAcc: PART
+CatConsumCaAcc: Accessories
+UM: set
+Pret: 10
+Valuta: RON
+
+Cod_Mag: PART
+UM: buc
+Pret: 1.5
+Valuta: EUR)");
+    AddArticle(tsaFeronerie, "OLDKIT", 4);
+    AddArticle(tsaMontaj, "MT.TAPE", 12);
+    Calculate();
+    EXPECT_EQ(Order->FAccesorii->PAccesoriu(0)->Cod, "KIT#ID0");
+    EXPECT_NEAR(PriceOf("KIT"), 2 + 1.5, 1e-9);
+    EXPECT_EQ(Used("PART"), 4);
+    EXPECT_EQ(std::pair(Used("MT.TAPE"), Used("MT.TAPE", "NrBuc")), std::pair(12.0, 1.0));
+}
+
+TEST_F(Accessories, AProfileIsSoldInPiecesOfALength) {
+    const auto other = NewOrder(Engine);
+    const TProfil frame = AddGalleryWindow(*other, "fixed").ProfilToc();
+    TAccesoriu& bars = AddArticle(tsaProfile, frame.Cod, 2);
+    bars.Profil = frame;
+    bars.SerieProfile = SamplePvcSeries;
+    bars.CodCuloare = "01";
+    bars.X = 1500;
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(Used("B70.101"), 3);
+    EXPECT_NEAR(PriceOf("B70.101"), 4.2 * 0.9, 1e-9);
+    EXPECT_EQ(TextOf("B70.101-01#ID0", "CantitateStr"), "(2x1500mm)");
+}
+
+TEST_F(Accessories, ThoseOfAWindowStandBelowIt) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
+    TAccesoriu& vent = Add("Trickle vent", 1);
+    vent.TipSelectieOchi = "Cercevea";
+    window.Accesorii().AddSimple(vent);
+    EXPECT_EQ(Calculate(), R"(Fereastră01: Accesoriul "Trickle vent" nu are selectat un ochi)");
+    EXPECT_EQ(window.Accesorii().PAccesoriu(0)->SubPozitie, "F000A000");
+
+    Order->FAccesorii->SetswReConsum(true);
+    Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true;
+    Calculate();
+    EXPECT_EQ(Used("VENT"), 2);
+}

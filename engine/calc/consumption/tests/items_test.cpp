@@ -1,0 +1,180 @@
+#include "engine/calc/consumption/tests/pricing.h"
+#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/windows/reading_order.h"
+
+namespace {
+
+class Articles : public TPricing {
+protected:
+    /// A fixed window whose pane has this size.
+    TFereastraUsa& WindowWithPane(double width, double height, const QString& glass = {}) {
+        Order = NewOrder(Engine, {.Glass = glass});
+        return AddWindow(*Order, {width + 102, height + 102});
+    }
+};
+
+} // namespace
+
+TEST_F(Articles, ASmallPanePaysForTheLeastArea) {
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'",
+           {{"SuprafataMinima", 0.6}, {"ProcentPierdere", 5}});
+    const TFereastraUsa& window = WindowWithPane(1000, 500);
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("T24.LE"), 0.625, 1e-9);
+    EXPECT_NEAR(Used("T24.LE", "ProcentPierdere"), 25, 1e-9);
+    EXPECT_NEAR(RootOf(window).FPretUnitarDinConsum, 0.625 * 32, 1e-9);
+    EXPECT_EQ(Used("F4"), 0);
+}
+
+TEST_F(Articles, AShapedPaneCostsMore) {
+    AddGalleryWindow(*Order, "round"); // 898 across
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("T24.LE") * PriceOf("T24.LE"), 0.898 * 0.898 * 32 * 1.3 + 5, 1e-9);
+}
+
+TEST_F(Articles, AUnitThatThePlantMakesCostsItsLayers) {
+    const TFereastraUsa& window = WindowWithPane(1000, 500, "4-16-4 Float");
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("F4"), 2 * 0.5 * 1.1, 1e-9);
+    EXPECT_EQ(Used("SP16"), 0);
+    EXPECT_NEAR(window.ValVariabilaAdausuri("Glass"), 1.1 * 6.5, 1e-9);
+}
+
+TEST_F(Articles, AScriptPricesItsGlass) {
+    WindowWithPane(2000, 1600, "33.1-14-4 Safety");
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("T24.S") * PriceOf("T24.S"), 3.2 * 58 * 1.25, 1e-9);
+
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.S'", {{"CodScriptPret", "Gone"}});
+    EXPECT_SAYS(CalculateAgain(), "Nu există scriptul: Gone");
+    EXPECT_EQ(Used("T24.S"), 0);
+}
+
+TEST_F(Articles, BeadsOfAnotherKindServeIfTheSettingsAllow) {
+    RootOf(WindowWithPane(1000, 500)).FTipSipciSiGarnituri = "Rounded";
+    EXPECT_SAYS(Calculate(),
+                R"(B70.101: Nu Există Șipci și Garnituri tip "Rounded", grosime geam 24mm)");
+    EXPECT_EQ(Used("B70.401", "NrBuc"), 4);
+    Settings.AdaugaBGChiarDacaSuntNecorespunzatoare = false;
+    CalculateAgain();
+    EXPECT_EQ(Used("B70.401", "NrBuc"), 0);
+}
+
+TEST_F(Articles, SquareCutBeadsStandBetweenTheLevelOnes) {
+    WindowWithPane(1000, 500); // the beads' rebate is 1010 by 510
+    Settings.Write_BaghetaLa90(SamplePvcSeries, true);
+    Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true;
+    Calculate();
+    EXPECT_NEAR(Used("B70.401"), 2 * (1.010 + 0.510 - 2 * 0.020) * 1.08, 1e-9);
+}
+
+TEST_F(Articles, PaintFollowsTheMetresOfItsProfile) {
+    AddRows("B70Profile.cds",
+            "Cod_Mag: PAINT\nDenumire: Paint\nUM: kg\nGramaj: 1000\nCategorieConsum: Parts");
+    AddRows("B70ProfilePreturi.cds", "Cod_Mag: PAINT\nPret: 9\nValuta: EUR");
+    Change("B70Profile.cds", "Cod_Mag = 'B70.101'",
+           {{"CodVopsire", "PAINT"}, {"PerimetruVopsire", 0.3}, {"CantitateVopsire", 0.2}});
+    AddGalleryWindow(*Order, "fixed").SetNrBucati(2);
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("PAINT"), 2 * 4.424 * 1.08 * 0.3 * 0.2, 1e-9);
+}
+
+TEST_F(Articles, EachWindowHasTheGasketsOfItsOwnSubSeries) {
+    Change("SetariSeriiProfile.cds", "SubSerie = 'Thermo'", {{"TipGarnituriFereastra", "Grey"}});
+    const TFereastraUsa& standard = AddGalleryWindow(*Order, "tilt-and-turn");
+    TFereastraUsa& thermo = AddGalleryWindow(*Order, "tilt-and-turn");
+    thermo.FSubSerieProfile = "Thermo";
+    Order->FcdsSetariSeriiLoc.EmptyDataSet();
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(standard.FDenTipGarnituriBataie, "Black gaskets");
+    EXPECT_EQ(thermo.FDenTipGarnituriBataie, "Grey gaskets");
+    EXPECT_NEAR(Used("B70.GSG"), 2 * (0.908 + 1.108) * 1.03, 1e-9);
+}
+
+TEST_F(Articles, OnlyTheInnerGasketRunsAlongAThreshold) {
+    AddGalleryWindow(*Order, "door");
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("B70.GS") - Used("B70.GF"), (1.000 - 2 * 0.056) * 1.03, 1e-9);
+}
+
+TEST_F(Articles, GlazingBarsArePricedAsTheSettingsSay) {
+    AddGlazingBars(RootOf(WindowWithPane(1000, 1200)), 1, 2);
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("SI.18"), (1.2 + 2 * 1.0) * 1.1, 1e-9);
+    EXPECT_EQ(std::tuple(Used("SI.X"), Used("SI.T"), Used("SI.E")), std::tuple(2, 0, 6));
+
+    Settings.SprosuriInterioareLaCamp = true;
+    CalculateAgain();
+    EXPECT_EQ(std::pair(Used("SI.18"), Used("SI.X")), std::pair(6.0, 0.0));
+    Settings.SprosuriInterioareLaML = true;
+    CalculateAgain();
+    EXPECT_EQ(PriceOf("SI.18"), 5);
+}
+
+TEST_F(Articles, AppliedBarsAreOnBothFaces) {
+    TOchi& opening = RootOf(WindowWithPane(1000, 1200)); // its light is 970 by 1170
+    AddGlazingBars(opening, 1, 0);
+    TSprosuri& bars = *opening.FSprosuri;
+    bars.SchimbaTipSprosuri({"SA.26", "", "SA.26", "", tsAPLICAT}, 13,
+                            {bars.FCuloare, bars.FCuloare, bars.FCuloare});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("SA.26"), 2 * 1.170 * 1.1, 1e-9);
+}
+
+TEST_F(Articles, InstallationBringsItsUsualLabour) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "mullion-and-sash"); // two of 1500 by 1400
+    window.SetTipMontaj("New building");
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(std::tuple(Used("M20"), Used("M23"), Used("M24"), Used("M25")),
+              std::tuple(4 * 3, 4 * 5, 2 * 2, 2 * 6));
+    EXPECT_NEAR(Used("M22"), 2 * 5.8 * 9, 1e-9);
+
+    Change("B70Montaj.cds", "TipMontaj = 'New building'",
+           {{"FunctiiFereastra", "<OnlyFunctions>\nVolumPerPFer(MT.TAPE, 1000)"}});
+    EXPECT_EQ(CalculateAgain(), "");
+    EXPECT_EQ(Used("M22"), 0);
+    EXPECT_GT(Used("MT.TAPE"), 0);
+
+    window.SetTipMontaj("By crane");
+    EXPECT_SAYS(CalculateAgain(), "Nu există tipul de montaj: By crane");
+}
+
+TEST_F(Articles, HardwareIsCheckedAndGroupsAreOpened) {
+    const TFereastraUsa& window = AddGalleryWindow(*Order, "mullion-and-sash");
+    AddRows("ArticoleFeronerie.cds", R"(
+Cod_Mag: KIT
+Cod_MagVechi: OLDKIT
+Utilizare: !GROUP
+Functii: ROD
+GrupaCcvInt: GONE
+GrupaCcvExt: OUTWARD
+
+Cod_Mag: ROD
+Denumire: Rod
+UM: ml
+Pret: 2
+Valuta: EUR
+Gramaj: 100
+MinuteManopera: 3
+CodManoperaFer: M30
+LocMontaj: T
+CerceveleAcceptate: B70.205
+CategorieConsum: Hardware)");
+    TDataSet& set = *OchiuriCuCcvSort(window)[0]->FcdsSetFer;
+    set.Append();
+    set.FieldByName("Cod").SetValue("OLDKIT");
+    set.FieldByName("Cantitate").SetValue(2);
+    set.FieldByName("Latura").SetValue("Sus");
+    set.FieldByName("LungDinDesen").SetValue(850);
+    set.Post();
+    Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true; // the set is not laid out again
+
+    const std::string said = Calculate();
+    EXPECT_SAYS(said, "'ROD  Rod' nu este definit pentru cerceveaua 'B70.201  Sash 78'");
+    EXPECT_SAYS(said, "cu codul 'GONE' nu există");
+    EXPECT_EQ(said.find("OUTWARD"), std::string::npos);
+    EXPECT_NEAR(Used("ROD"), 2 * 1.7, 1e-9);
+    EXPECT_EQ(Used("ROD", "NrBuc"), 4);
+    EXPECT_NEAR(SumOf(Order->FConsumElement, "Cod_Mag = 'M30' AND SubPozitie2 = 'F000R00'"),
+                3.4 * 3, 1e-9);
+}

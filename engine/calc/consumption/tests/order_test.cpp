@@ -1,0 +1,202 @@
+#include "engine/calc/consumption/consumption_helper.h"
+#include "engine/calc/consumption/tests/pricing.h"
+#include "engine/core/tables/listing_tables.h"
+#include "engine/designdb/testing/test_design_database.h"
+#include "engine/designdb/workshop/stock.h"
+#include "engine/plans/glass/saved_glass_plan.h"
+
+namespace {
+
+class Calculation : public TPricing {
+protected:
+    /// Fixed, 1000 by 1200: its frame takes 4.424 m and 8 % more.
+    TFereastraUsa& Window = AddGalleryWindow(*Order, "fixed");
+    static constexpr double FrameMetres = 4.424 * 1.08;
+
+    TDataSet& Summed(const TArrayOfTComandaCFU& orders, const TConsumptionSumming& summing = {}) {
+        Calculator.CalculatieConsumInsumat(orders, summing);
+        return Engine.DateList().cdsConsum;
+    }
+};
+
+void SetInRow(TDataSet& rows, const QString& code, const QString& column, const QVariant& value) {
+    ASSERT_TRUE(rows.Locate("CodSimplu", code));
+    rows.Edit();
+    rows.FieldByName(column).SetValue(value);
+    rows.Post();
+}
+
+} // namespace
+
+TEST_F(Calculation, ABlockedOrderStaysAsItIs) {
+    Order->FBlocareCalculareConsum = true;
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_TRUE(Order->FConsum.IsEmpty());
+}
+
+TEST_F(Calculation, NeedsTheOrdersCurrency) {
+    Order->SetValutaBaza("XYZ");
+    EXPECT_EQ(Calculate(), "Nu Există XYZ în tabelul de valută!");
+    EXPECT_TRUE(Order->FConsum.IsEmpty());
+}
+
+TEST_F(Calculation, PricesInTheOrdersCurrencyByBorrowedRates) {
+    Calculate();
+    const double euros = Window.PretTamplarie();
+    Order->FTabelValute.EmptyDataSet();
+    Order->SetValutaBaza("RON");
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Window.PretTamplarie(), 5 * euros, 0.02);
+    EXPECT_TRUE(Order->FTabelValute.IsEmpty());
+}
+
+TEST_F(Calculation, TellsWhatTheCatalogueLacksUnlessTheOfferIsApproved) {
+    Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"Garnitura", "GONE"}});
+    Order->FOptiuniSel = {"wrap", "NOSUCH"};
+    Order->SetswSeFolosesteCodifElemente(true);
+    const std::string said = Calculate();
+    EXPECT_SAYS(said, "Fereastră01: Nu Există Garnitură: GONE");
+    EXPECT_SAYS(said, "Fereastră01: Nu are codificare!");
+    EXPECT_SAYS(said, "Opțiune selectabilă negăsită: NOSUCH");
+    EXPECT_EQ(said.find("wrap"), std::string::npos);
+    EXPECT_GT(Used("FILM"), 0);
+
+    Order->FDateOferta.EsteAprobataT = true;
+    Settings.MediuDeLucru_cbxIgnoraMesajeDacaEAprobatTehnic = true;
+    EXPECT_EQ(CalculateAgain(), "");
+}
+
+TEST_F(Calculation, WarnsOfAPieceThatIsLongerThanItsBar) {
+    Change("B70Profile.cds", "Cod_Mag = 'OZ.30x28'", {{"LungBara", 1}});
+    EXPECT_SAYS(Calculate(), "Profil mai lung decăt bara (>1000): OZ.30x28, Steel 30 x 28 x 1.5");
+}
+
+TEST_F(Calculation, KeepsWhatTheUserCorrected) {
+    Calculate();
+    SetInRow(Order->FConsum, "B70.101", "Cantitate", FrameMetres + 2);
+    SetInRow(Order->FConsum, "PK.24", "Cantitate", 11);
+    Order->SetConsumulAFostModificat(true);
+    Window.SetNrBucati(2);
+    Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"CodClot", ""}});
+    CalculateAgain();
+    EXPECT_NEAR(Used("B70.101"), 2 * FrameMetres + 2, 1e-9);
+    EXPECT_EQ(Used("PK.24"), 11);
+    EXPECT_EQ(Used("PK.24", "CantitateInit"), 0);
+}
+
+TEST_F(Calculation, OnePositionAloneLeavesTheOthersAndNeedsNoCutList) {
+    TFereastraUsa& other = AddGalleryWindow(*Order, "fixed");
+    Calculate();
+    Change("B70ProfilePreturi.cds", "Cod_Mag = 'B70.101'", {{"ProcentPierdere", 0}});
+    other.SetswReConsum(true);
+    Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true;
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("B70.101"), FrameMetres + 4.424, 1e-9);
+    EXPECT_LT(other.PretTamplarie(), Window.PretTamplarie());
+    EXPECT_TRUE(Order->FcdsDimDebGen.IsEmpty());
+}
+
+TEST_F(Calculation, TheOrderPaysForWholeBarsPacksAndLeastQuantities) {
+    AddGalleryWindow(*Order, "fixed");
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
+    Change("B70Profile.cds", "Cod_Mag = 'PK.24'",
+           {{"Impachetare", 50}, {"RotunjesteLaImpachetare", "X"}});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("B70.101"), 2 * 6.5, 1e-9);
+    EXPECT_NEAR(Used("PK.24"), 50, 1e-9);
+
+    Change("B70Culori.cds", "Culoare = 'White'", {{"MinOrderQty", 20}});
+    CalculateAgain();
+    EXPECT_NEAR(Used("B70.101"), 20, 1e-9);
+    EXPECT_NEAR(SumOf(Order->FConsumElement, "CodSimplu = 'B70.101'"), 20, 1e-9);
+}
+
+TEST_F(Calculation, TheOrderPaysForTheBarsThatItsPiecesAreLaidOn) {
+    TTestDesignDatabase database(Engine);
+    Order = NewOrder(Engine); // 13.6 m of frame in eight pieces, of which a bar takes no four
+    AddWindow(*Order, {.Width = 1700, .Height = 1700, .Pieces = 2});
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "X"}});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("B70.101"), 3 * 6.5, 1e-9);
+    EXPECT_NEAR(Used("B70.101", "ProcentPierdere"), (19.5 / (8 * 1.706) - 1) * 100, 1e-4);
+    EXPECT_NEAR(SumOf(Order->FConsumElement, "CodSimplu = 'B70.101'"), 3 * 6.5, 1e-9);
+}
+
+TEST_F(Calculation, FindsTheBarsThatTheOrderNeeds) {
+    TTestDesignDatabase database(Engine);
+    SeteazaTabel_StocProfile(database, 1);
+    Order = NewOrder(Engine);
+    AddGalleryItem(*Order, "panel");
+    AddGalleryItem(*Order, "panel").SetNrBucati(3); // four couplings of 2100 in all
+    Settings.FolosesteOptimizareaPtNecesar = true;
+    Calculator.OptiPtNecesarObligatoriu = true;
+    Calculator.OnEditSetariProfilOpti = [](auto&&...) {};
+    Calculate();
+    EXPECT_NEAR(SumOf(Order->FNecesarProfile, "Cod = 'B70.501'", "NecesarMAX"), 2 * 6.5, 1e-9);
+}
+
+TEST_F(Calculation, TheOrderPaysForWholeSheets) {
+    Window.SetNrBucati(3); // panes of 898 by 1098
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'",
+           {{"OptiPtConsum", "X"}, {"Opti_DimColi", "2000x1200"}, {"Opti_CoduriColi", "SHEET"}});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("SHEET"), 2 * 2.4, 1e-9);
+    EXPECT_EQ(Used("T24.LE"), 0);
+    ASSERT_EQ(Order->FGeamOpti.size(), 1u);
+    EXPECT_EQ(ReadOptimizare(Order->FGeamOpti[0])->Opti.size(), 2u);
+
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"Opti_DimColi", "500x500"}});
+    CalculateAgain(); // no sheet takes a pane
+    EXPECT_NEAR(Used("T24.LE"), 3 * 0.898 * 1.098, 1e-9);
+}
+
+TEST_F(Calculation, LabelsTheElementsOfAPanel) {
+    auto& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
+    panel.SetNrBucati(3);
+    EXPECT_EQ(Calculate(), "");
+    TDataSet& rows = Order->FConsumElement;
+    EXPECT_EQ(SumOf(rows, "Pozitie = 2 AND SubPozitie = 'L000' AND CodSimplu = 'B70.501'", "NrBuc"),
+              3);
+    EXPECT_EQ(SumOf(rows,
+                    "PozitieFerUsa = 2002 AND SubPozitie2 = 'F002R00T002' AND "
+                    "CodSimplu = 'T24.LE'",
+                    "NrBuc"),
+              3);
+    const double ofWindows = SumOver(panel.FerestreUsi(), &TFereastraUsa::PretTamplarie);
+    EXPECT_GT(panel.PretTamplarie(), ofWindows);
+    EXPECT_LT(panel.PretTamplarie(), ofWindows + 3 * 15);
+}
+
+TEST_F(Calculation, SumsOrdersAndKeepsOtherPricesApart) {
+    std::vector<std::unique_ptr<TComandaCFU>> others;
+    TArrayOfTComandaCFU orders{Order.get()};
+    Calculate();
+    for (const double price : {0.0508, 0.052, 0.052, 0.06}) { // the first is at 0.05
+        Change("B70ProfilePreturi.cds", "Cod_Mag = 'PK.24'", {{"Pret", price}});
+        orders.push_back(others.emplace_back(NewOrder(Engine)).get());
+        AddGalleryWindow(*orders.back(), "fixed");
+        Calculator.CalculatieConsum(*orders.back());
+    }
+    TDataSet& sums = Summed(orders);
+    EXPECT_NEAR(SumOf(sums, "Cod_Mag = 'B70.101-01' AND Produs = 'Total'"), 5 * FrameMetres, 1e-9);
+    EXPECT_EQ(SumOf(sums, "Cod_Mag = 'PK.24'"), 16);
+    EXPECT_EQ(SumOf(sums, "Cod_Mag = 'PK.24_1' AND Cod_Mag_Initial = 'PK.24'"), 16);
+    EXPECT_EQ(SumOf(sums, "Cod_Mag = 'PK.24_2'"), 8);
+
+    Window.SetExclusLaListare(true);
+    EXPECT_EQ(SumOf(Summed(orders, {2, true}), "Cod_Mag = 'PK.24'"), 2 * 32);
+    EXPECT_TRUE(Summed({}).IsEmpty());
+}
+
+TEST_F(Calculation, AnOrderThatCouldNotBeCheckedIsNotSaved) {
+    ICalculation& calculation = Engine.Calculation();
+    Settings.ConsumSiOferta_cbxVerifBlocareSalvare = true;
+    EXPECT_TRUE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
+    EXPECT_GT(Window.PretTamplarie(), 0);
+
+    Engine.Legaturi.Set(nullptr);
+    EXPECT_FALSE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
+    EXPECT_SAYS(Engine.Log().join('\n').toStdString(), "Fișierul nu poate fi salvat!");
+    Settings.ConsumSiOferta_cbxVerifBlocareSalvare = false;
+    EXPECT_TRUE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
+}
