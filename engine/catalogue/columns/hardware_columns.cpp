@@ -32,7 +32,7 @@ TFieldDefs ColumnsOfHardwareArticles() {
         Text(50, "Culoare"),
         Text(10, "UM"),
         Ascii(20, "TipArticol Utilizare"),
-        Mark("AfisatPeOferta AfisCotaInDeb"),
+        Mark("AfisatPeOferta AfisCotaInDeb Variabil"),
         // On the sash
         PlaceOnRebate(),
         Real("Lungime2 LungimeMin Lungime2Min Dornmass C_LuftMinCerut"),

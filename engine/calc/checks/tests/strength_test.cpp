@@ -1,0 +1,144 @@
+#include "engine/calc/checks/strength_check.h"
+#include "engine/calc/checks/wind_load.h"
+#include "engine/calc/cutlist/tests/workshop.h"
+#include "engine/core/variables.h"
+#include "engine/model/hardware-sets/table_walks.h"
+#include "engine/model/panels/panel_layout.h"
+
+namespace {
+
+class StrengthCheck : public TWorkshopTest {
+protected:
+    StrengthCheck() { Engine.VarOV().AFormatSettings = QLocale::c(); }
+
+    QString Warnings() {
+        Engine.VarOV().MesajeWarn.Clear();
+        const bool passes = VerificaRezistentaCom(*Order);
+        const QString warnings = MessagesIn(Engine.VarOV().MesajeWarn.Base());
+        EXPECT_EQ(passes, warnings.isEmpty());
+        return warnings;
+    }
+
+    /// Only the steels bear anything: with fields of 800 and a length of 1500, 1.7909 kN/m² for each 2 cm⁴.
+    TProfil& AddMullionWithSteels(double first, double second) {
+        Settings.Write_VerifRezistStatica(SamplePvcSeries, true);
+        ChangeProfile("B70.301", {{"Iy", 0}});
+        ChangeProfile("OZ.40x28", {{"Iy", first}});
+        ChangeProfile("OZ.40x28S", {{"Iy", second}});
+        TFereastraUsa& window = AddWindow(*Order, {1600, 1500});
+        AddMullions(RootOf(window), {800});
+        return window.Bandouri().front().Profil();
+    }
+};
+
+TEST(WindLoad, AddsWhatEachFieldMayBear) {
+    EXPECT_NEAR(PresiuneAdmisibila({1500, 400, 400}, 210'000, 2), 1.7909, 0.00005);
+    EXPECT_NEAR(PresiuneAdmisibila({1500, 400, 0}, 210'000, 2), 0.8954, 0.00005);
+    EXPECT_EQ(PresiuneAdmisibila({0, 400, 400}, 210'000, 2), 0);
+}
+
+TEST_F(StrengthCheck, KeepsASteelThatIsStrongEnough) {
+    const TProfil& mullion = AddMullionWithSteels(2, 4);
+    EXPECT_TRUE(TrebuieCalculatDimDebGenCom(*Order));
+    EXPECT_EQ(Warnings(), "");
+    EXPECT_EQ(mullion.CodOtel, "OZ.40x28");
+    EXPECT_NEAR(mullion.WCalculat, 1.7909, 0.00005);
+    EXPECT_EQ(mullion.WNecesar, 0.6);
+}
+
+TEST_F(StrengthCheck, TakesTheStrongerSteelAndWarnsWhenEvenThatIsTooWeak) {
+    const TProfil& mullion = AddMullionWithSteels(0.5, 1);
+    EXPECT_EQ(Warnings(), "");
+    EXPECT_EQ(mullion.CodOtel, "OZ.40x28S");
+
+    Order->SetInaltimeMontaj(inm8_20m);
+    EXPECT_EQ(Warnings(), "Rezistența statică în locul cel mai slab este 93% din necesar! "
+                          "Necesar: 0.96 kN/m2  Calculat: 0.90 kN/m2");
+    Order->FDateOferta.EsteAprobataT = true;
+    Settings.MediuDeLucru_cbxIgnoraMesajeDacaEAprobatTehnic = true;
+    EXPECT_EQ(Warnings(), "");
+}
+
+TEST_F(StrengthCheck, TurnsASteelThatIsMarkedSoAndKeepsItTurned) {
+    const TProfil& mullion = AddMullionWithSteels(0.1, 0.1);
+    ChangeProfile("OZ.40x28S", {{"Ix", 2}});
+    ChangeProfile("B70.301", {{"Armaturi", "OZ.40x28\r\nOZ.40x28S, ix"}});
+    for (int run = 0; run < 2; ++run) {
+        EXPECT_EQ(Warnings(), "");
+        EXPECT_TRUE(mullion.swIx);
+        EXPECT_NEAR(mullion.WCalculat, 1.7909, 0.00005);
+    }
+}
+
+TEST_F(StrengthCheck, SkipsAMullionThatTheCatalogueLacks) {
+    AddMullionWithSteels(0.1, 0.1).Cod = "Gone";
+    EXPECT_EQ(Warnings(), "");
+}
+
+TEST_F(StrengthCheck, ACouplingBearsTogetherWithBothFrames) {
+    Settings.Write_VerifRezistStatica(SamplePvcSeries, true);
+    for (const char* code : {"B70.101", "B70.501", "B70.505"})
+        ChangeProfile(code, {{"Iy", 0}, {"Armaturi", code == QString("B70.101") ? "OZ.30x28" : ""}});
+    ChangeProfile("OZ.30x28", {{"Iy", 0.25}});
+    TPanou& panel = AddPanel(*Order);
+    AddWindow(panel, {800, 1500});
+    AddCoupling(panel, ppVERTICAL);
+    AddWindow(panel, {800, 1500});
+    ExecutaAliniereFerestre(panel, true);
+    EXPECT_TRUE(Warnings().endsWith("Calculat: 0.45 kN/m2")) << Warnings().toStdString();
+}
+
+TEST_F(StrengthCheck, WarnsOfProfilesBeyondTheirLimits) {
+    ChangeProfile("B70.101", {{"LatimeMax", 1100}, {"UnghiDebitareMin", 20}, {"SuprafataMaxMP", 0.5}});
+    AddGalleryWindow(*Order, "triangle"); // 1200 by 900
+    EXPECT_EQ(Warnings(), "");
+    Settings.Write_VerifLimiteDimensionale(SamplePvcSeries, true);
+    EXPECT_THAT(Warnings().split('\n'),
+                testing::UnorderedElementsAre(
+                    "B70.101 Alb Frame 66: Lățime maximă 1100",
+                    "B70.101 Alb Frame 66: Suprafață maximă 0.5",
+                    "B70.101 Alb Frame 66: Unghi debitare minim 20° (actual 18.4°)"));
+}
+
+TEST_F(StrengthCheck, WarnsOfHardwareThatIsCutTooShort) {
+    TDataSet& set = *AddGalleryWindow(*Order, "tilt-and-turn").Toc()->Ochi()->FcdsSetFer;
+    ChangeCurrentRow(set, {{"Cod", "ROD"}, {"LungTaiere2", 90}, {"Lungime2Min", 120}});
+    EXPECT_EQ(Warnings(), "Lungimea de tăiere 90 la piesa de feronerie ROD este mai mică decăt "
+                          "lungimea minimă 120");
+}
+
+TEST_F(StrengthCheck, JudgesASashByTheRuleForItsColour) {
+    Settings.Write_VerifRezistCcv(SamplePvcSeries, true);
+    const auto verdictIn = [&](const QString& colour) {
+        Order = NewOrder(Engine, {.Colour = {colour, {}, {}, {}}});
+        TFereastraUsa& window = AddWindow(*Order, {1376, 1276}); // a sash of 1300 by 1200
+        AddSash(RootOf(window), mdOBD);
+        const QString warnings = Warnings();
+        EXPECT_EQ(window.FMsgErr_Rezistenta.Lines().join('\n'), warnings);
+        return std::pair(window.Cercevele()[0]->FRezultatVerifCCV, warnings);
+    };
+    EXPECT_EQ(verdictIn("White"), std::pair(rscOK, QString()));
+    EXPECT_EQ(verdictIn("Anthracite"),
+              std::pair(rscNuSeIncadreaza, QString("Rezistență cercevea: în afara domeniului general")));
+    ChangeRows("B70RezistentaCcv.cds", "Culoare = 1", {{"GreutateKgMaxGeam", 20}});
+    EXPECT_EQ(verdictIn("White").second, "Rezistență cercevea: termopanul este prea greu");
+}
+
+TEST_F(StrengthCheck, TakesTheDiagramOfTheNextWindClass) {
+    Settings.Write_VerifRezistCcv(SamplePvcSeries, true);
+    ChangeRows("B70RezistentaCcv.cds", "OtelCcv = 'OZ.30x28'", {{"OtelCcv", "Other"}});
+    AddRows("B70RezistentaCcv.cds", "OtelCcv: OZ.30x28\n"
+                                    "ClasaVant:\n"
+                                    "    | ClasaVant | X0 | Y0 | X1   | Y1 | X2 | Y2   |\n"
+                                    "    | 4         | 0  | 0  | 900  | 0  | 0  | 900  |\n"
+                                    "    | 2         | 0  | 0  | 4000 | 0  | 0  | 4000 |\n");
+    AddGalleryWindow(*Order, "tilt-and-turn");
+    for (const auto& [windClass, ending] :
+         {std::pair(1, ""), {3, "din cauza clasei de vânt"}, {5, "clasă de vânt nedefinită"}}) {
+        Order->SetClasaVant(windClass);
+        const QString warnings = Warnings();
+        EXPECT_TRUE(windClass == 1 ? warnings.isEmpty() : warnings.endsWith(ending)) << windClass;
+    }
+}
+
+} // namespace

@@ -1,0 +1,292 @@
+#include "engine/calc/cutlist/tests/cut_list_fixture.h"
+#include "engine/core/report_definitions.h"
+#include "engine/core/variables.h"
+#include "engine/designdb/testing/test_design_database.h"
+#include "engine/designdb/workshop/stock.h"
+#include "foundation/settings/setari_date.h"
+
+namespace {
+
+TFereastraUsa& AddWorkedExample(TComandaCFU& order, double width = 1500) {
+    TFereastraUsa& window = AddWindow(order, {.Width = width, .Height = 1400, .Pieces = 2});
+    AddSash(*AddMullions(RootOf(window), {700})[0], mdOBS);
+    return window;
+}
+
+// The figures are those of docs/worked-example.md.
+TEST_F(CutList, CutsTheWorkedExample) {
+    AddWorkedExample(*Order);
+    MakeList();
+    EXPECT_EQ(Reported(), "");
+    const QString cut = "PozProfil CodP LungP UnghiA UnghiB CodO0 LungO NrBucati";
+    EXPECT_EQ(Rows("Ordine = 1", cut), "Sus B70.101 1506 45 45 OZ.30x28 1400 2; "
+                                       "Dr B70.101 1406 45 45 OZ.30x28 1300 2; "
+                                       "Jos B70.101 1506 45 45 OZ.30x28 1400 2; "
+                                       "St B70.101 1406 45 45 OZ.30x28 1300 2");
+    EXPECT_EQ(Rows("Ordine = 3", cut), "1V B70.301 1314 90 90 OZ.40x28 1294 2");
+    EXPECT_EQ(Rows("Ordine = 5", cut), "1Sus B70.201 654 45 45 OZ.30x28 558 2; "
+                                       "1Dr+M B70.201 1330 45 45 OZ.30x28 1234 2; "
+                                       "1Jos B70.201 654 45 45 OZ.30x28 558 2; "
+                                       "1St B70.201 1330 45 45 OZ.30x28 1234 2");
+    EXPECT_EQ(Rows("Ordine = 8", "PozProfil LungP LungPInterior"),
+              "1Sus 532 492; 1Dr 1208 1168; 1Jos 532 492; 1St 1208 1168; "
+              "2Sus 732 692; 2Dr 1308 1268; 2Jos 732 692; 2St 1308 1268");
+    EXPECT_EQ(Rows("Ordine = 1", "LungPInterior GrupaInSertar DimBaghete SwLegaturaT1"),
+              "1374 20 732 1; 1274 11 1308 0; 1374 21 732 1; 1274 10 - 0");
+    EXPECT_EQ(Rows("Ordine = 1 AND PozProfil = 'Sus'", "LegT1").left(8), "703,703,");
+    EXPECT_EQ(Rows("Ordine = 3", "C_DifA C_DifB LungBandouFrezat"), "-43 -43 1308");
+    EXPECT_EQ(Welded("SW_TOC DimX DimY NrLaturi NrBucati ID_Rama ID_RamaDeLaToc"),
+              "X 1500 1400 4 2 1 1; - 648 1324 4 2 3 1");
+}
+
+TEST_F(CutList, WideningLengthensOnlyTheLevelPiecesOfTheWiderPart) {
+    constexpr double d = 137.25;
+    AddWorkedExample(*Order);
+    AddWorkedExample(*Order, 1500 + d);
+    MakeList();
+    const QStringList narrow = Rows("PozFerUsa = 1", "PozProfil LungP").split("; ");
+    const QStringList wide = Rows("PozFerUsa = 2", "PozProfil LungP").split("; ");
+    ASSERT_EQ(narrow.size(), 17);
+    ASSERT_EQ(wide.size(), 17);
+    for (int i = 0; i < narrow.size(); ++i) {
+        const QString place = narrow[i].section(' ', 0, 0);
+        const bool grows = QStringList{"Sus", "Jos", "2Sus", "2Jos"}.contains(place);
+        EXPECT_NEAR(wide[i].section(' ', 1).toDouble() - narrow[i].section(' ', 1).toDouble(),
+                    grows ? d : 0, 0.001)
+            << place.toStdString();
+    }
+}
+
+TEST_F(CutList, ListsTheWholeGalleryOfBothSeriesWithoutComplaintAndTwiceAlike) {
+    for (const char* series : {SamplePvcSeries, SampleAluminiumSeries}) {
+        Order = GalleryOrder(Engine, {.Series = series});
+        const TOptiuniDimDeb all{.swCuID = true, .swFeronerie = true, .swInclusivSipciNereg = true};
+        const QString columns = "Obiect CodP LungP LungO UnghiA ID_Sertar CuloareP OptiPtConsum LegT1";
+        MakeList(all);
+        const QString first = Rows({}, columns);
+        EXPECT_EQ(Reported(), "");
+        EXPECT_EQ(Rows("Ordine < 100 AND (LungP <= 0 OR LungP > LungBara)", columns), "");
+        MakeList(all);
+        EXPECT_EQ(Rows({}, columns), first);
+    }
+}
+
+TEST_F(CutList, StandsADoorFrameOnItsThreshold) {
+    AddGalleryWindow(*Order, "door");
+    MakeList();
+    EXPECT_EQ(Rows("Ordine <= 2", "Ordine LungP UnghiA UnghiB CodPrag"),
+              "1 1006 45 45 B70.901; 1 2083 45 90 B70.901; 2 1000 90 90 B70.901; "
+              "1 2083 90 45 B70.901");
+    EXPECT_EQ(Welded("NrLaturi CodPJos CodRealPJos UsaDupaDen").section(';', 0, 0), "3 - B70.901 X");
+}
+
+TEST_F(CutList, CutsSlantedSidesAtHalfTheirCorners) {
+    AddGalleryWindow(*Order, "triangle"); // 900, 1200, 1500
+    MakeList();
+    // What melts is 3 / √2 / sin of the cut: 4.743 at 26.57°, 6.708 at 18.43°, 3 at 45°.
+    EXPECT_THAT(Rows("Ordine = 1", "LungP UnghiA UnghiB").split("; "),
+                testing::UnorderedElementsAre("1511.45 26.6 18.4", "1209.71 18.4 45",
+                                              "907.74 45 26.6"));
+    EXPECT_EQ(Welded("NrLaturi ExclusDejaDinDebitare").toLower(), "0 true");
+    MakeList({});
+    EXPECT_EQ(Rows("Ordine = 8", "LungP"), "");
+}
+
+TEST_F(CutList, LeavesAnArchLongerForBendingAndWithoutSteel) {
+    TFereastraUsa& window = AddWindow(
+        *Order, {.Width = 1000,
+                 .Height = 1800,
+                 .Outline = {{{0, 500}, 500, 1}, {{1000, 500}}, {{1000, 1800}}, {{0, 1800}}}});
+    window.FBoltaCuplataCuProfileleAlaturate = false;
+    MakeList();
+    // Half of 1000 π, twice 300, and twice 3 / √2.
+    EXPECT_EQ(Rows("Ordine = 1 AND RazaCerc > 0", "LungP RazaCerc LungO CodO0"), "2175.04 500 0 -");
+
+    window.FBoltaCuplataCuProfileleAlaturate = true; // and both sides of 1300, mitred
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 1", "LungP"), "4776.8; 1006");
+
+    window.FBoltaCuplataCuProfileleAlaturate = false;
+    Settings.SetariDiverse_ExcludeBolteleLaDimDebitare = true;
+    MakeList();
+    EXPECT_EQ(Rows("RazaCerc > 0", "CodP"), "");
+}
+
+TEST_F(CutList, ShortensTheUprightBeadsWhereTheyButt) {
+    Settings.Write_BaghetaLa90(SamplePvcSeries, true);
+    AddWindow(*Order, {1092, 1292});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 8", "LungP UnghiA"), "1000 90; 1160 90; 1000 90; 1160 90");
+}
+
+TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
+    ChangeRows("B70SipciSiGarnituri.cds", "Grosime = 24",
+               {{"ProfilSuplimentar", "B70.501"}, {"ProfilSuplimentarExt", "B70.601"}});
+    AddWindow(*Order, {1092, 1292});
+    MakeList();
+    EXPECT_EQ(Rows("PozProfil = '1Sus'", "Ordine CodP LungP LungPInterior"),
+              "9 B70.501 1000 980; 8 B70.401 980 940; 9 B70.601 1020 960");
+}
+
+TEST_F(CutList, AMissingRowOfBeadsDoesNotTakeThatOfThePreviousWindow) {
+    RootOf(AddWindow(*Order, {1000, 1000})).FTermopan.Denumire = "4-12-4-12-4 LowE";
+    RootOf(AddWindow(*Order, {1000, 1000})).FTermopan.Denumire = "Unknown";
+    MakeList();
+    EXPECT_EQ(Rows("PozProfil = '1Sus'", "CodP"), "B70.402; B70.401");
+    EXPECT_THAT(Reported().toStdString(), testing::HasSubstr("Nu există termopanul: Unknown"));
+
+    Settings.AdaugaBGChiarDacaSuntNecorespunzatoare = false;
+    MakeList();
+    EXPECT_EQ(Rows("PozProfil = '1Sus'", "CodP"), "B70.402");
+}
+
+TEST_F(CutList, DividesGlazingBarsAtTheirCrossings) {
+    AddGlazingBars(RootOf(AddWindow(*Order, {1102, 1302})), 1, 1); // a pane of 1000 by 1200
+    MakeList();
+    EXPECT_THAT(Rows("Ordine = 13", "PozProfil CodP LungP").split("; "),
+                testing::UnorderedElementsAre("1O SI.18 976", "1V SI.18 582", "1V SI.18 582"));
+}
+
+TEST_F(CutList, ListsExtensionsAndCouplings) {
+    AddExtension(AddWindow(*Order, {1600, 1200}), ppJos, "B70.602");
+    AddGalleryItem(*Order, "panel");
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 7", "PozProfil CodP LungP UnghiA LungO C_DifA"), "Jos B70.602 1600 90 1580 0");
+    EXPECT_EQ(Rows("Ordine = 6", "PozProfil LungP PozFerUsa PozObiect ID_Sertar NrRama"),
+              "V 2100 2000 2 2 -1");
+}
+
+TEST_F(CutList, NumbersCopiesAndDrawersThroughAllOrders) {
+    AddWorkedExample(*Order).FCodUnicElement = 40;
+    const auto second = NewOrder(Engine);
+    AddWindow(*second, {.Width = 600, .Height = 600, .Pieces = 3});
+    AddGalleryWindow(*second, "tilt-and-turn");
+    TCalculareDimDebGen::CalculareDimDebGenCuIDPtTest({Order.get(), second.get()});
+    EXPECT_EQ(Rows("PozProfil = 'Sus'", "ID_Sertar MaxID_Sertar NrBucataFereastra NrBucati"),
+              "1 6 1 1; 2 6 2 1; 3 6 1 1; 4 6 2 1; 5 6 3 1; 6 6 1 1");
+    EXPECT_EQ(Rows("Ordine = 5 AND PozProfil = '1Sus'", "ID_Sertar MaxID_Sertar ID_FerUsa"),
+              "1 3 1; 2 3 2; 3 3 6");
+    EXPECT_EQ(Rows("Ordine = 3", "CodUnicElement ToateSertareleFer"), "40 1, 2; 41 1, 2");
+    EXPECT_EQ(Rows("PozProfil = 'Sus' AND LungP = 1506", "ID_Sertare_Bagheta"), "1, 3; 2, 4");
+    EXPECT_TRUE(Order->FcdsDimDebGen.IsEmpty());
+    EXPECT_THAT(Engine.DefRapoarte().ListaObj, testing::IsEmpty());
+
+    TCalculareDimDebGen::CalculareDimDebGenPtConsum({Order.get()});
+    EXPECT_EQ(Order->FcdsDimDebGen.RecordCount(), 17);
+}
+
+TEST_F(CutList, OffersAndHiddenWindowsHaveNoFrames) {
+    AddExtension(AddWorkedExample(*Order), ppJos, "B70.602");
+    MakeList({.TipGenerare = tgddOfertare});
+    EXPECT_EQ(Rows({}, "Ordine"), "7");
+    EXPECT_EQ(Welded("DimX"), "");
+
+    Order->FAscundeFerUsi = true;
+    MakeList();
+    EXPECT_EQ(Rows({}, "Ordine"), "");
+    MakeList({.DebitareCompleta = true});
+    EXPECT_EQ(Rows("Ordine = 3", "LungP"), "1314");
+}
+
+TEST_F(CutList, AppliesTheCataloguesAllowancesStepsAndExclusions) {
+    AddWorkedExample(*Order);
+    ChangeProfile("B70.201", {{"PasArmatura", 50}, {"C_OtelMin", 600}, {"DeviatieDebitare", 1},
+                              {"DeviatieDebitareMMperM", 2}});
+    ChangeProfile("B70.301", {{"ExDebitare", "X"}});
+    ChangeProfile("B70.401", {{"ExDebitare", "X"}});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 5", "LungP LungPTotal CodO0 LungO LungO_Nerotunjit C_OtelA")
+                  .section(';', 0, 1),
+              "656.31 654 - 0 0 45; 1333.66 1330 OZ.30x28 1200 1234 62");
+    EXPECT_EQ(Rows("Ordine = 3 OR Ordine = 8", "CodP LungP LungO"), "B70.301 0 1294");
+}
+
+TEST_F(CutList, LeavesOutWhatWasSetToZeroByHand) {
+    const int id = AddWorkedExample(*Order).Bandouri().front().Profil().IDUnicProfil;
+    Order->FConsumElement.Append();
+    for (const auto& [column, value] : std::map<QString, QVariant>{
+             {"Pozitie", 1}, {"IDUnicProfil", id}, {"CodSimplu", "B70.301"}, {"Cantitate", 0}})
+        Order->FConsumElement.FieldByName(column).SetValue(value);
+    Order->FConsumElement.Post();
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 3", "LungP"), "1314");
+    Order->FConsumulAFostModificat = true;
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 3", "LungP"), "");
+}
+
+TEST_F(CutList, WritesDerivedProfilesAndStopsTheirCycles) {
+    ChangeProfile("B70.301", {{"Functii", "MlPerMl(B70.601, 100)"}});
+    ChangeProfile("B70.601", {{"Functii", "MlPerMl(B70.501, 0)"}});
+    ChangeProfile("B70.501", {{"Functii", "MlPerMl(B70.601, 0)"}});
+    AddWorkedExample(*Order);
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 3", "CodP LungP C_DifA LungProfilBaza"),
+              "B70.301 1314 -43 -; B70.601 1214 -93 1314; B70.501 1214 -93 1314; "
+              "B70.601 1214 -93 1314");
+    EXPECT_EQ(Reported(), "B70.601: se apelează el pe el (apel recursiv)");
+}
+
+TEST_F(CutList, StartsALongPieceOnTheStocksShortestOffcut) {
+    TTestDesignDatabase db(Engine);
+    SeteazaTabel_StocProfile(db, 3);
+    for (const int length : {2500, 900})
+        db.Insert("StocProfile03",
+                  StockRow({.Cod = "B70.602", .Culoare = {"White", {}, {}, {}}, .NrBuc = 1, .Lung = length}));
+    ChangeProfile("B70.602", {{"ImpartPrInDebLaBara", "B"}, {"LungBara", 2}});
+    AddExtension(AddWindow(*Order, {3500, 1200}), ppJos, "B70.602");
+    TClientDataSet machines;
+    machines.FieldDefs() = {{"NrStoc", TFieldKind::Int32}};
+    machines.CreateDataSet();
+    machines.Append();
+    machines.Field(0).SetValue(3);
+    machines.Post();
+    MakeList({.SetariMasini = &machines});
+    EXPECT_EQ(Rows("Ordine = 7", "LungP NrBucImpInDeb"), "900 3; 2000 3; 600 3");
+}
+
+TEST_F(CutList, TellsTheWelderOfHingesAndWeldedMullions) {
+    TFereastraUsa& window = AddWorkedExample(*Order);
+    const QString hinge = window.Cercevele()[0]->FParinteOchi->FcdsSetFer->FieldByName("Cod").AsString();
+    for (const char* setting : {"GauriBalamale", "GauriBalamaleJosCcv"})
+        Engine.VarOV().SetariDate->WriteValStr("SetariCNCSudura", setting, hinge);
+    Engine.VarOV().swArticoleGoaleLaInceput = true;
+    ChangeProfile("B70.101", {{"CodMasina", "7"}});
+    MakeList();
+    EXPECT_EQ(Welded("HOLLINGER_MSE HOLLINGER_MSE_Balama BalamaleToc BalamaJosCcv"),
+              "0007000700070007 30 StSus,StJos -; 0000000000000000 - - S");
+
+    ChangeProfile("B70.301", {{"RegulaPrindereBandou", 5}}); // welded where the machine can
+    window.FormaNereg()->LaturaSus()->FProfil.TipPrindere1 = 10;
+    TCalculareDimDebGen generator(Engine, Messages, Warnings);
+    generator.OnInputQuery = [](const auto&...) { return "1"; };
+    generator.CalculeazaDimDebitareGen({Order.get()}, {.FerUsi = {&window}}, {});
+    EXPECT_EQ(Welded("EmptyLabel BndVert1_Cod BndVert1_Cota"), "X - -; - B70.301 700; - - 0");
+    EXPECT_EQ(Rows("PozProfil = 'Sus'", "UnghiA UnghiB"), "4545 45");
+}
+
+TEST_F(CutList, RunsTheCuttingScriptOnEachRow) {
+    AddWindow(*Order, {1000, 1200});
+    Settings.Debitare_Script =
+        "begin cdsCut.FieldByName('LabelVal0').AsString := cdsCut.FieldByName('PozProfil').AsString; end.";
+    MakeList();
+    EXPECT_EQ(Reported(), "");
+    EXPECT_EQ(Rows("Ordine = 1", "LabelVal0"), "Sus; Dr; Jos; St");
+
+    Settings.Debitare_Script = "begin Nonsense; end.";
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 1", "LungP"), "1006; 1206; 1006; 1206");
+    EXPECT_TRUE(Reported().startsWith("Script debitare detaliată: B70.101, Frame 66: "));
+}
+
+TEST_F(CutList, ReportsAnUnknownSeriesUnlessTheOrderIsApproved) {
+    AddWorkedExample(*Order).FSerieProfile = "Gone";
+    MakeList({.swFeronerie = true});
+    EXPECT_TRUE(Reported().startsWith("Nu Există seria de profile Gone"));
+    Order->FDateOferta.EsteAprobataT = true;
+    Settings.MediuDeLucru_cbxIgnoraMesajeDacaEAprobatTehnic = true;
+    MakeList();
+    EXPECT_EQ(Messages.Count(), 0);
+}
+
+} // namespace
