@@ -54,17 +54,19 @@ TEST_F(CutList, TakesAnAccessoryApartAndStopsAtACycle) {
     EXPECT_EQ(Rows("Ordine = 11", "CodP LungP NrBucati PozFerUsa DenAccesoriu"),
               "GLE.P180 1040 2 1 Outer sill 180,  (1000mm)");
 
-    ChangeRows("Accesorii.cds", "Cod_Mag = 'GLI.250'",
-               {{"DimDebitare", "X"}, {"Functii", "AccExp(GLI.250, X / 1000)"}});
-    ChangeRows("Accesorii.cds", "Cod_Mag = 'GLE.180'", {{"Functii", "AccExp(GLI.250, X / 1000)"}});
+    ChangeRows("Accesorii.cds", "Cod_Mag = 'VENT'",
+               {{"UM", "ml"}, {"DimDebitare", "X"}, {"Functii", "AccExp(VENT, X / 1000)"}});
+    ChangeRows("Accesorii.cds", "Cod_Mag = 'GLE.180'", {{"Functii", "AccExp(VENT, X / 1000)"}});
     MakeList();
-    EXPECT_TRUE(Reported().endsWith("se apelează el pe el (apel recursiv)")) << Reported().toStdString();
+    EXPECT_TRUE(Reported().endsWith("se apelează el pe el (apel recursiv)"))
+        << Reported().toStdString();
 }
 
 TEST_F(CutList, TakesAScriptsItemsOnce) {
-    ChangeRows("Accesorii.cds", "Cod_Mag = 'JAL'",
-               {{"ScriptConsDeb", "begin OV_AddCutItem('JAL.RAIL', Width - 10, 2); "
-                                  "OV_AddWeldingFrame(Width, Height, 'P', 'Alb', 'White', 1); end."}});
+    ChangeRows(
+        "Accesorii.cds", "Cod_Mag = 'JAL'",
+        {{"ScriptConsDeb", "begin OV_AddCutItem('JAL.RAIL', Width - 10, 2); "
+                           "OV_AddWeldingFrame(Width, Height, 'P', 'Alb', 'White', 1); end."}});
     TAccesoriu& blind = AddAccessory(*Order->FAccesorii, "Venetian blind", 3, 800, 1000);
     blind.UM = "script";
     blind.ScriptParams = {{"Old", 5}, {"slatpitch", 25}};
@@ -77,7 +79,8 @@ TEST_F(CutList, TakesAScriptsItemsOnce) {
     EXPECT_EQ(Engine.DefRapoarte().ListaAccScript.size(), 1u);
 
     ChangeRows("Accesorii.cds", "Cod_Mag = 'JAL'",
-               {{"ScriptConsDeb", "begin OV_AddCutItem('JAL.RAIL', 500, 1, 1, '', 90, 90, 'parent'); end."}});
+               {{"ScriptConsDeb",
+                 "begin OV_AddCutItem('JAL.RAIL', 500, 1, 1, '', 90, 90, 'parent'); end."}});
     MakeList();
     EXPECT_EQ(Rows({}, "CodP"), "");
     EXPECT_TRUE(blind.EroriLaCalculareConsDeb);
@@ -85,11 +88,12 @@ TEST_F(CutList, TakesAScriptsItemsOnce) {
 }
 
 TEST_F(CutList, ListsHardwareThatIsCutToSize) {
-    AddRows("ArticoleFeronerie.cds", "Variabil: X\n"
-                                     "| Cod_Mag | Denumire | Utilizare | Functii | GrupaCcvInt | CerceveleAcceptate |\n"
-                                     "| G | Group | !GROUP | A, Q | B | |\n"
-                                     "| A | Rod   |        |      |   | B70.205 |\n"
-                                     "| B | Cover |        |      |   | |\n");
+    AddRows("ArticoleFeronerie.cds",
+            "Variabil: X\n"
+            "| Cod_Mag | Denumire | Utilizare | Functii | GrupaCcvInt | CerceveleAcceptate |\n"
+            "| G | Group | !GROUP | A, Q | B | |\n"
+            "| A | Rod   |        |      |   | B70.205 |\n"
+            "| B | Cover |        |      |   | |\n");
     TDataSet& set = *RootOf(AddGalleryWindow(*Order, "tilt-and-turn")).FcdsSetFer;
     while (!set.IsEmpty())
         set.Delete();
@@ -102,8 +106,9 @@ TEST_F(CutList, ListsHardwareThatIsCutToSize) {
     add({{"Cod", "Z"}, {"Cantitate", 4}, {"CoduriBlocatori", "B"}});
     MakeList({.swFeronerie = true});
     EXPECT_EQ(Rows("Ordine = 100", "Feronerie NrBucati"), "1  A Rod 3; 1  B Cover 3; 1  B Cover 4");
-    EXPECT_EQ(Reported(),
-              "Articolul de Feronerie 'A  Rod' nu este definit pentru cerceveaua 'B70.201  Sash 78'");
+    EXPECT_EQ(
+        Reported(),
+        "Articolul de Feronerie 'A  Rod' nu este definit pentru cerceveaua 'B70.201  Sash 78'");
 }
 
 } // namespace
