@@ -200,3 +200,23 @@ TEST_F(Calculation, AnOrderThatCouldNotBeCheckedIsNotSaved) {
     Settings.ConsumSiOferta_cbxVerifBlocareSalvare = false;
     EXPECT_TRUE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
 }
+
+TEST_F(Calculation, OddItemsGetFinitePricesOrNone) {
+    AddGalleryWindow(*Order, "tilt-and-turn").SetNrBucati(0);
+    AddGalleryWindow(*Order, "door").FSerieProfile = "Gone";
+    RootOf(AddGalleryWindow(*Order, "round")).FTermopan = {};
+    AddPanel(*Order);
+    const std::string said = Calculate();
+    EXPECT_SAYS(said, "Nu Există seria de profile Gone");
+    EXPECT_SAYS(said, "Fereastră04: Nu există termopanul: ");
+    EXPECT_NEAR(SumOf(Order->FConsum, "Pozitie = 1 AND CodSimplu = 'B70.101'"), FrameMetres, 1e-9);
+    for (const int position : {2, 3, 5})
+        EXPECT_EQ(Order->ObiectDupaPozitie(position)->PretFaraTVA(), 0) << position;
+}
+
+TEST_F(Calculation, HiddenWindowsNeedNothing) {
+    AddGalleryItem(*Order, "panel");
+    Order->FAscundeFerUsi = true;
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_TRUE(Order->FConsumElement.IsEmpty());
+}
