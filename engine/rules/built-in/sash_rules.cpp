@@ -96,6 +96,7 @@ TRuleCuts LungimiIfCcvLmC2(const TRuleCall& call) {
     return cuts;
 }
 
+template <bool takesColours>
 void AdaugaArticoleIfCcvLmC(const TRuleCall& call) {
     TRuleCuts cuts = call.Rule.Cuts(call);
     if (cuts.Lengths.empty())
@@ -103,7 +104,7 @@ void AdaugaArticoleIfCcvLmC(const TRuleCall& call) {
     const TDataSet* colour = ColourRow(call, call.Tab.cdsCulori, cuts.Culori.Baza);
     const QString priceCategory = TextIn(colour, "CategoriePretBaza");
     QString colourCode = CodeOfColourRow(call, colour);
-    if (const TRama* sash = call.I.IOchi->Rama(); sash && colour) {
+    if (const TRama* sash = call.I.IOchi->Rama(); sash && takesColours) {
         TProfil profile = sash->ProfilSus();
         profile.Cod = cuts.Cod;
         TakeColours(call, cuts.Culori, profile);
@@ -121,10 +122,11 @@ void AdaugaArticoleIfCcvLmC(const TRuleCall& call) {
     }
 }
 
+template <bool takesColours>
 TRule SashBarRule(const QString& name, const char* arguments, TRuleCuts (*cuts)(const TRuleCall&)) {
     return {.Nume = name,
             .Arguments = arguments,
-            .Run = AdaugaArticoleIfCcvLmC,
+            .Run = AdaugaArticoleIfCcvLmC<takesColours>,
             .Cuts = cuts,
             .Codes = SashBarCode};
 }
@@ -321,11 +323,11 @@ double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
 
 TRules SashRules() {
     return {
-        SashBarRule("ifCCV_LmC", nullptr, LungimiIfCcvLmC<TWhichLeaves::All>),
-        SashBarRule("ifCCV_LmCActiv", nullptr, LungimiIfCcvLmC<TWhichLeaves::Active>),
-        SashBarRule("ifCCV_LmCInactiv", nullptr, LungimiIfCcvLmC<TWhichLeaves::Inactive>),
-        SashBarRule("ifCCV_LmC2", "ttti", LungimiIfCcvLmC2),
-        SashBarRule("ifCCV_LmC4", "ttttti", LungimiIfCcvLmC2),
+        SashBarRule<true>("ifCCV_LmC", nullptr, LungimiIfCcvLmC<TWhichLeaves::All>),
+        SashBarRule<true>("ifCCV_LmCActiv", nullptr, LungimiIfCcvLmC<TWhichLeaves::Active>),
+        SashBarRule<true>("ifCCV_LmCInactiv", nullptr, LungimiIfCcvLmC<TWhichLeaves::Inactive>),
+        SashBarRule<false>("ifCCV_LmC2", "ttti", LungimiIfCcvLmC2),
+        SashBarRule<false>("ifCCV_LmC4", "ttttti", LungimiIfCcvLmC2),
         {"ifRamaBucPerArt", "ttr", ifRamaBucPerArt},
         {"ifRamaBucPerArt2", "tttr", ifRamaBucPerArt},
         {"ifUsaPBucPerArt", "tr", ifUsaPBucPerArt},

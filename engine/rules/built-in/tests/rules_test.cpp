@@ -108,6 +108,14 @@ TEST_F(BuiltInRules, GiveEachSashAlongTheBottomItsBar) {
             {"ifCCV_LmC(B70.205, G, 2)", ""}});
 }
 
+TEST_F(BuiltInRules, AskForTheColourCodeOfASashBarThatHasNoColour) {
+    Script("function Code: String; begin Result := 'X' end;");
+    Change("G", {{"FunctieCodCuloare", "Code"}});
+    TOchi& leaf = *Window("double-sash").FRame.at(1)->FParinteOchi;
+    Expect(Side(leaf, ppJos), {{"ifCCV_LmCActiv(B70.201, G, 2)", "G-X 1.2"},
+                               {"ifCCV_LmC2(X, B70.201, G, 2)", "G 2.464"}});
+}
+
 TEST_F(BuiltInRules, CoverWhatAnotherProfileLiesAgainst) {
     TOchi& extended = RootOf(Window("extensions"));
     Expect(Side(extended, ppSt),
