@@ -1,10 +1,10 @@
 #include "engine/model/hardware-choice/sash_to_equip.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/order/names.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/model_state.h"
 #include "engine/model/openings/opening_queries.h"
+#include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/model/window-queries/window_features.h"
 #include "engine/model/windows/reading_order.h"
@@ -23,7 +23,8 @@ TLaturiFeronerie SidesOfMode(TModDeschidere mode) {
 void TellSizes(TScriptValues& values, const TDimFaltPereche& sizes) {
     const auto sides = [](const TDimFalt& of) { return std::tuple(of.St, of.Dr, of.Sus, of.Jos); };
     std::tie(values.Left, values.Right, values.Up, values.Down) = sides(sizes.Propriu);
-    std::tie(values.LeftActive, values.RightActive, values.UpActive, values.DownActive) = sides(sizes.Activ);
+    std::tie(values.LeftActive, values.RightActive, values.UpActive, values.DownActive) =
+        sides(sizes.Activ);
     std::tie(values.LeftInactive, values.RightInactive, values.UpInactive, values.DownInactive) =
         sides(sizes.Inactiv);
 }
@@ -32,7 +33,7 @@ void TellFrameProfile(TScriptValues& values, const TProfil& profile) {
     values.FrameCode = profile.Cod;
     values.FramePrHeight = profile.C_Total;
     values.FramePrWidth = profile.C_Latime;
-    values.FrameType = values.PrType = int(TipProfilSimplu(profile.TipProfil));
+    values.FrameType = values.PrType = int(TipProfilSimpluConsDeb(profile));
     values.PrBaseColor = profile.CulBaza.Culoare;
     values.PrBaseColorCode = profile.CulBaza.CodCuloare;
     values.PrBaseColorCategory = profile.CulBaza.CategorieCuloare;
@@ -55,14 +56,15 @@ void TellLeaf(TScriptValues& values, TOchi& leaf, TPozitieProfilSDSJ side) {
         values.SashPrWidth = sash.C_Latime;
     }
     values.DownFrameCode = leaf.ProfilJos().Cod;
-    if (RO_ProfilPrag(leaf.ProfilJos().TipProfil))
+    if (RO_ProfilPrag(leaf.ProfilJos().TipProfilConsDeb))
         values.ThresholdCode = values.DownFrameCode;
     if (const TProfil* frenchMullion = ProfilStulp(leaf)) {
         values.HasFalseMullion = true;
         values.FalseMullionCode = frenchMullion->Cod;
     }
     values.PrPosition = int(side);
-    if (const TLatura* found = leaf.FFormaNereg ? leaf.FFormaNereg->LaturaDupaPozitie(side) : nullptr)
+    if (const TLatura* found =
+            leaf.FFormaNereg ? leaf.FFormaNereg->LaturaDupaPozitie(side) : nullptr)
         values.PrArchHeight = found->FHBolta * found->FDirBolta;
     values.ProcListaOtelCcv = [&leaf](TPozitieProfilSDSJ at) { return CoduriOtelCcv(leaf, at); };
     values.ProcListaOtelToc = [&leaf](TPozitieProfilSDSJ at) { return CoduriOtelToc(leaf, at); };
@@ -103,7 +105,8 @@ TModDeschidere TSashToEquip::ModeOf(bool inactiveLeaf) const {
 }
 
 TPozitieProfilSDSJ TSashToEquip::SideOf(const QString& word, bool inactiveLeaf) const {
-    return PozitieLaturaDupaCampulLaturaFero(word, ModeOf(inactiveLeaf), SidesOfMode(ModeOf(inactiveLeaf)));
+    return PozitieLaturaDupaCampulLaturaFero(word, ModeOf(inactiveLeaf),
+                                             SidesOfMode(ModeOf(inactiveLeaf)));
 }
 
 TPozitieProfilSDSJ TSashToEquip::ReferenceOf(const QString& word, TPozitieProfilSDSJ side,
@@ -111,13 +114,16 @@ TPozitieProfilSDSJ TSashToEquip::ReferenceOf(const QString& word, TPozitieProfil
     return PozitieLaturaDupaCampulReferintaFero(word, side, SidesOfMode(ModeOf(inactiveLeaf)));
 }
 
-bool TSashToEquip::ArticolDepindeDeInaltimeManer(int height, const QString& type, bool alsoMechanism,
+bool TSashToEquip::ArticolDepindeDeInaltimeManer(int height, const QString& type,
+                                                 bool alsoMechanism,
                                                  TPozitieProfilSDSJ side) const {
     constexpr TSetModDeschidere handleAtTheSide{mdOBD, mdOBS, mdOD,  mdOS, mdCBD,
                                                 mdCBS, mdCRD, mdCRS, mdCD, mdCS};
     return height > 0 &&
-           (TipArticol_RO_CremonSauBroasca(type) || (alsoMechanism && TipArticol_RO_MecanismStulp(type))) &&
-           (side == ppSt || side == ppDr || handleAtTheSide.Contains(ModDeschidere_RO(Opening.OpeningType())));
+           (TipArticol_RO_CremonSauBroasca(type) ||
+            (alsoMechanism && TipArticol_RO_MecanismStulp(type))) &&
+           (side == ppSt || side == ppDr ||
+            handleAtTheSide.Contains(ModDeschidere_RO(Opening.OpeningType())));
 }
 
 // Conditions
