@@ -7,6 +7,19 @@ namespace sample {
 
 namespace {
 
+constexpr TFieldKind Text = TFieldKind::WideString, Integer = TFieldKind::Int32,
+                     Real = TFieldKind::Float;
+
+QByteArray ArticlePacket(const std::vector<TConsumedArticle>& articles) {
+    std::vector<QVariantList> rows;
+    for (const TConsumedArticle& article : articles)
+        rows.push_back({article.Cod, article.Denumire, article.Cantitate, article.UM});
+    return Packet({{"Cod", Text, 20}, {"Denumire", Text, 60}, {"Cantitate", Real}, {"UM", Text, 5}},
+                  rows);
+}
+
+} // namespace
+
 QByteArray Packet(const TFieldDefs& columns, const std::vector<QVariantList>& rows) {
     TClientDataSet table;
     table.FieldDefs() = columns;
@@ -20,19 +33,6 @@ QByteArray Packet(const TFieldDefs& columns, const std::vector<QVariantList>& ro
     }
     return table.SaveToBytes();
 }
-
-constexpr TFieldKind Text = TFieldKind::WideString, Integer = TFieldKind::Int32,
-                     Real = TFieldKind::Float;
-
-QByteArray ArticlePacket(const std::vector<TConsumedArticle>& articles) {
-    std::vector<QVariantList> rows;
-    for (const TConsumedArticle& article : articles)
-        rows.push_back({article.Cod, article.Denumire, article.Cantitate, article.UM});
-    return Packet({{"Cod", Text, 20}, {"Denumire", Text, 60}, {"Cantitate", Real}, {"UM", Text, 5}},
-                  rows);
-}
-
-} // namespace
 
 QByteArray PieceTable(const TWindowDesign& window) {
     std::vector<QVariantList> rows;

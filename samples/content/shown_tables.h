@@ -1,10 +1,13 @@
 #pragma once
 
+#include "platform/data/field.h"
 #include "samples/plant/plant.h"
 
 namespace sample {
 
 // Tables that workstations show of a piece, as dataset packets.
+
+QByteArray Packet(const TFieldDefs& columns, const std::vector<QVariantList>& rows);
 
 QByteArray PieceTable(const TWindowDesign& window);    ///< Tab1
 QByteArray HardwareTable(const TWindowDesign& window); ///< Tab2

@@ -27,8 +27,8 @@ private:
         const auto add = [&](TPieceKind kind, const TTracked& tracked, const QString& name,
                              int piece, int number) {
             FPieces.push_back({kind, tracked, code, prefix + name,
-                               PieceBarcode(FOrder, code, piece), number, position.NrFer,
-                               position.Count});
+                               PieceBarcode(FOrder.CodUnicOferta, code, piece), number,
+                               position.NrFer, position.Count});
         };
         add(TPieceKind::Window, window.Window, position.Design.Description(), 1, 0);
         for (int i = 0; i < int(window.Frames.size()); ++i) {
@@ -54,7 +54,8 @@ private:
         const QString window =
             accessory.Code == BoxOfPartsCode ? QString() : QString("F%1 ").arg(accessory.NrFer);
         FPieces.push_back({TPieceKind::Accessory, accessory.Piece, accessory.Code,
-                           window + kind.Denumire, PieceBarcode(FOrder, accessory.Code, 0), 0,
+                           window + kind.Denumire,
+                           PieceBarcode(FOrder.CodUnicOferta, accessory.Code, 0), 0,
                            accessory.NrFer, accessory.Count, kind.LivrarePeFer});
     }
 
@@ -96,9 +97,9 @@ std::vector<TTrackedPiece> TrackedPieces(const TOrder& order) {
     return TPieceCollector(order).Collect();
 }
 
-QString PieceBarcode(const TOrder& order, int elementCode, int idUnicProfil) {
+QString PieceBarcode(int codUnicOferta, int elementCode, int idUnicProfil) {
     return QString("%1%2%3")
-        .arg(order.CodUnicOferta, 7, 10, QChar('0'))
+        .arg(codUnicOferta, 7, 10, QChar('0'))
         .arg(elementCode, 3, 10, QChar('0'))
         .arg(idUnicProfil, 2, 10, QChar('0'));
 }

@@ -30,6 +30,6 @@ std::vector<TTrackedPiece> TrackedPieces(const TOrder& order);
 
 /// On the label of a cut piece of a window: 12 digits. Those of glass units have a "T" before them,
 /// and locations have fewer.
-QString PieceBarcode(const TOrder& order, int elementCode, int idUnicProfil);
+QString PieceBarcode(int codUnicOferta, int elementCode, int idUnicProfil);
 
 } // namespace sample

@@ -10,6 +10,7 @@
 #include "samples/program/summaries.h"
 #include "samples/tables/codes.h"
 #include "samples/tables/make_plant.h"
+#include "samples/tables/plant_server.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/schema/settings.h"
 
@@ -21,7 +22,8 @@
 
 namespace {
 
-constexpr char DesignDatabase[] = "orvanta";
+using sample::DesignDatabase;
+using sample::PlantDatabase;
 
 /// In the database: which generator made it.
 const TTrackingSetting MadeBy = {"SamplePlant", "Fingerprint"};
@@ -29,25 +31,6 @@ const TTrackingSetting MadeBy = {"SamplePlant", "Fingerprint"};
 void Print(const QString& text) {
     fprintf(stdout, "%s\n", qUtf8Printable(text));
     fflush(stdout);
-}
-
-TConnectionSettings Server() {
-    const QStringList parts = qEnvironmentVariable("TEST_POSTGRES").split(' ');
-    if (parts.size() != 4)
-        throw Exception("TEST_POSTGRES doesn't tell a server: call ./run instead");
-    TConnectionSettings settings;
-    settings.Host = parts[0];
-    settings.Port = parts[1].toInt();
-    settings.User = parts[2];
-    settings.Password = parts[3];
-    settings.Database = "postgres";
-    return settings;
-}
-
-TConnectionSettings PlantDatabase() {
-    TConnectionSettings settings = Server();
-    settings.Database = DesignDatabase;
-    return settings;
 }
 
 bool IsUpToDate(TDbConnection& server, const QString& fingerprint) {
@@ -216,7 +199,7 @@ int Run(const QStringList& arguments) {
     parser.process(arguments);
 
     TDbConnection server;
-    server.SetSettings(Server());
+    server.SetSettings(sample::PlantServer());
     server.Open();
     const QString fingerprint = sample::GeneratorFingerprint();
     if (parser.isSet(renew) || !IsUpToDate(server, fingerprint)) {

@@ -105,6 +105,24 @@ void WriteInThreads(const TConnectionSettings& database, const std::vector<TWrit
         thread.get();
 }
 
+/// A design program that comes later goes on counting after the plant's numbers.
+void AdvanceCounters(TDbConnection& connection, const TPlant& plant) {
+    const auto advance = [&](const QString& table, const QString& column, int TOrder::*number) {
+        int last = 1;
+        for (const TOrder& order : plant.Orders)
+            last = std::max(last, order.*number);
+        connection.Execute(
+            connection.Dialect() == TDialect::PostgreSql
+                ? QString("SELECT setval(pg_get_serial_sequence('%1', '%2'), %3)")
+                      .arg(table, column.toLower())
+                      .arg(last)
+                : QString("ALTER TABLE %1 AUTO_INCREMENT = %2").arg(table).arg(last + 1));
+    };
+    advance("CodUnicOferta", "CodUnicOferta", &TOrder::CodUnicOferta);
+    advance("CodComandaUnic", "CodUnic", &TOrder::CodUnicComanda);
+    advance("CodCicluProd", "CodCicluProd", &TOrder::CodCicluProd);
+}
+
 /// A value's bytes. Those of archives and PDF files differ each time: they hold the time and have
 /// no fixed order.
 QByteArray Comparable(const QVariant& value) {
@@ -131,6 +149,7 @@ void MakePlantDatabase(const TConnectionSettings& database, const TPlant& plant,
 
     const TOVTarkonTableNames names(database.Dialect, database.Database);
     WriteInThreads(database, Writings(names, plant), threads);
+    AdvanceCounters(connection, plant);
     WriteCommonSettings(connection, names);
     WriteWorkers(connection, names);
     WriteDesignUsers(connection, names);

@@ -1,7 +1,6 @@
 #include "samples/tables/tracking/element_rows.h"
 
 #include "foundation/schema/period_names.h"
-#include "samples/content/documents.h"
 
 namespace sample {
 
@@ -105,22 +104,21 @@ TElementColumns TrackedColumns() {
 TElementColumns ElementColumns(const TElementColumns& own) {
     using TRow = const TElementRow&;
     TElementColumns columns = TrackedColumns();
-    columns.insert(
-        columns.end(),
-        {{"NumeFisier", [](TRow row) { return row.Plant.FileName(row.Order); }},
-         {"NrBucatiTotal", [](TRow row) { return row.Piece.Count; }},
-         {"Pachet", [](TRow row) { return row.Piece.Tracked.Package; }},
-         {"PachetData", [](TRow row) { return row.Piece.Tracked.Packed; }},
-         {"NrDispLivrare", [](TRow row) { return row.Order.NrDispLivrare; }},
-         {"DataLivrare", [](TRow row) { return row.Order.Delivered; }},
-         {"Img1Baza", [](TRow row) { return row.Content ? row.Content->Window : QByteArray(); }}});
+    columns.insert(columns.end(),
+                   {{"NumeFisier", [](TRow row) { return row.Order.NumeFisier; }},
+                    {"NrBucatiTotal", [](TRow row) { return row.Piece.Count; }},
+                    {"Pachet", [](TRow row) { return row.Piece.Tracked.Package; }},
+                    {"PachetData", [](TRow row) { return row.Piece.Tracked.Packed; }},
+                    {"NrDispLivrare", [](TRow row) { return row.Order.NrDispLivrare; }},
+                    {"DataLivrare", [](TRow row) { return row.Order.Delivered; }},
+                    {"Img1Baza", [](TRow row) { return row.Picture; }}});
     columns.insert(columns.end(), own.begin(), own.end());
     return columns;
 }
 
 /// The name of the week's table that holds the element's documents.
 QString DocumentTable(const QString& base, const TElementRow& row) {
-    return row.Content ? WeeklyName(base, row.Order.Launched.date()) : QString();
+    return row.Documents.isEmpty() ? QString() : WeeklyName(base, row.Order.Launched.date());
 }
 
 /// To a question of the inspection.
@@ -136,19 +134,14 @@ const TElementColumns& WindowColumns() {
     using TRow = const TElementRow&;
     static const TElementColumns columns = ElementColumns({
         {"NrFer", [](TRow row) { return row.Piece.NrFer; }},
-        {"SerieProfile", [](TRow row) { return row.Order.Series().Name; }},
-        {"NrFisiereCNC",
-         [](TRow row) { return QString::number(row.Plant.CycleOf(row.Order).NrFisierCNC); }},
+        {"SerieProfile", [](TRow row) { return row.Order.Series; }},
+        {"NrFisiereCNC", [](TRow row) { return QString::number(row.Order.NrFisierCNC); }},
         {"NumeFisFerestre2", [](TRow row) { return DocumentTable("Ferestre2", row); }},
-        {"Text1", [](TRow row) { return row.Plant.ClientOf(row.Order).Name; }},
-        {"Text2", [](TRow row) { return "Culoare: " + ProfileColours()[row.Order.Colour].Name; }},
-        {"Text3", [](TRow row) { return "Geam: " + GlassKinds()[row.Order.Glass].Denumire; }},
-        {"Text20",
-         [](TRow row) {
-             return row.Order.CodUnicOferta % 9 == 0 ? "CTC: atenție la folia de protecție"
-                                                     : QString();
-         }},
-        {"WndCode", [](TRow row) { return WindowCode(row.Order, row.Piece); }},
+        {"Text1", [](TRow row) { return row.Order.Client; }},
+        {"Text2", [](TRow row) { return "Culoare: " + row.Order.Colour; }},
+        {"Text3", [](TRow row) { return "Geam: " + row.Order.Glass; }},
+        {"Text20", [](TRow row) { return row.Order.Message; }},
+        {"WndCode", [](TRow row) { return row.WndCode; }},
         {"Raspuns1", [](TRow row) { return AnswerOf(row, 1); }},
         {"Raspuns2", [](TRow row) { return AnswerOf(row, 2); }},
         {"Raspuns3", [](TRow row) { return AnswerOf(row, 3); }},
@@ -172,10 +165,7 @@ const TElementColumns& GlassColumns() {
         {"CodBare", [](TRow row) { return row.Piece.Barcode; }},
         {"NrTermopan", [](TRow row) { return row.Piece.Number; }},
         {"LivrarePeFer", [](TRow row) { return row.Piece.LivrarePeFer ? "X" : ""; }},
-        {"Doc1",
-         [](TRow row) {
-             return row.Content ? GlassSheet(row.Plant, row.Order, row.Piece) : QByteArray();
-         }},
+        {"Doc1", [](TRow row) { return row.Documents.value(0); }},
     });
     return columns;
 }
@@ -206,11 +196,55 @@ std::pair<QString, const TElementColumns&> TableOf(TPieceKind kind,
     return {names.Accesorii, AccessoryColumns()};
 }
 
+void WriteDocuments(TRowWriter& writer, const QString& table, const TElementRow& row) {
+    using TRow = const TElementRow&;
+    TElementColumns columns = {{"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
+                               {"CodUnicElement", [](TRow row) { return row.Piece.Code; }}};
+    for (qsizetype i = 0; i < row.Documents.size(); ++i)
+        columns.push_back(
+            {QString("Doc%1").arg(i + 1), [i](TRow row) { return row.Documents[i]; }});
+    writer.Add(DocumentTable(table, row), columns, row);
+}
+
+TColumnValues<TBarcodeRow> BarcodeColumns(bool withContent) {
+    using TRow = const TBarcodeRow&;
+    const auto ofPiece = [](auto value) {
+        return [value](TRow row) { return row.IDUnicProfil ? QVariant(value(row)) : QVariant(); };
+    };
+    TColumnValues<TBarcodeRow> columns = {
+        {"CodBare", [](TRow row) { return row.Barcode; }},
+        {"IDUnicOferta", [](TRow row) { return row.Order.IDUnicOferta; }},
+        {"CodUnicElement", [](TRow row) { return row.Code; }},
+        {"IDUnicProfil", ofPiece([](TRow row) { return *row.IDUnicProfil; })},
+        {"NrRama", ofPiece([](TRow row) { return row.NrRama; })},
+        {"NrOpti", ofPiece([](TRow row) { return row.Order.NrOpti; })},
+        {"NrFisierCNC", ofPiece([](TRow row) { return row.Order.NrFisierCNC; })},
+    };
+    if (!withContent)
+        return columns;
+    columns.push_back({"TexteSuplimentare", [](TRow row) { return row.Content->Text; }});
+    for (size_t i = 0; i < TShownContent().Pictures.size(); ++i)
+        columns.push_back(
+            {QString("Img%1").arg(i + 1), [i](TRow row) { return row.Content->Pictures[i]; }});
+    for (size_t i = 0; i < TShownContent().Tables.size(); ++i)
+        columns.push_back(
+            {QString("Tab%1").arg(i + 1), [i](TRow row) { return row.Content->Tables[i]; }});
+    return columns;
+}
+
 } // namespace
 
 void WriteElement(TRowWriter& writer, const TOVTarkonTableNames& names, const TElementRow& row) {
     const auto& [table, columns] = TableOf(row.Piece.Kind, names);
-    writer.Add(YearlyName(table, row.Order.Year()), columns, row);
+    writer.Add(YearlyName(table, row.Order.Year), columns, row);
+    if (!row.Documents.isEmpty() && row.Piece.Kind != TPieceKind::Glass)
+        WriteDocuments(
+            writer, row.Piece.Kind == TPieceKind::Window ? names.Ferestre2 : names.Accesorii2, row);
+}
+
+void WriteBarcode(TRowWriter& writer, const TOVTarkonTableNames& names, const TBarcodeRow& row) {
+    static const auto bare = BarcodeColumns(false), withContent = BarcodeColumns(true);
+    writer.Add(YearlyName(names.Profile, row.Order.Year), row.Content ? withContent : bare, row);
 }
 
 } // namespace sample
