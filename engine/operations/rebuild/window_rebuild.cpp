@@ -83,6 +83,7 @@ void TTreeRebuild::Run(TFereastraUsa& window, const TFereastraUsa& old) {
     // New openings get numbers that no old one has, until each takes that of its model.
     const int lastOldNumber = std::max(old.FNrUltimuluiOchi, CautaNrUltimuluiOchi(old));
     window.FNrUltimuluiOchi = lastOldNumber;
+    window.FUltimulIDGrupaBandou = old.FUltimulIDGrupaBandou; // also of groups that divide nothing
     Repeat(*window.Toc()->Ochi(), *old.Toc()->Ochi());
     while (!CcvDeRefacut.empty()) {
         auto next = std::ranges::find_if(CcvDeRefacut, &TOchi::Inactiv, &TCcvDeRefacut::OchiV);

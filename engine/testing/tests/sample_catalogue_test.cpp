@@ -161,6 +161,10 @@ TEST_P(SampleCatalogue, DrawingsAreAsLargeAsTheirProfiles) {
     for (const QString& code : Values(*Tab.cdsProfile, "Cod_Mag", "C_Total > 0")) {
         TOVDXF drawing;
         drawing.AddFromStream(Engine.DateCache().OpenFile("Images/" + code + ".dxf"));
+        if (Codes("'CerceveaExt'").contains(code)) // these two lie as a section needs them
+            drawing.Translate(-Size(code, "C_Latime"), 0);
+        if (Codes("'Stulp'").contains(code))
+            drawing.Transform({"D", "X", QString("T0,%1").arg(Size(code, "C_Int"))});
         EXPECT_EQ(drawing.GetLimits().Left, -Size(code, "C_Latime")) << qPrintable(code);
         EXPECT_EQ(drawing.GetLimits().Top, Size(code, "C_Total")) << qPrintable(code);
     }

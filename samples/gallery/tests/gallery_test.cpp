@@ -3,11 +3,10 @@
 #include "engine/model/windows/copies.h"
 #include "engine/model/windows/selection.h"
 #include "engine/model/windows/window_lookups.h"
-#include "engine/operations/change/operations.h"
 #include "engine/operations/change/size/direct_edits.h"
+#include "engine/operations/change/tests/changing.h"
 #include "engine/operations/create/opening_division.h"
 #include "engine/operations/create/sash_creation.h"
-#include "samples/gallery/tests/designing.h"
 
 #include <random>
 #include <set>
@@ -70,10 +69,8 @@ TEST_F(Gallery, HasTheGlassThatItsProfilesLeave) {
 }
 
 /// A user who does anything to the windows of the gallery.
-class RandomDesigns : public TDesignTest {
+class RandomDesigns : public TChangeTest {
 protected:
-    RandomDesigns() { Engine.Operations.Set(&FOperations); }
-
     int Below(size_t count) { return int(FRandom() % count); }
 
     void Edit(TFereastraUsa& window) {
@@ -162,7 +159,6 @@ protected:
         EXPECT_THAT(window.FRame, testing::UnorderedElementsAreArray(frames));
     }
 
-    TOperations FOperations{Engine};
     std::mt19937 FRandom;
 };
 
@@ -184,6 +180,10 @@ TEST_F(RandomDesigns, LeaveEveryWindowWhole) {
             }
             for (const TFereastraUsa* window : Order->ToateFerestrele())
                 Check(*window);
+        }
+        for (const TFereastraUsa* window : Order->ToateFerestrele()) {
+            const auto twin = SchimbaDimFerUsa(*window, {}, &Messages);
+            EXPECT_EQ(twin ? DesignOf(*twin) : "refused", DesignOf(*window)) << "seed " << seed;
         }
     }
 }

@@ -101,6 +101,7 @@ private:
             PlaceActiveLeaf(opening, model);
         if (!opening.Rama())
             throw Exception("Cerceveaua nu a putut fi pusa");
+        opening.Rama()->FMullionTooCloseToTheHandle = model.Rama()->FMullionTooCloseToTheHandle;
         RefaOchi(*opening.Rama()->Ochi(), *model.Rama()->Ochi());
     }
 

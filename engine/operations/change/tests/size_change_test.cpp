@@ -5,13 +5,17 @@
 #include "engine/model/panels/panel_selection.h"
 #include "engine/model/shapes/shape_queries.h"
 #include "engine/model/window-changes/sizes.h"
+#include "engine/model/window-changes/structure.h"
 #include "engine/model/windows/selection.h"
 #include "engine/model/windows/window_lookups.h"
+#include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/size/common_arch.h"
 #include "engine/operations/change/size/direct_edits.h"
 #include "engine/operations/change/tests/changing.h"
 #include "engine/operations/create/opening_division.h"
+#include "engine/operations/create/sash_creation.h"
 #include "engine/operations/rebuild/equalising.h"
+#include "engine/operations/rebuild/window_rebuild.h"
 
 namespace {
 
@@ -207,10 +211,25 @@ TEST_F(SizeChange, LinesOfOlderFilesGoByTheirDistances) {
                   sizes);
 }
 
+TEST_F(SizeChange, ARectangleOfAnOlderFileIsRebuiltOnlyWithoutSashes) {
+    const TFereastraUsa& shaped = WithMullion();
+    const TProfil& frame = shaped.ProfilToc();
+    TFereastraUsa window(Engine, DescriptionOf(shaped), TSideProfiles{frame, frame, frame, frame});
+    ImparteOchiDupaNr(window, 1, {imVERTICAL, {500, 700}, {shaped.Bandouri()[0].Profil()}});
+    EXPECT_EQ(DesignOf(*SchimbaDimFerUsa(window, {}, &Messages)), DesignOf(window));
+    EXPECT_FALSE(ActualizeazaCote(window, &Messages));
+
+    SetOchiSel(window, RootOf(window).Ochiuri()[0]->FNrOchi);
+    ASSERT_TRUE(TCreareCercevea(window, mdOBS).PuneCerceveaua());
+    EXPECT_FALSE(SchimbaDimFerUsa(window, {}, &Messages));
+    EXPECT_EQ(TextOf(Messages), "Nu sa putut face actualizarea | Cerceveaua nu poate fi pusă");
+}
+
 TEST_F(SizeChange, TheWindowThatIsPutInIsTheEqualisedOne) {
     TFereastraUsa& window = AddWindow(*Order, {1800, 1200});
     AddSash(*AddMullions(RootOf(window), {700, 400})[0], mdOBS);
     SetEgalizareToateOriz(window, true);
+    Engine.VarDefO().swDesenVedereDinInterior = false; // which makes no difference
     const TFereastraUsa& wider = SetTotalWidth(window, 2400);
     EXPECT_EQ(&wider, &At(1));
     for (const TOchi* opening : OchiuriCuGeam(wider)) // (2400 − 101 − 77 − 3 × 27 − 51) / 3

@@ -1,0 +1,161 @@
+// Changes of the whole gallery in a whole engine, as its order file and its consumption show them.
+
+#include "engine/core/seams/calculation.h"
+#include "engine/model/shapes/shape_queries.h"
+#include "engine/model/window-changes/sizes.h"
+#include "engine/operations/change/colour/colour_change.h"
+#include "engine/operations/change/series/series_change.h"
+#include "engine/operations/change/size/size_change.h"
+#include "engine/operations/change/tests/changing.h"
+#include "engine/operations/rebuild/window_rebuild.h"
+#include "engine/order-file/order_file.h"
+#include "engine/root/engine.h"
+#include "foundation/files/zip.h"
+
+#include <QXmlStreamReader>
+
+namespace {
+
+using TSavedValues = QMap<QString, QString>;
+
+/// Openings keep their numbers, but not their places in the lists. A frame goes by its root.
+QString StepOfPath(const QXmlStreamReader& element) {
+    const QXmlStreamAttributes attributes = element.attributes();
+    if (attributes.hasAttribute("FNrRama"))
+        return "frame" + attributes.value("FOchi.FNrOchi").toString();
+    if (attributes.hasAttribute("FNrOchi") && attributes.hasAttribute("FActiv"))
+        return "opening" + attributes.value("FNrOchi").toString();
+    return element.name().toString();
+}
+
+/// The names of the attributes that differ.
+QStringList Differences(const TSavedValues& before, const TSavedValues& after) {
+    QStringList names;
+    for (const QString& path : before.keys() + after.keys()) {
+        const QString one = before.value(path, "none"), other = after.value(path, "none");
+        bool areNumbers = false, isOtherNumber = false;
+        const double gap = one.toDouble(&areNumbers) - other.toDouble(&isOtherNumber);
+        if (one != other && !(areNumbers && isOtherNumber && std::abs(gap) < 1e-6))
+            names += path.section('@', 1);
+    }
+    names.removeDuplicates();
+    names.sort();
+    return names;
+}
+
+class RoundTrip : public testing::Test, public TTestEngineGround {
+protected:
+    TSavedValues Saved() {
+        TSavedValues values;
+        QStringList path;
+        for (QXmlStreamReader xml(DezarhiveazaStreamZip(Salveaza(*Order))); !xml.atEnd();) {
+            if (xml.readNext() == QXmlStreamReader::EndElement)
+                path.removeLast();
+            if (!xml.isStartElement())
+                continue;
+            path += StepOfPath(xml);
+            for (const QXmlStreamAttribute& each : xml.attributes())
+                if (!each.name().contains(u"Modif")) // when it was saved
+                    values[path.join('/') + '@' + each.name().toString()] = each.value().toString();
+        }
+        return values;
+    }
+
+    /// A line for each piece, sorted, and one for the price of each item.
+    std::string CutListAndPrices() {
+        EXPECT_TRUE(Engine.Calculation().CalculeazaConsumDacaEsteNecesar(*Order, false, false));
+        TDataSet& list = Order->FcdsDimDebGen;
+        QStringList pieces;
+        for (list.First(); !list.Eof(); list.Next()) {
+            QStringList words;
+            for (const char* column : {"PozFerUsa", "CodP", "VariantaP", "CodO0"})
+                words += list.FieldByName(column).AsString();
+            for (const char* column : {"NrBucati", "LungP", "LungO", "Unghi1", "Unghi2"})
+                words += Millimetres(list.FieldByName(column).AsFloat());
+            pieces += words.join(' ');
+        }
+        EXPECT_GT(pieces.size(), 150);
+        pieces.sort();
+        for (const TObjComanda* item : Order->Obiecte()) {
+            EXPECT_GT(item->PretFaraTVA(), 0);
+            pieces += item->FAmplasare + ' ' + Millimetres(item->PretFaraTVA());
+        }
+        return pieces.join('\n').toStdString();
+    }
+
+    void ResizeStraightWindows(double byWidth, double byHeight) {
+        for (TFereastraUsa* window : Order->ToateFerestrele())
+            if (!AreBolte(*window->FormaNereg()))
+                SetTotalWidthAndHeight(*window, window->TotalWidth() + byWidth,
+                                       window->TotalHeight() + byHeight);
+    }
+
+    TOVEngine Engine{Translation, {.Cai = Installation.Cai(), .LogShowMessage = true}};
+    std::unique_ptr<TComandaCFU> Order = GalleryOrder(Engine);
+    TStringTreeNode Messages{"messages"};
+};
+
+TEST_F(RoundTrip, ARebuildThatChangesNothingSavesTheSameOrder) {
+    const QStringList givenAnew{
+        // Bars and frames are numbered as they are built.
+        "IDUnicProfil", "IDUnicProfilOtel", "IDUnicProfilFunctii", "IDUnicProfilBagheta",
+        "IDUnicProfilBaghetaSup", "IDUnicProfilBaghetaSupExt", "FUltimulIDUnicProfil", "FNrRama",
+        "FRama.NrRama", "FParinteRama.FNrRama",
+        // The openings beside a mullion get its record when its fixings are chosen already.
+        "TipPrindere1", "TipPrindere2", "CodPrindere1", "CodPrindere2"};
+    for (TPanou* panel : Order->Panouri()) {
+        panel->AjusteazaFormaNereg();
+        panel->FDateCreare = {}; // which a rebuilt panel doesn't carry
+    }
+    const TSavedValues before = Saved();
+    for (TFereastraUsa* window : Order->ToateFerestrele())
+        PutInPlaceOf(*window, SchimbaDimFerUsa(*window, {}, &Messages));
+    EXPECT_THAT(Differences(before, Saved()), testing::IsSubsetOf(givenAnew));
+    for (const auto operation : {opSchimbProfil, opActualizCote}) {
+        SchimbaCuloareComanda(*Order, {}, operation, &Messages);
+        EXPECT_THAT(Differences(before, Saved()), testing::IsSubsetOf(givenAnew));
+    }
+    EXPECT_EQ(TextOf(Messages), "");
+}
+
+TEST_F(RoundTrip, AChangeThereAndBackGivesTheFirstCutListAndPrices) {
+    const std::function<void(bool there)> changes[] = {
+        [&](bool there) {
+            SchimbaCuloareComanda(*Order, {there ? "Golden oak" : "White", "", "", ""}, opSchimbCul,
+                                  &Messages);
+        },
+        [&](bool there) { ResizeStraightWindows(there ? 137 : -137, there ? 211 : -211); },
+        [&](bool there) {
+            SchimbaSerieComanda(*Order,
+                                {there ? SampleAluminiumSeries : SamplePvcSeries, "Standard"},
+                                Messages, Messages);
+        }};
+    const std::string first = CutListAndPrices();
+    for (const auto& change : changes) {
+        change(true);
+        EXPECT_NE(CutListAndPrices(), first);
+        change(false);
+        EXPECT_EQ(CutListAndPrices(), first);
+    }
+    EXPECT_EQ(TextOf(Messages), "");
+}
+
+TEST_F(RoundTrip, ARefusedChangeLeavesTheSavedOrderAsItWas) {
+    ChangeCatalogueRows(Engine.DateCache(), "B70_V65Standard_Profile.cds", "Cod_Mag LIKE 'B70.10%'",
+                        {{"NCod_Mag", "None"}});
+    ChangeCatalogueRows(Engine.DateCache(), "B70Feronerie.cds", "1=1", {{"SetF", "Withdrawn"}});
+    const TSavedValues before = Saved();
+    for (TFereastraUsa* window : Order->ToateFerestrele()) {
+        SCOPED_TRACE(window->FAmplasare.toStdString());
+        ASSERT_FALSE(SchimbaCuloareFerUsa(*window, {"Pink", "", "", ""}, opSchimbCul, &Messages));
+        ASSERT_FALSE(
+            SchimbaSerieFerUsa(*window, {SampleAluminiumSeries, "Standard"}, Messages, Messages));
+        if (window->Cercevele().empty())
+            continue;
+        ASSERT_FALSE(SchimbareProfilFerUsa(*window, &Messages));
+        ASSERT_EQ(&SetTotalWidth(*window, window->TotalWidth() + 50), window);
+    }
+    EXPECT_EQ(Differences(before, Saved()), QStringList());
+}
+
+} // namespace
