@@ -60,6 +60,10 @@ public:
     TSetariDateCDS& SetariDateLoc() override;
     int SetariDateLoc_Rapoarte_gbSortareComenziInListare();
 
+    // For order files: offers/order_data.h
+    std::optional<TDateClient> DateClient(const QString& idUnicClient) override;
+    bool CitesteDateDinTabele(TComandaCFU& order) override;
+
     TUserRights& Rights() const { return *FRights; } ///< people/rights.h
 
     // Whole tables, to be opened. What is posted is written at once.

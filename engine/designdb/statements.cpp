@@ -21,6 +21,8 @@ bool StandsForNull(const QVariant& value) {
     switch (value.typeId()) {
     case QMetaType::QByteArray:
         return value.toByteArray().isEmpty();
+    case QMetaType::Double:
+        return value.isNull() || !std::isfinite(value.toDouble());
     case QMetaType::QDate:
     case QMetaType::QDateTime:
         return value.toDate().year() <= 1900;
@@ -42,6 +44,15 @@ QString RowsWithKeySQL(const QString& table, const TColumnValue& key) {
 }
 
 } // namespace
+
+TRowValues Completed(TRowValues values, const TRowValues& others) {
+    for (const TColumnValue& other : others) {
+        const auto isIts = [&](const TColumnValue& own) { return TSameName()(own.Column, other.Column); };
+        if (std::ranges::none_of(values, isIts))
+            values.append(other);
+    }
+    return values;
+}
 
 TColumnValue ServerNow(TDialect dialect, const QString& column) {
     return {column, {}, SQL_NOW(dialect)};

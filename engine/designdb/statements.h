@@ -8,7 +8,7 @@ class TDateLoc;
 //
 // A name, remark or address that is too long is cut to the size that its column has on the server.
 // A key, a code, a path or a list of elements raises EDatabaseError instead: cut short, it would
-// name something else. Empty bytes and years up to 1900 are null.
+// name something else. Empty bytes, years up to 1900 and what is no finite number are null.
 
 struct TColumnValue {
     QString Column;
@@ -17,6 +17,9 @@ struct TColumnValue {
     QString Expression = {};
 };
 using TRowValues = QList<TColumnValue>;
+
+/// Those of `others` are added whose columns have no value yet.
+TRowValues Completed(TRowValues values, const TRowValues& others);
 
 TColumnValue ServerNow(TDialect dialect, const QString& column); ///< the server's time
 TColumnValue Appended(TDialect dialect, const QString& column, const QString& text);

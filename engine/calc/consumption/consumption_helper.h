@@ -18,6 +18,10 @@ public:
     /// settings keep an order from being saved that hasn't passed the strength check.
     bool CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool optimisationRequired,
                                          bool showsMessages) override;
+    void CalculatieConsum(TComandaCFU& order, bool optimisationRequired,
+                          const TShowTrees& showTrees) override;
+    void CalculatieConsumInsumat(TComandaCFU& order, bool strictDupaCod,
+                                 const TShowTrees& showTrees) override;
 
     TOnEditSetariProfilOpti OnEditSetariProfilOpti; ///< the host's
 

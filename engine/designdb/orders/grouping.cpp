@@ -1,0 +1,213 @@
+#include "engine/designdb/orders/grouping.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/order-changes/element_list.h"
+#include "engine/model/order/order.h"
+#include "engine/model/order/order_accessories.h"
+#include "engine/model/panel-queries/panel_features.h"
+#include "foundation/text/lists.h"
+
+namespace {
+
+constexpr char OwnAccessoriesItem[] = "Accesorii";
+constexpr char NoAccessoriesItem[] = "AccGr=---";
+
+QStringList ItemsOfList(const QString& list, QChar separator = ',') {
+    return ImparteTextInLista(list, separator, true).Lines();
+}
+
+QString OwnPartsItem(const TPanou& panel) {
+    return QString::number(panel.FPozitie * 1000);
+}
+
+bool HasPartsOrRemark(const TPanou& panel) {
+    return ArePrLegAdausTocAcc(panel) || !std::ranges::all_of(panel.FObservatii, &QString::isEmpty);
+}
+
+/// A window, or the parts of a panel that are none of its windows.
+struct TGroupMember {
+    const TObjComanda* Item;
+    const TPanou* Panel = nullptr; ///< that it is, or stands in
+
+    bool IsWindow() const { return Item != Panel; }
+    QString Text() const { return IsWindow() ? QString::number(Item->FPozitie) : OwnPartsItem(*Panel); }
+};
+
+std::vector<TGroupMember> MembersOf(const TComandaCFU& order) {
+    std::vector<TGroupMember> members;
+    for (const TObjComanda* item : order.Obiecte()) {
+        const auto* panel = dynamic_cast<const TPanou*>(item);
+        members.push_back({item, panel});
+        if (panel)
+            for (const TFereastraUsa* window : panel->FerestreUsi())
+                members.push_back({window, panel});
+    }
+    return members;
+}
+
+/// What the settings can ask to be alike in an order.
+struct TCaracteristiciObj {
+    QStringList OfAll;     ///< series and colour
+    QStringList OfWindows; ///< a panel's own parts go with any of these
+
+    TCaracteristiciObj(const TSetariOV& settings, const TObjComanda& item) {
+        if (settings.MediuDeLucru_cbxImparteCom_Serie)
+            OfAll << item.FSerieProfile
+                  << (settings.MediuDeLucru_cbxImparteCom_SerieSiSubSerie ? item.FSubSerieProfile : "");
+        if (settings.MediuDeLucru_cbxImparteCom_Culoare)
+            OfAll << item.FCuloare.CuloareCompleta();
+        if (settings.MediuDeLucru_cbxImparteCom_FN)
+            OfWindows << QString::number(item.AreIntradevarFormeNereg(mnfuToate));
+        if (settings.MediuDeLucru_cbxImparteCom_AcelasiPr)
+            OfWindows << QString::number(item.ToateLaturileToculuiAuAcelasiProfil());
+        if (settings.MediuDeLucru_cbxImparteCom_FeroFerUsa)
+            OfWindows << QString::number(item.AreFeronerieDeUsa());
+        if (settings.MediuDeLucru_cbxImparteCom_CoduriToc)
+            OfWindows << item.CodToc();
+        if (settings.MediuDeLucru_cbxImparteCom_CoduriCcv)
+            OfWindows << item.CodCercevea();
+        if (settings.MediuDeLucru_cbxImparteCom_TipFereastra)
+            OfWindows << item.TipFereastra();
+    }
+};
+
+bool GroupsOrders(const TSetariOV& s) {
+    return s.MediuDeLucru_cbxImparteCom_Serie || s.MediuDeLucru_cbxImparteCom_Culoare ||
+           s.MediuDeLucru_cbxImparteCom_FN || s.MediuDeLucru_cbxImparteCom_AcelasiPr ||
+           s.MediuDeLucru_cbxImparteCom_FeroFerUsa || s.MediuDeLucru_cbxImparteCom_CoduriToc ||
+           s.MediuDeLucru_cbxImparteCom_CoduriCcv || s.MediuDeLucru_cbxImparteCom_TipFereastra ||
+           s.MediuDeLucru_cbxImparteCom_AccGr;
+}
+
+/// Takes the first of those that wait, and all that are like it.
+QStringList TakeGroup(const TSetariOV& settings, std::vector<TGroupMember>& waiting) {
+    const bool keepsPanelsWhole = settings.MediuDeLucru_cbxImparteCom_PastreazaPanourileIntregi;
+    const auto traitsOf = [&](const TGroupMember& member) {
+        return TCaracteristiciObj(settings, keepsPanelsWhole && member.Panel ? *member.Panel : *member.Item);
+    };
+    const TCaracteristiciObj first = traitsOf(waiting.front());
+    QStringList group;
+    std::vector<TGroupMember> others;
+    for (const TGroupMember& member : waiting) {
+        const TCaracteristiciObj traits = traitsOf(member);
+        const bool goesWithAny = !member.IsWindow() && !keepsPanelsWhole;
+        if (traits.OfAll == first.OfAll && (goesWithAny || traits.OfWindows == first.OfWindows))
+            group.append(member.Text());
+        else
+            others.push_back(member);
+    }
+    waiting = others;
+    return group;
+}
+
+QStringList ListsOfGroups(TComandaCFU& offer) {
+    const TSetariOV& settings = offer.FOVEng.SetariOV();
+    const bool byAccessoryGroups = settings.MediuDeLucru_cbxImparteCom_AccGr;
+    std::vector<TGroupMember> waiting = MembersOf(offer);
+    QStringList lists;
+
+    if (settings.MediuDeLucru_cbxImparteCom_ProfilePanou && FirstThat(offer.Panouri(), ArePrLegAdausTocAcc)) {
+        QStringList parts;
+        for (const TPanou* panel : AllThat(offer.Panouri(), HasPartsOrRemark))
+            parts.append(OwnPartsItem(*panel));
+        lists.append(parts.join(','));
+        std::erase_if(waiting, [](const TGroupMember& member) { return !member.IsWindow(); });
+    }
+
+    const auto needsOrder = [](const TGroupMember& member) {
+        return member.IsWindow() || ArePrLegAdausTocAcc(*member.Panel);
+    };
+    const qsizetype listsBefore = lists.size();
+    while (!offer.AscundeFerUsi() && std::ranges::any_of(waiting, needsOrder)) {
+        QStringList group = TakeGroup(settings, waiting);
+        if (byAccessoryGroups && !settings.MediuDeLucru_cbxImparteCom_AccGrInclusivPeFer)
+            group.append(NoAccessoriesItem);
+        lists.append(group.join(','));
+    }
+
+    if (byAccessoryGroups) {
+        for (const QString& group : CreeazaListaDinText(GrupeAccesorii(offer)))
+            if (!group.trimmed().isEmpty())
+                lists.append("AccGr=" + group.trimmed());
+    } else if (offer.FAccesorii->Count() > 0 && lists.size() > listsBefore) {
+        lists.front() += QString(',') + OwnAccessoriesItem;
+    } else if (offer.FAccesorii->Count() > 0) {
+        lists.append(OwnAccessoriesItem);
+    }
+    return lists;
+}
+
+QString ListOfAll(const TComandaCFU& offer) {
+    QStringList items;
+    for (const TGroupMember& member : MembersOf(offer))
+        if (member.IsWindow() || HasPartsOrRemark(*member.Panel))
+            items.append(member.Text());
+    if (offer.FAccesorii->Count() > 0 && offer.FAccesorii->IncluseToateInComanda())
+        items.append(OwnAccessoriesItem);
+    return items.join(',');
+}
+
+QStringList Without(QStringList items, const QStringList& others) {
+    items.removeIf([&](const QString& item) { return others.contains(item); });
+    return items;
+}
+
+/// Both lists are a group and its accessories: "AccGr=Rulouri,AccNo=0.2;3.0".
+TElementeImpartite SplitAccessories(const TComandaCFU& order, const QString& elemente,
+                                    const QString& chosen) {
+    const QString prefix = "AccNo=";
+    QStringList had = ItemsOfList(elemente);
+    if (had.size() == 1 && had.front().startsWith("AccGr="))
+        had = ItemsOfList(ListaElementeComanda(order, true));
+    const QStringList moves = ItemsOfList(chosen);
+    if (had.size() != 2 || moves.size() != 2)
+        return {-5};
+    const QStringList all = ItemsOfList(had[1].mid(prefix.size()), ';');
+    const QStringList stay = Without(all, ItemsOfList(moves[1].mid(prefix.size()), ';'));
+    if (stay.isEmpty() || stay == all)
+        return {-6};
+    return {0, moves[0] + ',' + prefix + stay.join(';'), chosen};
+}
+
+} // namespace
+
+QStringList ElementListsOfOrders(TComandaCFU& offer) {
+    const QStringList lists =
+        GroupsOrders(offer.FOVEng.SetariOV()) ? ListsOfGroups(offer) : QStringList(ListOfAll(offer));
+    return lists.isEmpty() ? QStringList("") : lists;
+}
+
+QString AjusteazaElementeLaV12(const TComandaCFU& order, const QString& elemente) {
+    QStringList items;
+    for (const QString& item : ItemsOfList(elemente)) {
+        const int position = item.toInt();
+        const TPanou* panel = position >= 1 && position <= 999 ? order.PanouDupaPozitie(position) : nullptr;
+        if (!panel) {
+            items.append(item);
+            continue;
+        }
+        if (ArePrLegAdausTocAcc(*panel))
+            items.append(OwnPartsItem(*panel));
+        for (const TFereastraUsa* window : panel->FerestreUsi())
+            items.append(QString::number(window->FPozitie));
+    }
+    return items.join(',');
+}
+
+TElementeImpartite SplitElementList(const TComandaCFU& order, const QString& elemente,
+                                    const QString& chosen) {
+    if (order.EsteInclusDoarOGrupaDeAcc())
+        return SplitAccessories(order, elemente, chosen);
+    const QStringList had = Without(ItemsOfList(elemente), {NoAccessoriesItem});
+    const QStringList stay = Without(had, ItemsOfList(chosen));
+    const QStringList moves = Without(had, stay);
+    if (moves.isEmpty())
+        return {-7};
+    if (stay.isEmpty())
+        return {-8};
+    // Where the accessories have orders of their own, neither part has them.
+    const QString end = order.SuntExcluseToateAccesoriile() ? QString(", ") + NoAccessoriesItem : "";
+    return {0, stay.join(',') + end, moves.join(',') + end};
+}

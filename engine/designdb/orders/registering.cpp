@@ -1,0 +1,296 @@
+#include "engine/designdb/orders/registering.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/seams/calculation.h"
+#include "engine/core/seams/listing.h"
+#include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
+#include "engine/designdb/database.h"
+#include "engine/designdb/lists/extra_fields.h"
+#include "engine/designdb/lists/list_queries.h"
+#include "engine/designdb/offers/actions.h"
+#include "engine/designdb/offers/new_offer.h"
+#include "engine/designdb/offers/order_data.h"
+#include "engine/designdb/orders/element_rows.h"
+#include "engine/designdb/orders/opening.h"
+#include "engine/designdb/orders/order_columns.h"
+#include "engine/designdb/orders/permissions.h"
+#include "engine/designdb/people/clients.h"
+#include "engine/designdb/schema/tables.h"
+#include "engine/model/model_state.h"
+#include "engine/model/order-changes/element_codes.h"
+#include "engine/model/order-changes/element_list.h"
+#include "engine/model/order/names.h"
+#include "engine/model/order/order_tables.h"
+#include "engine/order-file/order_file.h"
+#include "foundation/progress/progress.h"
+#include "foundation/settings/setari_date.h"
+#include "foundation/text/conversions.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/files.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+/// Only the plant's own columns: a file from outside can name any.
+TRowValues ExtraValuesOfFile(const TComandaCFU& order) {
+    TRowValues values;
+    for (const TCampSup& field : CampuriSup(order.FOVEng.DateLoc(), tlOferte)) {
+        const QString text = order.FDateOferta.ValoareCampSup(field.Nume);
+        bool isNumber = false;
+        const int number = text.toInt(&isNumber);
+        if (IsTextKind(field.Kind) && !text.isEmpty())
+            values.append({field.Nume, text.left(field.Lungime)});
+        else if (field.Kind == TFieldKind::Boolean && !text.isEmpty())
+            values.append({field.Nume, text.left(1)});
+        else if (IsWholeNumberKind(field.Kind) && isNumber)
+            values.append({field.Nume, number});
+    }
+    return values;
+}
+
+/// What the rows of a copy have alike, in the lists of offers and of orders.
+TRowValues ColumnsOfCopy(const TComandaCFU& order, const TExpeditorOferta& sender, int codUnicOferta) {
+    TRowValues values{{"IDUnicOferta", order.FIDUnicOferta},
+                      {"CodUnicOferta", codUnicOferta},
+                      {"CreatDe", CreatorOfCopy(order)},
+                      {"NrOferta", order.FDateOferta.NrOfertaClient},
+                      {"DZ_Cod", order.FDateOferta.DZ_Cod},
+                      {"Dealer", sender.Dealer},
+                      {"Salvari", ""}};
+    if (!sender.CodPunctOfertare.isEmpty())
+        values.append({"CodPunctOfertare", sender.CodPunctOfertare});
+    return Completed(values, EditedColumns(order));
+}
+
+class TCopyRegistration {
+public:
+    explicit TCopyRegistration(TOVEngineBase& engine) : FEngine(engine), FDb(engine.DateLoc()) {}
+
+    TCopieInregistrata Run(const QByteArray& file, const QString& nrCheiePrimire);
+
+private:
+    void Tell(const QString& text) {
+        FResult.Erori.append(QLocale().toString(QDateTime::currentDateTime(), QLocale::ShortFormat) +
+                             ": " + text);
+    }
+    TResultInregCopieOf Check(const QString& nrCheiePrimire);
+    void Prepare();
+    TExpeditorOferta Sender() const;
+    TRowValues RowOfOrder(int codUnic);
+    void Write();
+    bool HasPrice();
+
+    TOVEngineBase& FEngine;
+    TDateLoc& FDb;
+    std::unique_ptr<TComandaCFU> FOrder;
+    QString FElements; ///< of the order that it also becomes
+    TCopieInregistrata FResult;
+};
+
+TCopieInregistrata TCopyRegistration::Run(const QByteArray& file, const QString& nrCheiePrimire) {
+    FResult.DataTabOf = FDb.DataDePeServer();
+    SeteazaTabelOferte(FDb, FResult.DataTabOf, true);
+    const auto& newProgress = FEngine.VarDefO().GetProgress;
+    const std::unique_ptr<IGenericProgressBar> progress = newProgress ? newProgress() : nullptr;
+    TComandaDeschisa opened = DeschideFisierDinStream(
+        FEngine, file, {.DataTabelO = FResult.DataTabOf, .Progress = progress.get()});
+    FOrder = std::move(opened.Comanda);
+
+    if (FOrder && (FResult.Rezultat = Check(nrCheiePrimire)) == ricoOK) {
+        Prepare();
+        Write();
+        if (!HasPrice()) {
+            FResult.Rezultat = ricoTotalPret0;
+            FResult.Erori.append(FEngine.RS().rsPretulDinRaportulDeOfertaNuPoateFiCalculat);
+            return FResult;
+        }
+        SalveazaInDateLocConsumElement(*FOrder, FResult.DataTabOf);
+    }
+    if (!opened.MesajEroare.isEmpty())
+        Tell(opened.MesajEroare);
+    return FResult;
+}
+
+TResultInregCopieOf TCopyRegistration::Check(const QString& nrCheiePrimire) {
+    const TOVTrsStringsV2& rs = FEngine.RS();
+    FResult.IDUnicOferta = FOrder->FIDUnicOferta;
+    const bool hasDate = FOrder->FDateOferta.DataCreare.date().year() > 1900;
+    if (!hasDate || !VerificaCodIntern(*FOrder)) {
+        Tell(nrCheiePrimire + " - " + FormatText(rs.rsXNuEsteOCopie, {FOrder->FFisierComanda}));
+        return hasDate ? ricoCodInternRespins : ricoDataCreare0;
+    }
+    if (!OfertaEsteInListaDeOferte(FDb, FOrder->FIDUnicOferta).isEmpty()) {
+        Tell(rs.rsOfertaExistaDeja + " (ID=" + FOrder->FIDUnicOferta + ')');
+        return ricoExistaDeja;
+    }
+    return ricoOK;
+}
+
+void TCopyRegistration::Prepare() {
+    TComandaCFU& order = *FOrder;
+    TDateOferta& offer = order.FDateOferta;
+    offer.CodUnicOferta = FDb.SetariDateLoc().ReadValBool("InregistrareCFU", "PastreazaCodUnicOfertaAnterior")
+                              ? offer.CodUnicOfertaAnterior
+                              : GenereazaCodUnicOferta(FDb);
+    FResult.NumeClient = order.FDateClient.Nume1;
+    if (FEngine.SetariOV().MediuDeLucru_cbxCIFClientUnic)
+        if (const auto known = CIFClientExistentSQL(FDb, order.FDateClient.CIF)) {
+            Tell(FormatText(FEngine.RS().rsExistaUnClientCuAcelasiCIF_X, {order.FDateClient.CIF}));
+            SeteazaIDUnicClientSiCitesteDateClientDinTabel(order, *known);
+        }
+
+    if (FEngine.VarOV().swInregistrareCopieInComenzi)
+        FElements = ExtrageDinCdsDiverse_String(order, "ElementeComanda");
+    StergeDinCdsDiverse(order, "ElementeComanda");
+    if (!FElements.isEmpty())
+        SeteazaElementeleComenzii(order, FElements);
+
+    GenereazaCodUnicElement(order, true);
+    order.SetFisierComanda(NumeFisierSalvat(order));
+    FEngine.Calculation().CalculeazaConsumDacaEsteNecesar(order, false, false);
+    FResult.Fisier = Salveaza(order);
+}
+
+TExpeditorOferta TCopyRegistration::Sender() const {
+    TQuery dealer(FDb.ucDL);
+    OpenRow(dealer, "Dealer", {"NrCheie", FOrder->FDateCreare.NrCheie});
+    return {dealer.FieldByName("Dealer").AsString(), dealer.FieldByName("CodPunctOfertare").AsString()};
+}
+
+TRowValues TCopyRegistration::RowOfOrder(int codUnic) {
+    TComandaCFU& order = *FOrder;
+    // Only as a placed order does it count just the elements of its list.
+    order.SetTipListaLaDeschidere(tlComenzi);
+    const auto restore = qScopeGuard([&order] { order.SetTipListaLaDeschidere(tlNu); });
+    const TExpeditorOferta sender = Sender();
+    const QDateTime delivery = order.FDateOferta.DataLivrare.date().startOfDay();
+    const TRowValues own{{"CodUnic", codUnic},
+                         {"Elemente", FElements},
+                         {"Fisier", FResult.Fisier},
+                         {"CodPunctOfertare", sender.CodPunctOfertare},
+                         {"TrimisDe", ""},
+                         {"TrecutInProdDe", ""},
+                         {"InLucru", ""},
+                         {"DataTrecutInProd", FResult.DataTabOf},
+                         {"DataLivrareInitiala", delivery},
+                         {"DataLivrare", delivery},
+                         {"DataMontaj", order.FDateOferta.DataMontaj.date().startOfDay()}};
+    return Completed(own + OrderSummaryColumns(order),
+                     ColumnsOfCopy(order, sender, order.FDateOferta.CodUnicOferta));
+}
+
+void TCopyRegistration::Write() {
+    TComandaCFU& order = *FOrder;
+    const int codUnicOferta = order.FDateOferta.CodUnicOferta;
+    const int codUnic = FElements.isEmpty() ? 0 : GenereazaCodUnicComanda(FDb);
+    const TActionLog actions(FDb);
+
+    TTransaction transaction(FDb.ucDL);
+    InregistreazaClientInBazaDeDate(FDb, order.FIDUnicClient, order.FDateClient, false);
+    InregistreazaDoarInTabelOferte(order, NumeTabelOferte(FResult.DataTabOf), Sender(), codUnicOferta);
+    TTableRows(FDb, NumeTabelOferte2(FResult.DataTabOf))
+        .Insert({{"IDUnicOferta", order.FIDUnicOferta}, {"Fisier", FResult.Fisier}})
+        .Run(FDb.ucDL);
+    actions.Write({FEngine.RS().rsInregistrareOferta, codUnicOferta, codUnic, order.FIDUnicOferta,
+                   order.FCodInternComanda, order.FCodIntern2Comanda, DoarFisierComanda(order)});
+    if (codUnic > 0)
+        TTableRows(FDb, "Comenzi").Insert(RowOfOrder(codUnic)).Run(FDb.ucDL);
+    transaction.Commit();
+}
+
+/// Where an offer's price is the one that its report computes.
+bool TCopyRegistration::HasPrice() {
+    if (!FEngine.SetariOV().Rapoarte_cbxTabelOferte_TotalPret || !FEngine.Listing.IsSet() ||
+        FOrder->FDateOferta.TotalPret != 0)
+        return true;
+    const auto stored = DeschideFisierDinListaOferte(FEngine, OfferKeyOf(*FOrder)).Comanda;
+    return stored && FEngine.Listing().GenereazaRaportOferta(*stored).TabelOferte_TotalPret_CALCULAT;
+}
+
+bool OpenOnOffer(TDateLoc& db, TQuery& query, const TOfferKey& offer) {
+    if (!SeteazaSQLQueryOferteXCuID(db, query, offer.Table, offer.IDUnicOferta))
+        return false;
+    query.Open();
+    return !query.IsEmpty();
+}
+
+void OpenOnTemporaryRow(TDateLoc& db, TQuery& query, TComandaCFU& order) {
+    const TOfferKey offer{"Oferte_Temp", order.FIDUnicOferta};
+    if (OpenOnOffer(db, query, offer))
+        return;
+    InregistreazaDoarInTabelOferte(order, offer.Table, {}, 0);
+    OpenOnOffer(db, query, offer);
+}
+
+void OpenOnOwnRow(TDateLoc& db, TQuery& query, TComandaCFU& order) {
+    if (!OpenOnOffer(db, query, OfferKeyOf(order)) && db.IsSqlite())
+        OpenOnTemporaryRow(db, query, order);
+}
+
+} // namespace
+
+TCopieInregistrata InregistreazaCopieInBazaDeDate(TOVEngineBase& engine, const QByteArray& file,
+                                                  const QString& nrCheiePrimire) {
+    return TCopyRegistration(engine).Run(file, nrCheiePrimire);
+}
+
+TResultInregCopieOf InregistreazaCopieDinFisier(TOVEngineBase& engine, const QString& fileName) {
+    return InregistreazaCopieInBazaDeDate(engine, ReadWholeFile(fileName)).Rezultat;
+}
+
+void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
+                                    const TExpeditorOferta& sender, int codUnicOferta) {
+    TDateLoc& db = order.FOVEng.DateLoc();
+    const TDateOferta& offer = order.FDateOferta;
+    const TRowValues own{ServerNow(db.Dialect(), "DataInregistrare"),
+                         {"InregistratDe", db.UserName()},
+                         {"Container", db.FOVEng.VarOV().Path.sNumeContainerDate()},
+                         {"DataCreare", offer.DataCreare},
+                         {"DataModificare", offer.DataModificare},
+                         {"StradaLivrare", offer.StradaLivrare},
+                         {"CodPostalLivrare", offer.CodPostalLivrare},
+                         {"OrasLivrare", offer.OrasLivrare},
+                         {"JudetLivrare", offer.JudetLivrare},
+                         {"TaraLivrare", offer.TaraLivrare},
+                         {"ComandaFerma", offer.ComandaFerma},
+                         {"NrFisiereCNC", ""},
+                         {"CoduriUniceComanda", ""},
+                         {"CoduriCicluProd", ""},
+                         {"NrDispLivrare", ""}};
+    TTableRows(db, table)
+        .Insert(Completed(own + ColumnsOfCopy(order, sender, codUnicOferta) + OfferSummaryColumns(order),
+                          ExtraValuesOfFile(order)))
+        .Run(db.ucDL);
+}
+
+void SeteazaSQLQueryOferteBCuID_Temp(TOVEngineBase& engine, TComandaCFU* order) {
+    TDateLoc& db = engine.DateLoc();
+    db.uqOferteB.Close(); // not the offer before
+    if (order)
+        OpenOnOwnRow(db, db.uqOferteB, *order);
+    else
+        OpenOnOffer(db, db.uqOferteB, {NumeTabelOferte(db.DataDePeServer()), "---"});
+}
+
+void SeteazaSQLQueryTabelSursaOferta(TOVEngineBase& engine, TComandaCFU* order) {
+    if (!order)
+        return SeteazaSQLQueryOferteBCuID_Temp(engine, nullptr);
+    TDateLoc& db = engine.DateLoc();
+    TQuery& query = db.uqTabelSursaOferta;
+    query.Close();
+    const TListFilter itsRow{"CodUnic=:1", {{"1", order->FCodUnic}}};
+    switch (order->FTipListaLaDeschidere) {
+    case tlNu:
+        return OpenOnTemporaryRow(db, query, *order);
+    case tlOferte:
+        return OpenOnOwnRow(db, query, *order);
+    case tlComenzi:
+        SeteazaSQLQueryComenzi(db, query, itsRow);
+        break;
+    case tlComenziEx:
+        SeteazaSQLQueryComenziExX(db, query, order->FDataTabelComenziEx, itsRow, 0, true);
+    }
+    query.Open();
+}
