@@ -2,6 +2,7 @@
 
 #include "engine/calc/consumption/consumption_helper.h"
 #include "engine/core/functions_state.h"
+#include "engine/designdb/database.h"
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
 #include "engine/operations/change/operations.h"
@@ -41,4 +42,10 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
 
 TOVEngine::~TOVEngine() {
     FunctiiOV().FormePredef_Free(); // orders, while the services are still there
+}
+
+TRezultatConectare TOVEngine::ConnectDesignDatabase(const TOptiuniConectare& options) {
+    if (!FDateLoc)
+        FDateLoc = std::make_unique<TDateLoc>(*this);
+    return FDateLoc->Conecteaza(options);
 }

@@ -5,6 +5,8 @@
 class TConsumHelper;
 class TFunctiiDateProd;
 class TOperations;
+struct TOptiuniConectare;
+struct TRezultatConectare;
 
 /// A whole design engine for one catalogue:
 ///
@@ -23,9 +25,14 @@ public:
     TFunctiiDateProd& FunctiiDateP() const { return *FFunctiiDateP; }
     TConsumHelper& ConsumHelper() const { return *FConsumHelper; }
 
+    /// Gives it its DateLoc, or connects that anew: see TDateLoc::Conecteaza. Until then it has no
+    /// design database.
+    TRezultatConectare ConnectDesignDatabase(const TOptiuniConectare& options);
+
 private:
     // The services, in the order in which they are made. Each may use those before it.
     std::unique_ptr<TFunctiiDateProd> FFunctiiDateP;
+    std::unique_ptr<TDateLoc> FDateLoc;
     std::unique_ptr<TVariabile_DefOchiuri> FVarDefO;
     std::unique_ptr<TOperations> FOperations;
     std::unique_ptr<TFunctions> FScriptFunctions;

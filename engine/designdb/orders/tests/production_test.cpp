@@ -1,0 +1,219 @@
+#include "engine/designdb/lists/extra_fields.h"
+#include "engine/designdb/offers/locks.h"
+#include "engine/designdb/orders/cut_pieces.h"
+#include "engine/designdb/orders/grouping.h"
+#include "engine/designdb/orders/production.h"
+#include "engine/designdb/orders/tests/fixture.h"
+#include "engine/model/order-changes/element_codes.h"
+#include "engine/model/order-changes/element_list.h"
+#include "tracking/schema/tracking_database.h"
+
+namespace {
+
+const std::vector<bool TSetariOV::*> GroupingSettings = {
+    &TSetariOV::MediuDeLucru_cbxImparteCom_Serie,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_Culoare,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_FN,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_FeroFerUsa,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_CoduriCcv,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_AccGr,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_ProfilePanou,
+    &TSetariOV::MediuDeLucru_cbxImparteCom_PastreazaPanourileIntregi,
+};
+
+} // namespace
+
+/// Windows at 1 and 3, and a panel of two at 2.
+class Grouping : public testing::Test {
+protected:
+    Grouping() {
+        for (const char* name : {"fixed", "panel", "triangle"})
+            AddGalleryItem(*Offer, name);
+        AddAccessoryOfGroup(*Offer->FAccesorii, "Rulouri");
+        AddAccessoryOfGroup(*Offer->FAccesorii, "Plase");
+    }
+
+    TWholeEngine Engine;
+    TSetariOV& Settings = Engine.SetariOV();
+    std::unique_ptr<TComandaCFU> Offer = NewOrder(Engine);
+};
+
+TEST_F(Grouping, NamesEachWindowExactlyOnceWhateverTheSettings) {
+    Offer->FereastraUsaDupaPozitie(1)->FSerieProfile.clear();
+    Offer->FereastraUsaDupaPozitie(2002)->FCuloare.AplExt = "Nuc";
+    for (unsigned chosen = 0; chosen < 1u << GroupingSettings.size(); ++chosen) {
+        for (size_t i = 0; i < GroupingSettings.size(); ++i)
+            Settings.*GroupingSettings[i] = chosen >> i & 1;
+        const QStringList items = ElementListsOfOrders(*Offer).join(',').split(',');
+        for (const char* item : {"1", "2000", "2001", "2002", "3"})
+            ASSERT_EQ(items.count(item), 1) << item << " with settings " << chosen;
+    }
+}
+
+TEST_F(Grouping, FollowsTheSettings) {
+    const auto lists = [&] { return ElementListsOfOrders(*Offer).join(" | "); };
+    EXPECT_EQ(lists(), "1,2000,2001,2002,3,Accesorii");
+    Offer->FereastraUsaDupaPozitie(2002)->FSerieProfile = "Other";
+    Settings.MediuDeLucru_cbxImparteCom_Serie = true;
+    EXPECT_EQ(lists(), "1,2000,2001,3,Accesorii | 2002");
+    Settings.MediuDeLucru_cbxImparteCom_PastreazaPanourileIntregi = true;
+    Settings.MediuDeLucru_cbxImparteCom_FN = true;
+    EXPECT_EQ(lists(), "1,2000,2001,2002,Accesorii | 3");
+    Settings.MediuDeLucru_cbxImparteCom_ProfilePanou = true;
+    Settings.MediuDeLucru_cbxImparteCom_AccGr = true;
+    EXPECT_EQ(lists(), "2000 | 1,2001,2002,AccGr=--- | 3,AccGr=--- | AccGr=Plase | AccGr=Rulouri");
+}
+
+TEST_F(Grouping, SplitsAListInTwo) {
+    EXPECT_EQ(AjusteazaElementeLaV12(*Offer, " 2, ,3"), "2000,2001,2002,3");
+    AddAccessoryOfGroup(*Offer->FAccesorii, "Rulouri");
+    Offer->SetTipListaLaDeschidere(tlComenzi);
+    const std::array<QString, 3> cases[] = {
+        {"1,3,Accesorii", "3,7", "1,Accesorii | 3"},
+        {"1,3,AccGr=---", "3", "1, AccGr=--- | 3, AccGr=---"},
+        {"1,3", "7", "-7"},
+        {"1,3,AccGr=---", "3,1", "-8"},
+        {"AccGr=Rulouri", "AccGr=Rulouri,AccNo=0.2",
+         "AccGr=Rulouri,AccNo=0.0 | AccGr=Rulouri,AccNo=0.2"},
+        {"AccGr=Rulouri", "AccGr=Rulouri", "-5"},
+        {"AccGr=Rulouri", "AccGr=Rulouri,AccNo=0.0;0.2", "-6"},
+    };
+    for (const auto& [list, chosen, expected] : cases) {
+        SeteazaElementeleComenzii(*Offer, list);
+        const TElementeImpartite parts = SplitElementList(*Offer, list, chosen);
+        EXPECT_EQ(parts.Refusal ? QString::number(parts.Refusal) : parts.ElmV + " | " + parts.ElmN,
+                  expected);
+    }
+}
+
+TEST_F(Grouping, ACutPieceLeadsBackToItsPlace) {
+    TFereastraUsa& window = AddWindow(*Offer, {.Width = 1500, .Height = 1200});
+    const std::vector<TOchi*> parts = AddMullions(RootOf(window), {600});
+    Offer->FIDUnicOferta = "A";
+    TDeOptimizat piece;
+    piece.IDUnicOferta = "A";
+    piece.CodUnicComanda = 77; // which no order has
+    piece.PozFerUsa = 4;
+    piece.IDUnicProfil = window.ProfilToc().IDUnicProfil;
+    EXPECT_EQ(IdentificaFerUsa(piece, {Offer.get()}).Rama, window.Toc());
+    EXPECT_FALSE(IdentificaBandou(piece, window).OchiBnd);
+
+    piece.IDUnicProfil = window.Bandouri().front().Profil().IDUnicProfil;
+    const TBandouIdentificat mullion = IdentificaBandou(piece, window);
+    EXPECT_EQ(mullion.TipImpBandou, imVERTICAL);
+    EXPECT_EQ(mullion.OchiStBnd, parts[0]);
+    EXPECT_EQ(mullion.PrTocPrindere1.IDUnicProfil, window.Toc()->ProfilSus().IDUnicProfil);
+
+    piece.PozFerUsa = 2002;
+    EXPECT_EQ(IdentificaFerUsa(piece, {Offer.get()}).Panou, Offer->PanouDupaPozitie(2));
+    piece.PozFerUsa = 1002;
+    EXPECT_FALSE(IdentificaFerUsa(piece, {Offer.get()}).FerUsa);
+}
+
+class Production : public TWithOrders {};
+ON_EVERY_DATABASE(Production);
+
+TEST_P(Production, AnOfferBecomesAllItsOrdersOrNone) {
+    AppendRow(Db.utCampuriSupOfCom, {{"Nume", "Zona"},
+                                     {"Tip", "String"},
+                                     {"Lungime", 30},
+                                     {"VizibilInOferte", "X"},
+                                     {"VizibilInComenzi", "X"},
+                                     {"SeCopiazaDinOferteInCom", "X"}});
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(Db, false);
+    const auto offer = SavedOffer({"fixed", "triangle", "tilt-and-turn"});
+    const TOfferKey key = OfferKeyOf(*offer);
+    Db.ucDL.Execute("UPDATE " + key.Table + " SET Zona='Vest'");
+    Settings.MediuDeLucru_cbxImparteCom_FN = true;
+    Settings.ExportConsum_ExAutoLaTrecereaInProd = 3;
+
+    // The second of its orders finds its number taken.
+    Db.Insert("Comenzi", {{"CodUnic", 2}, {"IDUnicOferta", "other"}, {"Salvari", ""}});
+    EXPECT_THROW(TreceOfertaInProductie(Engine, key), EDatabaseError);
+    EXPECT_EQ(Db.Text("SELECT CodUnic FROM Comenzi"), "2");
+    EXPECT_EQ(Column(*offer, "TrecutInProductie"), "");
+    Db.ucDL.Execute("DELETE FROM Comenzi");
+
+    int exported = 0;
+    const auto exportSum = [&](const QString&, TDataSet& rows, TComandaCFU&, bool isSum) {
+        exported = isSum ? rows.RecordCount() : 0;
+        throw Exception("The other system is away");
+    };
+    const auto orders = TreceOfertaInProductie(Engine, key, {.ExportaConsum = exportSum});
+    ASSERT_EQ(orders.size(), 2u);
+    EXPECT_GT(exported, 0);
+    EXPECT_EQ(Db.Texts("SELECT Elemente FROM Comenzi ORDER BY CodUnic"), QStringList({"1,3", "2"}));
+    EXPECT_EQ(Db.Text("SELECT TotalFerestreUsi FROM Comenzi ORDER BY CodUnic"), "2,1");
+    EXPECT_EQ(Db.Text("SELECT Zona FROM Comenzi"), "Vest,Vest");
+    EXPECT_EQ(Column(*offer, "TrecutInProductie"), "X");
+    EXPECT_EQ(
+        Db.Text("SELECT Obs FROM " + NumeTabelActiuni(Db.DataDePeServer()) + " WHERE Obs <> ''"),
+        "CodUnicComanda=3,4");
+    EXPECT_FALSE(OfertaPoateFiStearsa(Db, Db.UserName(), key.IDUnicOferta, "Pop"));
+
+    const auto second = DeschideFisierComanda(Engine, orders[1].CodUnic).Comanda;
+    ASSERT_TRUE(second);
+    EXPECT_EQ(ListaElementeComanda(*second, false), "2");
+
+    // A consumption that was edited by hand outlives a save.
+    Db.ucDL.Execute("UPDATE Comenzi SET ConsumEditat=:1", {QByteArray("by hand")});
+    ASSERT_TRUE(SalveazaComanda(*second));
+    EXPECT_EQ(Db.Text("SELECT COUNT(ConsumEditat) FROM Comenzi"), "2");
+    second->FswOptiAModificatPierdereaInConsum = true;
+    ASSERT_TRUE(SalveazaComanda(*second));
+    EXPECT_EQ(Db.Text("SELECT COUNT(ConsumEditat) FROM Comenzi"), "1");
+}
+
+TEST_P(Production, AnOrderIsSplit) {
+    const auto offer = SavedOffer({"fixed", "panel"});
+    const int first = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
+    const auto choosing = [](const QString& items) {
+        return [items](TComandaCFU&, const QString&) { return items; };
+    };
+    EXPECT_EQ(ImparteComanda(Engine, first, choosing("1,2000,2001,2002")).CodUnic, -8);
+
+    const TComandaImpartita split = ImparteComanda(Engine, first, choosing("2002"));
+    ASSERT_GT(split.CodUnic, first);
+    EXPECT_EQ(Db.Texts("SELECT Elemente FROM Comenzi ORDER BY CodUnic"),
+              QStringList({"1,2000,2001", "2002"}));
+    EXPECT_EQ(Db.Text("SELECT TotalFerestreUsi FROM Comenzi ORDER BY CodUnic"), "2,1");
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM Comenzi WHERE DeschisDe <> ''"), "0");
+    const auto moved = DeschideFisierComanda(Engine, split.CodUnic).Comanda;
+    EXPECT_FALSE(moved->FereastraUsaDupaPozitie(2001)->InclusInComanda());
+    EXPECT_TRUE(moved->FereastraUsaDupaPozitie(2002)->InclusInComanda());
+}
+
+TEST(ElementCodes, StartAnewOnlyWhileProductionDoesNotKnowThem) {
+    TWholeEngine engine;
+    TTestDesignDatabase db(engine, TDialect::PostgreSql);
+    const auto order = NewOrder(engine);
+    order->FIDUnicOferta = "A";
+    TFereastraUsa& window = AddWindow(*order, {.Width = 800, .Height = 800, .Pieces = 3});
+    AddAccessoryOfGroup(*order->FAccesorii, "", 2);
+    const auto codes = [&] {
+        return QList{window.FCodUnicElement, order->FAccesorii->FAccesorii[0].CodUnicElement,
+                     order->FCodUnicElementLiber};
+    };
+    EXPECT_TRUE(GenereazaCodUnicElement(*order, true));
+    EXPECT_EQ(codes(), QList({1, 4, 6}));
+    EXPECT_FALSE(GenereazaCodUnicElement(*order, true));
+
+    window.SetNrBucati(4); // reaches into the accessory's
+    EXPECT_FALSE(GenereazaCodUnicElement(*order, false));
+    EXPECT_TRUE(GenereazaCodUnicElement(*order, true));
+    EXPECT_EQ(codes(), QList({1, 5, 7}));
+    window.FCodUnicElement = 1200;
+    EXPECT_TRUE(GenereazaCodUnicElement(*order, false));
+    EXPECT_EQ(codes(), QList({1, 5, 7}));
+
+    TDateOVTarkon tracking(db.ucDL);
+    tracking.Conectare_OVTarkon();
+    engine.DateOVTarkon.Set(&tracking);
+    db.ucDL.Execute("INSERT INTO " + tracking.TblNames().IDUnicOferta +
+                    " (IDUnicOferta) VALUES ('A')");
+    window.FCodUnicElement = 1200;
+    EXPECT_FALSE(GenereazaCodUnicElement(*order, true));
+    db.ucDL.Close();
+    EXPECT_THROW(GenereazaCodUnicElement(*order, true), EDatabaseError);
+    EXPECT_EQ(window.FCodUnicElement, 1200);
+}

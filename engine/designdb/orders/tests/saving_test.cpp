@@ -1,0 +1,221 @@
+#include "engine/core/variables.h"
+#include "engine/designdb/lists/extra_fields.h"
+#include "engine/designdb/lists/list_queries.h"
+#include "engine/designdb/offers/locks.h"
+#include "engine/designdb/offers/marks.h"
+#include "engine/designdb/orders/registering.h"
+#include "engine/designdb/orders/tests/fixture.h"
+#include "engine/designdb/people/rights.h"
+#include "engine/order-file/order_file.h"
+
+#include <QDir>
+
+using testing::HasSubstr;
+
+class Saving : public TWithOrders {};
+ON_EVERY_DATABASE(Saving);
+
+TEST_P(Saving, AnOfferComesBackWithWhatWasEditedInItsRows) {
+    AppendRow(Db.utCampuriSupOfCom, {{"Nume", "Optiuni"},
+                                     {"Tip", "String"},
+                                     {"Lungime", 4},
+                                     {"VizibilInOferte", "X"},
+                                     {"ListaOptiuniSel", "C, B, A, D"}});
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(Db, false);
+    const auto order = NewOffer(Db, {"tilt-and-turn", "door", "arched"});
+    order->FOptiuniSel = {"D", "B", "A"};
+    order->FDateOferta.OrasLivrare = "Cluj";
+    ASSERT_TRUE(SalveazaComanda(*order)) << LastMessage().toStdString();
+    EXPECT_FALSE(order->swModificat());
+    ASSERT_TRUE(SalveazaComanda(*order));
+
+    EXPECT_EQ(Column(*order, "TotalFerestreUsi"), "3");
+    EXPECT_EQ(Column(*order, "TotalUsi"), "1");
+    EXPECT_EQ(Column(*order, "AreFormeNereg"), "X");
+    EXPECT_EQ(Column(*order, "OrasLivrare"), "Cluj");
+    EXPECT_EQ(Column(*order, "Optiuni"), "A, B");
+    EXPECT_EQ(Column(*order, "Salvari").count(" 0\r\n"), 2);
+    EXPECT_EQ(Column(*order, "COUNT(DataLivrare)"), "0");
+
+    Db.ucDL.Execute("INSERT INTO DepozitZonal (Cod, Denumire) VALUES ('N', 'Nord')");
+    Db.ucDL.Execute("UPDATE " + OfThisYear("Oferte") + " SET Obs='edited', DZ_Cod='N'");
+    Db.ucDL.Execute("UPDATE Clienti SET Nume1='Popescu'");
+    const auto opened = DeschideFisierDinListaOferte(Engine, OfferKeyOf(*order)).Comanda;
+    ASSERT_TRUE(opened);
+    EXPECT_EQ(opened->UltimaPozitie(), 3);
+    EXPECT_EQ(opened->FDateOferta.Obs, "edited");
+    EXPECT_EQ(opened->FDateOferta.DZ_Denumire, "Nord");
+    EXPECT_EQ(opened->FDateOferta.ValoareCampSup("optiuni"), "A, B");
+    EXPECT_EQ(opened->FDateClient.Nume1, "Popescu");
+
+    SeteazaSQLQueryTabelSursaOferta(Engine, opened.get());
+    EXPECT_EQ(Db.ReportDataSet("tabelsursaoferta")->FieldByName("Obs").AsString(), "edited");
+}
+
+TEST_P(Saving, AHostileTextIsOnlyAText) {
+    const auto order = NewOffer(Db, {"fixed"}, HostileText());
+    order->FDateOferta.Obs = order->FDateOferta.StradaLivrare = HostileText();
+    order->FereastraUsaDupaPozitie(1)->SetAmplasare(HostileText());
+    ASSERT_TRUE(SalveazaComanda(*order));
+    EXPECT_EQ(Column(*order, "Nume"), HostileText().left(100));
+    EXPECT_EQ(Column(*order, "Obs"), HostileText());
+    EXPECT_EQ(Column(*order, "StradaLivrare"), HostileText().left(100));
+    EXPECT_EQ(Db.Text("SELECT Nume1 FROM Clienti"), HostileText().left(100));
+    EXPECT_FALSE(order->FFisierComanda.contains('/'));
+
+    // A code that is cut short would be another one.
+    order->SetCodInternComanda(HostileText());
+    EXPECT_THROW(SalveazaComanda(*order), EDatabaseError);
+    EXPECT_TRUE(order->swModificat());
+    EXPECT_FALSE(
+        DeschideFisierDinListaOferte(Engine, TOfferKey{OfThisYear("Oferte"), HostileText()})
+            .Comanda);
+    EXPECT_FALSE(DeschideFisierDinListaOferte(Engine, TOfferKey{HostileText(), "1"}).Comanda);
+}
+
+TEST_P(Saving, IsRefusedWithoutTheRightAndFailsWithoutTheRow) {
+    Db.AddUser("ana", {});
+    Db.AddUser("dan", {});
+    Db.BecomeUser("ana");
+    const auto order = SavedOffer({"fixed"});
+    const QString saves = Column(*order, "Salvari");
+
+    AprobaTehnic(Db, OfferKeyOf(*order));
+    EXPECT_FALSE(SalveazaComanda(*order));
+    EXPECT_THAT(LastMessage().toStdString(), HasSubstr("aprobate tehnic"));
+    EXPECT_TRUE(order->FIsReadOnly);
+    RespingeTehnic(Db, OfferKeyOf(*order));
+    order->FIsReadOnly = false;
+    Db.BecomeUser("dan");
+    EXPECT_FALSE(SalveazaComanda(*order));
+    EXPECT_THAT(LastMessage().toStdString(), HasSubstr("altui utilizator"));
+
+    Db.BecomeUser("ana");
+    order->FIsReadOnly = false;
+    order->SetDiscount(5);
+    Db.ucDL.Execute("DELETE FROM " + OfThisYear("Oferte2"));
+    EXPECT_THROW(SalveazaComanda(*order), EDatabaseError);
+    EXPECT_TRUE(order->swModificat());
+    EXPECT_EQ(Column(*order, "Salvari"), saves);
+}
+
+TEST_P(Saving, ClosingDeletesOnlyAnOfferThatHasNoFileAnywhere) {
+    const auto isKept = [&](const TComandaCFU& order) {
+        InchideCFU(order);
+        return Column(order, "COUNT(*)") == "1";
+    };
+    const auto changed = [&](const QString& base, const QString& change) {
+        auto order = NewOffer(Db, {});
+        Db.ucDL.Execute("UPDATE " + OfThisYear(base) + " SET " + change + " WHERE IDUnicOferta=:1",
+                        {order->FIDUnicOferta});
+        return order;
+    };
+    EXPECT_FALSE(isKept(*NewOffer(Db, {})));
+    EXPECT_TRUE(isKept(*changed("Oferte", "DeschisDe='dan'")));
+    const auto saved = SavedOffer({"fixed"});
+    EXPECT_TRUE(isKept(*saved));
+    EXPECT_EQ(Column(*saved, "DeschisDe"), "");
+
+    const auto elsewhere = changed("Oferte2", "CaleFisier='Z:/offers/1.cfu'");
+    const TComandaDeschisa opened = DeschideFisierDinListaOferte(Engine, OfferKeyOf(*elsewhere));
+    EXPECT_FALSE(opened.Comanda);
+    EXPECT_THAT(opened.MesajEroare.toStdString(), HasSubstr("nu există"));
+    EXPECT_TRUE(isKept(*elsewhere));
+}
+
+TEST_P(Saving, AReceivedCopyBecomesAnOfferOnceAndWhole) {
+    const auto sent = NewOrder(Engine);
+    AddGalleryItem(*sent, "fixed");
+    AddGalleryItem(*sent, "door");
+    sent->FIDUnicOferta = "20260102030405006ab7";
+    sent->FIDUnicClient = "C9";
+    sent->FDateClient = ClientNamed("Ionescu");
+    sent->FDateCreare.NrCheie = "4711999";
+    sent->FDateCreare.NumeUtilizator = "ion";
+    sent->FDateOferta.DataCreare = {};
+    EXPECT_EQ(InregistreazaCopieInBazaDeDate(Engine, Salveaza(*sent)).Rezultat, ricoDataCreare0);
+    EXPECT_EQ(InregistreazaCopieInBazaDeDate(Engine, "rubbish").Rezultat, ricoNedefinit);
+
+    sent->FDateOferta.DataCreare = QDateTime::currentDateTime();
+    sent->FDateOferta.CampSup = {{"AprobatTehnic", "by myself"}};
+    AppendRow(sent->FcdsDiverse, {{"Variabila", "ElementeComanda"}, {"Valoare", "2"}});
+    Engine.VarOV().swInregistrareCopieInComenzi = true;
+    Db.Insert("Dealer", {{"NrCheie", "4711999"}, {"Dealer", "Fereastra SRL"}});
+    const QByteArray file = Salveaza(*sent);
+
+    Db.ucDL.Execute("ALTER TABLE Comenzi RENAME TO Away");
+    EXPECT_THROW(InregistreazaCopieInBazaDeDate(Engine, file), EDatabaseError);
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM Clienti"), "0");
+    Db.ucDL.Execute("ALTER TABLE Away RENAME TO Comenzi");
+
+    const TCopieInregistrata copy = InregistreazaCopieInBazaDeDate(Engine, file);
+    ASSERT_EQ(copy.Rezultat, ricoOK);
+    sent->FDataTabelOferta = copy.DataTabOf;
+    EXPECT_EQ(Column(*sent, "CreatDe"), "47119-ion");
+    EXPECT_EQ(Column(*sent, "Dealer"), "Fereastra SRL");
+    EXPECT_EQ(Column(*sent, "AprobatTehnic"), "");
+    EXPECT_EQ(Db.Text("SELECT Nume1 FROM Clienti"), "Ionescu");
+    EXPECT_EQ(Db.Text("SELECT TotalFerestreUsi FROM Comenzi WHERE Elemente='2'"), "1");
+    const auto placed =
+        DeschideFisierComanda(Engine, Db.Text("SELECT CodUnic FROM Comenzi").toInt()).Comanda;
+    ASSERT_TRUE(placed);
+    EXPECT_FALSE(placed->ObiectDupaPozitie(1)->InclusInComanda());
+    EXPECT_TRUE(placed->ObiectDupaPozitie(2)->InclusInComanda());
+    EXPECT_EQ(InregistreazaCopieInBazaDeDate(Engine, file).Rezultat, ricoExistaDeja);
+}
+
+TEST(SavingToDisk, TheFileFollowsItsName) {
+    TWholeEngine engine;
+    TTestDesignDatabase db(engine);
+    const QTemporaryDir folder;
+    const auto order = NewOrder(engine);
+    AddGalleryItem(*order, "fixed");
+    order->FDateClient = ClientNamed("../Pop");
+    EXPECT_FALSE(SalveazaComanda(*order));
+    order->FFisierComanda = folder.filePath("new.cfu");
+    ASSERT_TRUE(SalveazaComanda(*order));
+    order->SetCodInternComanda("7");
+    ASSERT_TRUE(SalveazaComanda(*order));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden),
+              QStringList("7 .._Pop.cfu"));
+}
+
+class SavingOnAServer : public TWithOrders {};
+ON_EVERY_SERVER(SavingOnAServer);
+
+TEST_P(SavingOnAServer, ThePartsOfAWindowShareItsPrice) {
+    const auto order = SavedOffer({"extensions", "double-sash", "panel"});
+    ASSERT_TRUE(SalveazaComanda(*order)); // its rows are replaced
+    const auto sum = [&](const QString& column, const QString& condition) {
+        return Db.ucDL
+            .QueryValue("SELECT SUM(" + column + ") FROM " + OfThisYear("Elemente") + " WHERE " +
+                        condition)
+            .toDouble();
+    };
+    for (const TFereastraUsa* window : order->ToateFerestrele()) {
+        const QString position = QString::number(window->FPozitie);
+        const QString itsParts = "Tip IN (6, 8) AND PozitieParinte=" + position;
+        EXPECT_GT(sum("PretDesfasurat", itsParts), 0);
+        EXPECT_LT(sum("PretDesfasurat", itsParts), window->PretTamplarie());
+        EXPECT_NEAR(sum("PretDesfasurat", itsParts + " OR PozitieElement=" + position),
+                    window->PretTamplarie(), 1e-6);
+    }
+    EXPECT_NEAR(sum("PretDesfasurat", "PozitieParinteBaza=3"),
+                order->PanouDupaPozitie(3)->PretTamplarie(), 0.01);
+    EXPECT_EQ(sum("PretOfertare", "PozitieElement > 1000"), 0);
+
+    const auto count = [&](const QString& rows) {
+        return Db.Text("SELECT COUNT(*) FROM " + rows).toInt();
+    };
+    EXPECT_EQ(count(OfThisYear("ConsumElementComplet")), order->FConsumElement.RecordCount());
+    EXPECT_EQ(count(OfThisYear("ConsumElement")),
+              count(OfThisYear("ConsumElementComplet") +
+                    " WHERE MinuteNormare > 0 OR MinuteNormareTotal > 0"));
+
+    TQuery list(Db.ucDL);
+    ASSERT_TRUE(SeteazaSQLQueryOferteXPePerioada(Db, list, "o lună", {}));
+    EXPECT_TRUE(StergeOferta(Db, list));
+    for (const char* base :
+         {"Oferte", "Oferte2", "Elemente", "ConsumElement", "ConsumElementComplet"})
+        EXPECT_EQ(count(OfThisYear(base)), 0) << base;
+}
