@@ -8,7 +8,7 @@ TFieldDefs PriceColumns(TTabelBazaDate kind) {
     case tabManopera:
     case tabManoperaMontaj:
         return Table({Text(20, "Cod_Mag"), Text(100, "Denumire"), Ascii(3, "Aplicare"),
-                      Real("Minute CostOraMunca CostDirect"),
+                      Real("Minute MinuteNormare CostOraMunca CostDirect"),
                       Text(3, "ValutaOraMunca ValutaCostDirect"), Reporting()});
     case tabCatAdausuri:
         return Table({Text(30, "Cod"), Text(100, "Denumire"), Whole("Ordine")});

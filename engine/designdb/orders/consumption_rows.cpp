@@ -11,7 +11,7 @@ namespace {
 void RefreshLabourMinutes(TComandaCFU& order) {
     const TBazaDateCDS tables({tabManopera}, order.FOVEng.DateCache());
     TDataSet& labour = *tables.cdsManopera;
-    if (!labour.Active())
+    if (!labour.Active() || !labour.FindField("MinuteNormare"))
         return;
     TDataSet& rows = order.FConsumElement;
     const TField& code = rows.FieldByName("Cod_Mag");
@@ -19,8 +19,9 @@ void RefreshLabourMinutes(TComandaCFU& order) {
     const TField& minutes = rows.FieldByName("MinuteNormare");
     const TField& total = rows.FieldByName("MinuteNormareTotal");
     for (rows.First(); !rows.Eof(); rows.Next()) {
-        const bool isByHand = total.AsFloat() != 0 &&
-                              std::abs(pieces.AsFloat() * minutes.AsFloat() - total.AsFloat()) > 0.1;
+        const bool isByHand =
+            total.AsFloat() != 0 &&
+            std::abs(pieces.AsFloat() * minutes.AsFloat() - total.AsFloat()) > 0.1;
         if (isByHand || !labour.Locate("Cod_Mag", code.AsString()))
             continue;
         const double now = labour.FieldByName("MinuteNormare").AsFloat();
@@ -42,14 +43,16 @@ TConsumptionRows ConsumptionRowsOf(TComandaCFU& order) {
             found.push_back(&rows.FieldByName(name));
         return found;
     };
-    const auto texts = fields({"SubPozitie", "SubPozitie2", "Categorie", "CodSimplu", "CodCuloare", "Denumire", "UM"});
-    const auto wholes = fields({"NrBucTotalElement", "PrimulCodUnicElement", "Pozitie", "OrdineCat"});
+    const auto texts = fields(
+        {"SubPozitie", "SubPozitie2", "Categorie", "CodSimplu", "CodCuloare", "Denumire", "UM"});
+    const auto wholes =
+        fields({"NrBucTotalElement", "PrimulCodUnicElement", "Pozitie", "OrdineCat"});
     const auto reals = fields({"PretCuTaxe", "PretFaraFormarePret", "ProcentPierdere"});
     const auto perPiece = fields({"CantitateInit", "Cantitate", "NrBuc"});
     const auto labour = fields({"MinuteNormare", "MinuteNormareTotal"});
-    const auto asStored = fields({"MinuteNormare", "MinuteNormareTotal", "Pret", "Gramaj", "IDUnicProfil",
-                                  "NrRama", "NrTermopan", "FisaMontaj", "TermenAprovizionare",
-                                  "GrupaCentraliz0", "GrupaCentraliz1"});
+    const auto asStored = fields({"MinuteNormare", "MinuteNormareTotal", "Pret", "Gramaj",
+                                  "IDUnicProfil", "NrRama", "NrTermopan", "FisaMontaj",
+                                  "TermenAprovizionare", "GrupaCentraliz0", "GrupaCentraliz1"});
     const TField& code = rows.FieldByName("Cod_Mag_Initial2");
 
     TConsumptionRows result;

@@ -4,8 +4,10 @@
 #include "engine/core/variables.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/lists/blobs.h"
+#include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/schema/table_names.h"
 #include "engine/model/model_state.h"
+#include "engine/model/order-changes/element_list.h"
 #include "engine/order-file/order_file.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/files/files.h"
@@ -15,7 +17,8 @@
 namespace {
 
 /// What goes wrong becomes the reason.
-TComandaDeschisa TryToOpen(const TOVEngineBase& engine, const std::function<TComandaDeschisa()>& open) {
+TComandaDeschisa TryToOpen(const TOVEngineBase& engine,
+                           const std::function<TComandaDeschisa()>& open) {
     try {
         return open();
     } catch (const Exception& error) {
@@ -34,6 +37,16 @@ TComandaDeschisa OpenStored(TOVEngineBase& engine, const TBlob& file, const QStr
     return DeschideFisierDinStream(engine, *file, options);
 }
 
+/// Its file holds the whole offer; its row tells which part of that it is.
+TComandaDeschisa WithItsElements(TComandaDeschisa opened, const QString& table) {
+    if (TComandaCFU* order = opened.Comanda.get()) {
+        const QVariant elements = order->FOVEng.DateLoc().ucDL.QueryValue(
+            "SELECT Elemente FROM " + table + " WHERE CodUnic=:1", {order->FCodUnic});
+        SeteazaElementeleComenzii(*order, AjusteazaElementeLaV12(*order, elements.toString()));
+    }
+    return opened;
+}
+
 } // namespace
 
 TComandaDeschisa DeschideFisierDinListaOferte(TOVEngineBase& engine, const TOfferKey& offer) {
@@ -48,29 +61,34 @@ TComandaDeschisa DeschideFisierDinListaOferte(TOVEngineBase& engine, const TOffe
 
 TComandaDeschisa DeschideFisierDinListaOferte(TOVEngineBase& engine, int year,
                                               const QString& idUnicOferta) {
-    return DeschideFisierDinListaOferte(engine, TOfferKey{NumeTabelOferte(FirstDayOfYear(year)), idUnicOferta});
+    return DeschideFisierDinListaOferte(
+        engine, TOfferKey{NumeTabelOferte(FirstDayOfYear(year)), idUnicOferta});
 }
 
 TComandaDeschisa DeschideFisierDinListaOferte(TOVEngineBase& engine, const TDataSet& list) {
-    return DeschideFisierDinListaOferte(engine, TOfferKey{list.FieldByName("SourceTable").AsString(),
-                                                          list.FieldByName("IDUnicOferta").AsString()});
+    return DeschideFisierDinListaOferte(engine,
+                                        TOfferKey{list.FieldByName("SourceTable").AsString(),
+                                                  list.FieldByName("IDUnicOferta").AsString()});
 }
 
 TComandaDeschisa DeschideFisierComanda(TOVEngineBase& engine, int codUnic) {
     return TryToOpen(engine, [&] {
-        return OpenStored(engine, SalveazaInStreamCampDinComanda(engine.DateLoc(), codUnic, "Fisier"),
-                          QString::number(codUnic), {.CodUnic = codUnic, .TipLista = tlComenzi});
+        const TBlob file = SalveazaInStreamCampDinComanda(engine.DateLoc(), codUnic, "Fisier");
+        const TOpenOptions options{.CodUnic = codUnic, .TipLista = tlComenzi};
+        return WithItsElements(OpenStored(engine, file, QString::number(codUnic), options),
+                               "Comenzi");
     });
 }
 
 TComandaDeschisa DeschideFisierComandaEx(TOVEngineBase& engine, const QString& table, int codUnic) {
     return TryToOpen(engine, [&] {
         const QDateTime year = DataTabelDinNume(table);
-        return OpenStored(engine,
-                          SalveazaInStreamCampDinComandaEx2(engine.DateLoc(), NumeTabelComenziEx2(year),
-                                                            codUnic, "Fisier"),
-                          QString::number(codUnic),
-                          {.DataTabelComEx = year, .CodUnic = codUnic, .TipLista = tlComenziEx});
+        const TBlob file = SalveazaInStreamCampDinComandaEx2(
+            engine.DateLoc(), NumeTabelComenziEx2(year), codUnic, "Fisier");
+        const TOpenOptions options{
+            .DataTabelComEx = year, .CodUnic = codUnic, .TipLista = tlComenziEx};
+        return WithItsElements(OpenStored(engine, file, QString::number(codUnic), options),
+                               NumeTabelComenziEx(year));
     });
 }
 

@@ -80,9 +80,9 @@ std::vector<TCodUnicSiElemente> TPassage::Run() {
 bool TPassage::Open() {
     if (!FDb.TableExistsNow(FOffer.Table) || !OpenRow(FRow, FOffer.Table, Key()))
         return false;
-    FOrder = DeschideFisierDinStream(FEngine, Stored("Fisier"),
-                                     {.TipVerificare = tvcComplet, .TipLista = tlOferte,
-                                      .Progress = FOptions.Progress})
+    FOrder = DeschideFisierDinStream(
+                 FEngine, Stored("Fisier"),
+                 {.TipVerificare = tvcComplet, .TipLista = tlOferte, .Progress = FOptions.Progress})
                  .Comanda;
     if (FOptions.Progress)
         FOptions.Progress->HidePB();
@@ -101,8 +101,8 @@ void TPassage::Calculate() {
     if (FSettings.ConsumSiOferta_cbxReConsumInProd ||
         FOrder->FVer_OrvantaLaUltimaSalvare.LowerThan({12, 0, 59}))
         FOrder->SeteazaSwReconsumLaToateElementele();
-    FEngine.Calculation().CalculatieConsum(*FOrder, FSettings.OptiPtNecesarObligatoriuLaTrecereInProd,
-                                           FOptions.AfiseazaMesajeTree);
+    FEngine.Calculation().CalculatieConsum(
+        *FOrder, FSettings.OptiPtNecesarObligatoriuLaTrecereInProd, FOptions.AfiseazaMesajeTree);
 }
 
 void TPassage::ExportConsumption() {
@@ -133,9 +133,10 @@ TRowValues TPassage::ValuesOfOffer() const {
                       {"Consum", PackedConsumption(*FOrder)},
                       {"VarStatistica", Stored("VarStatistica")}};
     for (const char* column :
-         {"IDUnicOferta", "CodUnicOferta", "NrOferta", "CodIntern", "CodIntern2", "CreatDe",
-          "InregistratDe", "TrimisDe", "IDUnicClient", "Obs", "CodPunctOfertare", "Dealer", "DZ_Cod",
-          "CP_Cod", "FT_Cod", "Div1_Cod", "DataLivrare", "DataMontaj", "OrasLivrare", "JudetLivrare",
+         {"IDUnicOferta",     "CodUnicOferta", "NrOferta",   "CodIntern",    "CodIntern2",
+          "CreatDe",          "InregistratDe", "TrimisDe",   "IDUnicClient", "Obs",
+          "CodPunctOfertare", "Dealer",        "DZ_Cod",     "CP_Cod",       "FT_Cod",
+          "Div1_Cod",         "DataLivrare",   "DataMontaj", "OrasLivrare",  "JudetLivrare",
           "TaraLivrare"})
         values.append({column, FRow.FieldByName(column).Value()});
     return values;
@@ -156,10 +157,12 @@ void TPassage::MakeOrders() {
         order.SetTipListaLaDeschidere(tlComenzi);
         order.FAscundeFerUsi = hidesWindows;
         SeteazaElementeleComenzii(order, list);
-        if (FSettings.FolosesteOptimizareaPtNecesar && FSettings.OptiPtNecesarObligatoriuLaTrecereInProd)
+        if (FSettings.FolosesteOptimizareaPtNecesar &&
+            FSettings.OptiPtNecesarObligatoriuLaTrecereInProd)
             FEngine.Calculation().CalculatieConsum(order, true, FOptions.AfiseazaMesajeTree);
 
-        TRowValues row{{"CodUnic", order.FCodUnic}, {"Elemente", list}, {"Fisier", Salveaza(order)}};
+        TRowValues row{
+            {"CodUnic", order.FCodUnic}, {"Elemente", list}, {"Fisier", Salveaza(order)}};
         row += ofOffer + OrderSummaryColumns(order);
         row = Completed(row, AdaugaCampuriSupCuParametriPtScriere(order, "Comenzi") + copied);
         FStatements.push_back(TTableRows(FDb, "Comenzi").Insert(row));
@@ -200,7 +203,8 @@ TRowValues CopyOfOrderRow(const TDataSet& row) {
 
 } // namespace
 
-std::vector<TCodUnicSiElemente> TreceOfertaInProductie(TOVEngineBase& engine, const TOfferKey& offer,
+std::vector<TCodUnicSiElemente> TreceOfertaInProductie(TOVEngineBase& engine,
+                                                       const TOfferKey& offer,
                                                        const TOptiuniTrecere& options) {
     return TPassage(engine, offer, options).Run();
 }
@@ -224,7 +228,6 @@ TComandaImpartita ImparteComanda(TOVEngineBase& engine, int codUnic,
         return {-4};
 
     const QString elements = AjusteazaElementeLaV12(*stays, row.FieldByName("Elemente").AsString());
-    SeteazaElementeleComenzii(*stays, elements);
     const QString chosen = choose(*stays, elements);
     SeteazaElementeleComenzii(*stays, elements); // a host marks what is chosen on the order
     const TElementeImpartite parts = SplitElementList(*stays, elements, chosen);
@@ -242,7 +245,9 @@ TComandaImpartita ImparteComanda(TOVEngineBase& engine, int codUnic,
 
     const TTableRows orders(db, "Comenzi");
     TTransaction transaction(db.ucDL);
-    orders.Insert(Completed({{"CodUnic", moves->FCodUnic}, {"Elemente", parts.ElmN}}, CopyOfOrderRow(row)))
+    orders
+        .Insert(Completed({{"CodUnic", moves->FCodUnic}, {"Elemente", parts.ElmN}},
+                          CopyOfOrderRow(row)))
         .Run(db.ucDL);
     RunSavingStatements(*moves, *ofNew);
     orders.Update({{"Elemente", parts.ElmV}}, {"CodUnic", codUnic}).Run(db.ucDL);

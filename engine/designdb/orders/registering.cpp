@@ -25,7 +25,6 @@
 #include "engine/order-file/order_file.h"
 #include "foundation/progress/progress.h"
 #include "foundation/settings/setari_date.h"
-#include "foundation/text/conversions.h"
 #include "foundation/translation/messages.h"
 #include "platform/base/files.h"
 
@@ -51,7 +50,8 @@ TRowValues ExtraValuesOfFile(const TComandaCFU& order) {
 }
 
 /// What the rows of a copy have alike, in the lists of offers and of orders.
-TRowValues ColumnsOfCopy(const TComandaCFU& order, const TExpeditorOferta& sender, int codUnicOferta) {
+TRowValues ColumnsOfCopy(const TComandaCFU& order, const TExpeditorOferta& sender,
+                         int codUnicOferta) {
     TRowValues values{{"IDUnicOferta", order.FIDUnicOferta},
                       {"CodUnicOferta", codUnicOferta},
                       {"CreatDe", CreatorOfCopy(order)},
@@ -64,17 +64,19 @@ TRowValues ColumnsOfCopy(const TComandaCFU& order, const TExpeditorOferta& sende
     return Completed(values, EditedColumns(order));
 }
 
+QString Stamped(const QString& text) {
+    return QLocale().toString(QDateTime::currentDateTime(), QLocale::ShortFormat) + ": " + text;
+}
+
 class TCopyRegistration {
 public:
-    explicit TCopyRegistration(TOVEngineBase& engine) : FEngine(engine), FDb(engine.DateLoc()) {}
+    explicit TCopyRegistration(TComandaCFU& order)
+        : FEngine(order.FOVEng), FDb(FEngine.DateLoc()), FOrder(order) {}
 
-    TCopieInregistrata Run(const QByteArray& file, const QString& nrCheiePrimire);
+    TCopieInregistrata Run(const QString& nrCheiePrimire);
 
 private:
-    void Tell(const QString& text) {
-        FResult.Erori.append(QLocale().toString(QDateTime::currentDateTime(), QLocale::ShortFormat) +
-                             ": " + text);
-    }
+    void Tell(const QString& text) { FResult.Erori.append(Stamped(text)); }
     TResultInregCopieOf Check(const QString& nrCheiePrimire);
     void Prepare();
     TExpeditorOferta Sender() const;
@@ -84,56 +86,50 @@ private:
 
     TOVEngineBase& FEngine;
     TDateLoc& FDb;
-    std::unique_ptr<TComandaCFU> FOrder;
+    TComandaCFU& FOrder;
     QString FElements; ///< of the order that it also becomes
     TCopieInregistrata FResult;
 };
 
-TCopieInregistrata TCopyRegistration::Run(const QByteArray& file, const QString& nrCheiePrimire) {
-    FResult.DataTabOf = FDb.DataDePeServer();
+TCopieInregistrata TCopyRegistration::Run(const QString& nrCheiePrimire) {
+    FResult.DataTabOf = FOrder.FDataTabelOferta = FDb.DataDePeServer();
     SeteazaTabelOferte(FDb, FResult.DataTabOf, true);
-    const auto& newProgress = FEngine.VarDefO().GetProgress;
-    const std::unique_ptr<IGenericProgressBar> progress = newProgress ? newProgress() : nullptr;
-    TComandaDeschisa opened = DeschideFisierDinStream(
-        FEngine, file, {.DataTabelO = FResult.DataTabOf, .Progress = progress.get()});
-    FOrder = std::move(opened.Comanda);
-
-    if (FOrder && (FResult.Rezultat = Check(nrCheiePrimire)) == ricoOK) {
-        Prepare();
-        Write();
-        if (!HasPrice()) {
-            FResult.Rezultat = ricoTotalPret0;
-            FResult.Erori.append(FEngine.RS().rsPretulDinRaportulDeOfertaNuPoateFiCalculat);
-            return FResult;
-        }
-        SalveazaInDateLocConsumElement(*FOrder, FResult.DataTabOf);
+    FResult.Rezultat = Check(nrCheiePrimire);
+    if (FResult.Rezultat != ricoOK)
+        return FResult;
+    Prepare();
+    Write();
+    if (HasPrice()) {
+        SalveazaInDateLocConsumElement(FOrder, FResult.DataTabOf);
+    } else {
+        FResult.Rezultat = ricoTotalPret0;
+        FResult.Erori.append(FEngine.RS().rsPretulDinRaportulDeOfertaNuPoateFiCalculat);
     }
-    if (!opened.MesajEroare.isEmpty())
-        Tell(opened.MesajEroare);
     return FResult;
 }
 
 TResultInregCopieOf TCopyRegistration::Check(const QString& nrCheiePrimire) {
     const TOVTrsStringsV2& rs = FEngine.RS();
-    FResult.IDUnicOferta = FOrder->FIDUnicOferta;
-    const bool hasDate = FOrder->FDateOferta.DataCreare.date().year() > 1900;
-    if (!hasDate || !VerificaCodIntern(*FOrder)) {
-        Tell(nrCheiePrimire + " - " + FormatText(rs.rsXNuEsteOCopie, {FOrder->FFisierComanda}));
+    FResult.IDUnicOferta = FOrder.FIDUnicOferta;
+    const bool hasDate = FOrder.FDateOferta.DataCreare.date().year() > 1900;
+    if (!hasDate || !VerificaCodIntern(FOrder)) {
+        Tell(nrCheiePrimire + " - " + FormatText(rs.rsXNuEsteOCopie, {FOrder.FFisierComanda}));
         return hasDate ? ricoCodInternRespins : ricoDataCreare0;
     }
-    if (!OfertaEsteInListaDeOferte(FDb, FOrder->FIDUnicOferta).isEmpty()) {
-        Tell(rs.rsOfertaExistaDeja + " (ID=" + FOrder->FIDUnicOferta + ')');
+    if (!OfertaEsteInListaDeOferte(FDb, FOrder.FIDUnicOferta).isEmpty()) {
+        Tell(rs.rsOfertaExistaDeja + " (ID=" + FOrder.FIDUnicOferta + ')');
         return ricoExistaDeja;
     }
     return ricoOK;
 }
 
 void TCopyRegistration::Prepare() {
-    TComandaCFU& order = *FOrder;
+    TComandaCFU& order = FOrder;
     TDateOferta& offer = order.FDateOferta;
-    offer.CodUnicOferta = FDb.SetariDateLoc().ReadValBool("InregistrareCFU", "PastreazaCodUnicOfertaAnterior")
-                              ? offer.CodUnicOfertaAnterior
-                              : GenereazaCodUnicOferta(FDb);
+    offer.CodUnicOferta =
+        FDb.SetariDateLoc().ReadValBool("InregistrareCFU", "PastreazaCodUnicOfertaAnterior")
+            ? offer.CodUnicOfertaAnterior
+            : GenereazaCodUnicOferta(FDb);
     FResult.NumeClient = order.FDateClient.Nume1;
     if (FEngine.SetariOV().MediuDeLucru_cbxCIFClientUnic)
         if (const auto known = CIFClientExistentSQL(FDb, order.FDateClient.CIF)) {
@@ -155,12 +151,13 @@ void TCopyRegistration::Prepare() {
 
 TExpeditorOferta TCopyRegistration::Sender() const {
     TQuery dealer(FDb.ucDL);
-    OpenRow(dealer, "Dealer", {"NrCheie", FOrder->FDateCreare.NrCheie});
-    return {dealer.FieldByName("Dealer").AsString(), dealer.FieldByName("CodPunctOfertare").AsString()};
+    OpenRow(dealer, "Dealer", {"NrCheie", FOrder.FDateCreare.NrCheie});
+    return {dealer.FieldByName("Dealer").AsString(),
+            dealer.FieldByName("CodPunctOfertare").AsString()};
 }
 
 TRowValues TCopyRegistration::RowOfOrder(int codUnic) {
-    TComandaCFU& order = *FOrder;
+    TComandaCFU& order = FOrder;
     // Only as a placed order does it count just the elements of its list.
     order.SetTipListaLaDeschidere(tlComenzi);
     const auto restore = qScopeGuard([&order] { order.SetTipListaLaDeschidere(tlNu); });
@@ -182,14 +179,15 @@ TRowValues TCopyRegistration::RowOfOrder(int codUnic) {
 }
 
 void TCopyRegistration::Write() {
-    TComandaCFU& order = *FOrder;
+    TComandaCFU& order = FOrder;
     const int codUnicOferta = order.FDateOferta.CodUnicOferta;
     const int codUnic = FElements.isEmpty() ? 0 : GenereazaCodUnicComanda(FDb);
     const TActionLog actions(FDb);
 
     TTransaction transaction(FDb.ucDL);
     InregistreazaClientInBazaDeDate(FDb, order.FIDUnicClient, order.FDateClient, false);
-    InregistreazaDoarInTabelOferte(order, NumeTabelOferte(FResult.DataTabOf), Sender(), codUnicOferta);
+    InregistreazaDoarInTabelOferte(order, NumeTabelOferte(FResult.DataTabOf), Sender(),
+                                   codUnicOferta);
     TTableRows(FDb, NumeTabelOferte2(FResult.DataTabOf))
         .Insert({{"IDUnicOferta", order.FIDUnicOferta}, {"Fisier", FResult.Fisier}})
         .Run(FDb.ucDL);
@@ -203,10 +201,11 @@ void TCopyRegistration::Write() {
 /// Where an offer's price is the one that its report computes.
 bool TCopyRegistration::HasPrice() {
     if (!FEngine.SetariOV().Rapoarte_cbxTabelOferte_TotalPret || !FEngine.Listing.IsSet() ||
-        FOrder->FDateOferta.TotalPret != 0)
+        FOrder.FDateOferta.TotalPret != 0)
         return true;
-    const auto stored = DeschideFisierDinListaOferte(FEngine, OfferKeyOf(*FOrder)).Comanda;
-    return stored && FEngine.Listing().GenereazaRaportOferta(*stored).TabelOferte_TotalPret_CALCULAT;
+    const auto stored = DeschideFisierDinListaOferte(FEngine, OfferKeyOf(FOrder)).Comanda;
+    return stored &&
+           FEngine.Listing().GenereazaRaportOferta(*stored).TabelOferte_TotalPret_CALCULAT;
 }
 
 bool OpenOnOffer(TDateLoc& db, TQuery& query, const TOfferKey& offer) {
@@ -233,7 +232,20 @@ void OpenOnOwnRow(TDateLoc& db, TQuery& query, TComandaCFU& order) {
 
 TCopieInregistrata InregistreazaCopieInBazaDeDate(TOVEngineBase& engine, const QByteArray& file,
                                                   const QString& nrCheiePrimire) {
-    return TCopyRegistration(engine).Run(file, nrCheiePrimire);
+    const auto& newProgress = engine.VarDefO().GetProgress;
+    const std::unique_ptr<IGenericProgressBar> progress = newProgress ? newProgress() : nullptr;
+    const auto [order, message] =
+        DeschideFisierDinStream(engine, file, {.Progress = progress.get()});
+    TCopieInregistrata result =
+        order ? InregistreazaCopieInBazaDeDate(*order, nrCheiePrimire) : TCopieInregistrata();
+    if (!message.isEmpty())
+        result.Erori.append(Stamped(message));
+    return result;
+}
+
+TCopieInregistrata InregistreazaCopieInBazaDeDate(TComandaCFU& opened,
+                                                  const QString& nrCheiePrimire) {
+    return TCopyRegistration(opened).Run(nrCheiePrimire);
 }
 
 TResultInregCopieOf InregistreazaCopieDinFisier(TOVEngineBase& engine, const QString& fileName) {
@@ -260,7 +272,8 @@ void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
                          {"CoduriCicluProd", ""},
                          {"NrDispLivrare", ""}};
     TTableRows(db, table)
-        .Insert(Completed(own + ColumnsOfCopy(order, sender, codUnicOferta) + OfferSummaryColumns(order),
+        .Insert(Completed(own + ColumnsOfCopy(order, sender, codUnicOferta) +
+                              OfferSummaryColumns(order),
                           ExtraValuesOfFile(order)))
         .Run(db.ucDL);
 }

@@ -21,6 +21,8 @@ struct TCopieInregistrata {
 /// `nrCheiePrimire` names the sender in the errors.
 TCopieInregistrata InregistreazaCopieInBazaDeDate(TOVEngineBase& engine, const QByteArray& file,
                                                   const QString& nrCheiePrimire = {});
+TCopieInregistrata InregistreazaCopieInBazaDeDate(TComandaCFU& opened,
+                                                  const QString& nrCheiePrimire = {});
 TResultInregCopieOf InregistreazaCopieDinFisier(TOVEngineBase& engine, const QString& fileName);
 
 struct TExpeditorOferta {

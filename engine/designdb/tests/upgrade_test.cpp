@@ -42,21 +42,21 @@ TEST_P(Upgrade, GivesEveryTableAllThatANewOneHasAndKeepsTheRest) {
     {
         TTestDesignDatabase db(Engine, GetParam());
         fresh = ColumnSizes(db.ucDL);
-        // The same tables with every third column only, and texts of half their length.
+        // The same tables without every third column, and texts of half their length.
         for (TPresentTable& table : PresentTables(db)) {
             if (table.Base == "SetariDateLoc" || table.Base == "OV_Ver")
                 continue;
             std::vector<TColumnDef> columns{{"Own", column::WideText(9)}};
             const QStringList always{
-                "UserName",    "DenumireDoc",       "IDUnicOferta", "DataCreare",
-                "DataLivrare", "Culoare",           "Nume",         "Cod",
-                "Rights",      "DataIncheiereExec", "DataOperare"};
+                "UserName",   "DenumireDoc", "IDUnicClient",      "IDUnicOferta",
+                "DataCreare", "DataLivrare", "Culoare",           "Nume",
+                "Cod",        "Rights",      "DataIncheiereExec", "DataOperare"};
             for (size_t i = 0; i < table.Def.Columns.size(); ++i) {
                 TColumnDef column = table.Def.Columns[i];
                 TColoanaSQL& type = column.Type.Definition;
                 if (IsTextKind(type.Kind) && type.Size > 20 && type.Size <= 200)
                     type.Size = column.Name == "Nume" ? 250 : type.Size / 2;
-                if (i % 3 == 2 || always.contains(column.Name) ||
+                if (i % 3 != 2 || always.contains(column.Name) ||
                     type.Kind == TFieldKind::AutoIncrement)
                     columns.push_back(column);
             }

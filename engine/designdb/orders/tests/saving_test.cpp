@@ -3,6 +3,7 @@
 #include "engine/designdb/lists/list_queries.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/marks.h"
+#include "engine/designdb/orders/element_rows.h"
 #include "engine/designdb/orders/registering.h"
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/people/rights.h"
@@ -138,17 +139,21 @@ TEST_P(Saving, AReceivedCopyBecomesAnOfferOnceAndWhole) {
 
     sent->FDateOferta.DataCreare = QDateTime::currentDateTime();
     sent->FDateOferta.CampSup = {{"AprobatTehnic", "by myself"}};
-    AppendRow(sent->FcdsDiverse, {{"Variabila", "ElementeComanda"}, {"Valoare", "2"}});
     Engine.VarOV().swInregistrareCopieInComenzi = true;
     Db.Insert("Dealer", {{"NrCheie", "4711999"}, {"Dealer", "Fereastra SRL"}});
     const QByteArray file = Salveaza(*sent);
+    const auto registerWithElements = [&] { // as older files name them
+        const auto opened = DeschideFisierDinStream(Engine, file, {}).Comanda;
+        AppendRow(opened->FcdsDiverse, {{"Variabila", "ElementeComanda"}, {"ValStr", "2"}});
+        return InregistreazaCopieInBazaDeDate(*opened);
+    };
 
     Db.ucDL.Execute("ALTER TABLE Comenzi RENAME TO Away");
-    EXPECT_THROW(InregistreazaCopieInBazaDeDate(Engine, file), EDatabaseError);
+    EXPECT_THROW(registerWithElements(), EDatabaseError);
     EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM Clienti"), "0");
     Db.ucDL.Execute("ALTER TABLE Away RENAME TO Comenzi");
 
-    const TCopieInregistrata copy = InregistreazaCopieInBazaDeDate(Engine, file);
+    const TCopieInregistrata copy = registerWithElements();
     ASSERT_EQ(copy.Rezultat, ricoOK);
     sent->FDataTabelOferta = copy.DataTabOf;
     EXPECT_EQ(Column(*sent, "CreatDe"), "47119-ion");
@@ -218,4 +223,22 @@ TEST_P(SavingOnAServer, ThePartsOfAWindowShareItsPrice) {
     for (const char* base :
          {"Oferte", "Oferte2", "Elemente", "ConsumElement", "ConsumElementComplet"})
         EXPECT_EQ(count(OfThisYear(base)), 0) << base;
+}
+
+TEST_P(SavingOnAServer, LabourFollowsTheCatalogueUnlessItWasSetByHand) {
+    ChangeCatalogueRows(Engine.DateCache(), "Manopera.cds", "Cod_Mag = 'M01'",
+                        {{"MinuteNormare", 3}});
+    const auto order = NewOffer(Db, {});
+    const std::tuple<QString, double, int> rows[] = {
+        {"M01", 12, 2}, {"M01", 10.05, 2}, {"other", 10, 0}};
+    for (const auto& [code, total, pieces] : rows)
+        AppendRow(order->FConsumElement, {{"Cod_Mag", code},
+                                          {"NrBuc", 2},
+                                          {"MinuteNormare", 5},
+                                          {"MinuteNormareTotal", total},
+                                          {"NrBucTotalElement", pieces}});
+    SalveazaInDateLocConsumElement(*order, order->FDataTabelOferta);
+    const QString written = " FROM " + OfThisYear("ConsumElement") + " ORDER BY MinuteNormareTotal";
+    EXPECT_EQ(Db.Text("SELECT MinuteNormareTotal" + written), "6,10,12");
+    EXPECT_EQ(Db.Text("SELECT NrBuc" + written), "1,0,1") << "for one piece of the element";
 }
