@@ -1,6 +1,7 @@
 #include "engine/catalogue/catalogue_tables.h"
 
 #include "engine/catalogue/filtered_dataset.h"
+#include "engine/catalogue/reference_currency.h"
 #include "foundation/data/editing.h"
 
 namespace {
@@ -99,7 +100,7 @@ TBazaDateCDS::TBazaDateCDS(TTabeleBazaDate kinds, TFolderCache& cache, bool logC
     : FCache(cache), FLogChanges(logChanges) {
     cdsValutaEx = &FValuta;
     FValuta.SetLogChanges(logChanges);
-    GuardReferenceCurrency();
+    FCurrencyEdits = GuardReferenceCurrency(FValuta);
     Open(FcdsSeriiPr, TableFileName(tabSeriiProfile));
     for (int kind = 0; kind < TableKindCount; ++kind) {
         if (kinds.Contains(TTabelBazaDate(kind)))
@@ -160,28 +161,6 @@ void TBazaDateCDS::OpenCurrencies() {
 }
 
 // The currency whose rate is 1: all others are reckoned against it, so it keeps name and rate.
-
-void TBazaDateCDS::GuardReferenceCurrency() {
-    FValuta.BeforeEdit = [this](TDataSet&) {
-        FReferenceCurrency.reset();
-        if (FValuta.FieldByName("Valoare").AsFloat() == 1)
-            FReferenceCurrency = FValuta.FieldByName("Denumire").AsString();
-    };
-    FValuta.BeforePost = [this](TDataSet&) { cdsValutaChange(); };
-    FCurrencyEdits = FValuta.Subscribe([this](TDataSetNotice notice) {
-        if (notice == TDataSetNotice::Record)
-            cdsValutaChange();
-    });
-}
-
-void TBazaDateCDS::cdsValutaChange() {
-    if (FValuta.State() != TDataSetState::Edit || !FReferenceCurrency)
-        return;
-    if (TField& name = FValuta.FieldByName("Denumire"); name.AsString() != *FReferenceCurrency)
-        name.SetValue(*FReferenceCurrency);
-    if (TField& rate = FValuta.FieldByName("Valoare"); rate.AsFloat() != 1)
-        rate.SetValue(1);
-}
 
 // The series
 

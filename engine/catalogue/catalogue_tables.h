@@ -138,8 +138,6 @@ private:
     void CreateTable(TTabelBazaDate kind);
     void Open(TZDClientDataSet& table, const QString& fileName);
     void OpenCurrencies();
-    void GuardReferenceCurrency();
-    void cdsValutaChange();
     bool LocateSeries(const QString& seriesName);
     void Reopen(TTableGroup group, bool closeIfMissing, TTabeleBazaDate kinds);
 
@@ -148,7 +146,6 @@ private:
     QString FSerieProfile;
     TZDClientDataSet FcdsSeriiPr; ///< to look series up without moving cdsSeriiProfile
     TZDClientDataSet FValuta;
-    std::optional<QString> FReferenceCurrency; ///< its name, when it is the one last edited
     TSubscription FCurrencyEdits;
     std::vector<TTabelBazaDateCDS> FTabele;
 };

@@ -8,6 +8,7 @@
 #include <memory>
 
 class IAccessoryAdder;
+class IFormSelectieSchimbareProfil;
 class IGenericProgressBar;
 class TBazaDateCDS;
 class TClientDataSet;
@@ -117,6 +118,7 @@ public:
     std::function<void(bool)> FAfiseazaMesajeTree;
     /// Answers whether the user chose a row.
     std::function<bool(const TReplacementQuestion&)> GetFormSelectieArticol;
+    std::function<std::unique_ptr<IFormSelectieSchimbareProfil>()> GetFormSelectieSchimbareProfil;
     std::function<std::unique_ptr<IAccessoryAdder>(TAccesorii&)> GetAccessoryAdder;
     std::function<std::unique_ptr<IGenericProgressBar>()> GetProgress; ///< at first one that counts
 };

@@ -50,43 +50,51 @@ void SetProfilLacrimar(TRama& sash, TProfil profile) {
     profile.IDUnicProfil = sash.FProfilLacrimar.IDUnicProfil;
     profile.IDUnicProfilOtel = sash.FProfilLacrimar.IDUnicProfilOtel;
     profile.IDUnicProfilFunctii = sash.FProfilLacrimar.IDUnicProfilFunctii;
-    profile.IDUnicProfilBagheta = profile.IDUnicProfilBaghetaSup = profile.IDUnicProfilBaghetaSupExt = 0;
+    profile.IDUnicProfilBagheta = profile.IDUnicProfilBaghetaSup =
+        profile.IDUnicProfilBaghetaSupExt = 0;
     sash.FProfilLacrimar = std::move(profile);
 }
 
-void SchimbaLacrimarPeImplicit(TRama& sash) {
-    TOVEngineBase& engine = sash.FOVEng;
-    const TFereastraUsa& window = *sash.FParinteFereastraUsa;
-    TBazaDateCDS* tables = engine.VarDefO().FTab.get();
-    if (!sash.FParinteOchi || !tables || !tables->SeteazaSerie(window.FSerieProfile))
-        return;
-    tables->cdsCulori->SetFiltered(false);
-    tables->cdsProfile->SetFiltered(false);
-    TZDClientDataSet sashes;
-    TZDClientDataSet dripBars;
-    sashes.CloneCursor(*tables->cdsProfile);
-    dripBars.CloneCursor(*tables->cdsProfile);
+TLacrimarPrescris ListDripBarsFor(const TRama& sash, const TCatalogueTables& ofSeries,
+                                  TClientDataSet& dripBars) {
+    ofSeries.cdsCulori->SetFiltered(false);
+    ofSeries.cdsProfile->SetFiltered(false);
+    TClientDataSet sashes;
+    sashes.CloneCursor(*ofSeries.cdsProfile);
+    dripBars.CloneCursor(*ofSeries.cdsProfile);
 
     const TProfil& bottom = sash.ProfilJos();
     const bool isKnown = sashes.Locate("Cod_Mag;Varianta", {bottom.Cod, bottom.Varianta});
-    const TLacrimarPrescris prescribed =
-        Ccv_SeteazaTabelLacrimarDupaCcv(engine, dripBars,
-                                        {.Profile = *tables->cdsProfile,
-                                         .Culori = *tables->cdsCulori,
-                                         .Cercevea = isKnown ? &sashes : nullptr,
-                                         .ProfilJos = sash.FParinteOchi->ProfilJos(),
-                                         .CuloareBazaCcv = bottom.CulBaza.Culoare,
-                                         .TipFerUsa = window.FTip});
-    if (prescribed == TLacrimarPrescris::Lipsa)
-        return;
+    return Ccv_SeteazaTabelLacrimarDupaCcv(sash.FOVEng, dripBars,
+                                           {.Profile = *ofSeries.cdsProfile,
+                                            .Culori = *ofSeries.cdsCulori,
+                                            .Cercevea = isKnown ? &sashes : nullptr,
+                                            .ProfilJos = sash.FParinteOchi->ProfilJos(),
+                                            .CuloareBazaCcv = bottom.CulBaza.Culoare,
+                                            .TipFerUsa = sash.FParinteFereastraUsa->FTip});
+}
+
+TProfil DripBarFrom(const TRama& sash, const TCatalogueTables& ofSeries, TDataSet& row) {
+    ofSeries.cdsCulori->SetFiltered(false);
     TProfil dripBar;
-    if (prescribed == TLacrimarPrescris::Gasit) {
-        tables->cdsCulori->SetFiltered(false);
-        ExtrageProfilLacrimarDinTabel(engine, dripBar, {dripBars, tables->cdsCulori, tables->cdsCuloriApl},
-                                      {window.FSerieProfile, bottom.GetCulori()},
-                                      sash.ProfilSt().CulBaza.CategorieCuloare);
-    }
-    SetProfilLacrimar(sash, std::move(dripBar));
+    ExtrageProfilLacrimarDinTabel(
+        sash.FOVEng, dripBar, {row, ofSeries.cdsCulori, ofSeries.cdsCuloriApl},
+        {sash.FParinteFereastraUsa->FSerieProfile, sash.ProfilJos().GetCulori()},
+        sash.ProfilSt().CulBaza.CategorieCuloare);
+    return dripBar;
+}
+
+void SchimbaLacrimarPeImplicit(TRama& sash) {
+    TBazaDateCDS* tables = sash.FOVEng.VarDefO().FTab.get();
+    if (!sash.FParinteOchi || !tables ||
+        !tables->SeteazaSerie(sash.FParinteFereastraUsa->FSerieProfile))
+        return;
+    TClientDataSet dripBars;
+    const TLacrimarPrescris prescribed = ListDripBarsFor(sash, *tables, dripBars);
+    if (prescribed == TLacrimarPrescris::Gasit)
+        SetProfilLacrimar(sash, DripBarFrom(sash, *tables, dripBars));
+    else if (prescribed == TLacrimarPrescris::Nu)
+        SetProfilLacrimar(sash, {});
 }
 
 void Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(TRama& sash) {

@@ -1,0 +1,140 @@
+#include "engine/editing/drawing_edits.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/editing/glazing_bar_edits.h"
+#include "engine/editing/host_hooks.h"
+#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/hardware-sets/handle.h"
+#include "engine/model/openings/opening_resizing.h"
+#include "engine/model/order-changes/item_sizes.h"
+#include "engine/model/order/order.h"
+#include "engine/operations/change/size/direct_edits.h"
+#include "foundation/numbers/rounding.h"
+#include "foundation/text/conversions.h"
+#include "foundation/translation/messages.h"
+
+#include <cmath>
+
+namespace {
+
+/// Calls the action with the window's panel, or else with its order.
+template <class TAction>
+void InHolderOf(const TFereastraUsa& window, TAction action) {
+    if (window.InPanou())
+        action(*window.FParintePanou);
+    else if (TComandaCFU* order = window.ParinteComanda())
+        action(*order);
+}
+
+void EditTotalSize(TFereastraUsa& window, bool isWidth, double value) {
+    TVariabile_DefOchiuri& state = window.FOVEng.VarDefO();
+    ChangeOrUndo(state, RealInTextCuPunct(value), [&] {
+        state.swEroare = false;
+        InHolderOf(window, [&, position = window.FPozitie](auto& holder) {
+            isWidth ? SetTotalWidthFerUsaPoz(holder, position, value)
+                    : SetTotalHeightFerUsaPoz(holder, position, value);
+        });
+        return !state.swEroare;
+    });
+    RefreshHost(state);
+}
+
+void EditSizeOchiSel(TOchi& opening, const TEditCota& edit, double value) {
+    const TVariabile_DefOchiuri& state = opening.FOVEng.VarDefO();
+    const bool isWidth = edit.Kind == TEditKind::WidthOchiSel;
+    const double size = std::max(value - edit.CotaDiferenta, edit.CotaMinima);
+    const auto resize = [&] {
+        if (!opening.FormaNereg())
+            return isWidth ? ChangeWidth(opening, size) : ChangeHeight(opening, size);
+        InHolderOf(*opening.FParinteFereastraUsa, [&](auto& holder) {
+            isWidth ? SetWidthOchiSel(holder, size) : SetHeightOchiSel(holder, size);
+        });
+        return true;
+    };
+    if (ChangeOrUndo(state, RealInTextCuPunct(size), resize))
+        RefreshHost(state);
+}
+
+void EditCotaBandouSelKeyDown(TFereastraUsa& window, TCotaBandouSelectat kind, double value) {
+    const TVariabile_DefOchiuri& state = window.FOVEng.VarDefO();
+    if (ChangeOrUndo(state, RealInTextCuPunct(value), [&] {
+            return ModificaValoareBandouSelNereg(window, float(value), kind) != nullptr;
+        }))
+        CallHook(state.DesenPaintBoxRefresh);
+}
+
+/// How far up its side a handle has to go in order to rise by so much.
+double WayAlongSide(const TLatura& side, const TPointD& handle, double rise) {
+    if (side.EsteDreapta())
+        return side.LengthY() > 0 ? rise * side.Length() / side.LengthY() : 0;
+    const TPointD centre = side.PCentruCerc();
+    const double radius = Distanta(centre, handle);
+    const auto angleAt = [&](double y) {
+        return std::asin(std::clamp((centre.Y - y) / radius, -1.0, 1.0));
+    };
+    return radius * (angleAt(handle.Y - rise) - angleAt(handle.Y));
+}
+
+double HandleHeightAtRebate(const TRama& sash, const TEditCota& edit, int value) {
+    const TLatura* side = sash.FormaNereg() ? sash.FormaNereg()->FLaturaManerCcv : nullptr;
+    if (!side || side->EsteDreaptaVerticala() || edit.YInitial == 0)
+        return value - edit.CotaDiferenta;
+    return InaltimeManer(sash, cmFaltCcv) +
+           WayAlongSide(*side, {sash.FPCotaManerDinDesen.X, edit.YInitial},
+                        value - edit.CotaInitiala);
+}
+
+void EditInaltimeManerKeyDown(TRama& sash, const TEditCota& edit, int value) {
+    const TOVEngineBase& engine = sash.FOVEng;
+    ChangeOrUndo(engine.VarDefO(), engine.RS().vtafManer + '=' + QString::number(value), [&] {
+        SeteazaInaltimeManerInSet(sash, ClampedInt(HandleHeightAtRebate(sash, edit, value)));
+        return true;
+    });
+    CallHook(engine.VarDefO().DesenPaintBoxRefresh);
+}
+
+/// Of the opening whose glazing bars are being edited.
+template <class TChange>
+void ChangeGlazingBars(const TFereastraUsa& window, const TEditCota& edit, TChange change) {
+    if (const TOchi* opening = window.OchiDupaNr(edit.NrOchi); opening && opening->FSprosuri)
+        change(*opening->FSprosuri);
+    CallHook(window.FOVEng.VarDefO().DesenPaintBoxRefresh);
+}
+
+} // namespace
+
+void ApplyEdit(TFereastraUsa& window, TEditCota edit, double value) {
+    if (!std::isfinite(value))
+        return;
+    TOchi* opening = window.OchiDupaNr(edit.NrOchi);
+    switch (edit.Kind) {
+    case TEditKind::TotalWidth:
+    case TEditKind::TotalHeight:
+        EditTotalSize(window, edit.Kind == TEditKind::TotalWidth, value);
+        break;
+    case TEditKind::WidthOchiSel:
+    case TEditKind::HeightOchiSel:
+        if (opening)
+            EditSizeOchiSel(*opening, edit, value);
+        break;
+    case TEditKind::CotaBandouSel:
+        if (opening)
+            EditCotaBandouSelKeyDown(window, edit.CotaBandouSel, value);
+        break;
+    case TEditKind::CotaManer:
+        if (opening && opening->FParinteRama)
+            EditInaltimeManerKeyDown(*opening->FParinteRama, edit, ClampedInt(value));
+        break;
+    case TEditKind::Profil: // is clicked, not typed
+        break;
+    default:
+        ChangeGlazingBars(window, edit,
+                          [&](TSprosuri& bars) { EditCotaKeyDown(bars, edit, ClampedInt(value)); });
+    }
+}
+
+void EditMargButtonClick(TFereastraUsa& window, TEditCota edit) {
+    ChangeGlazingBars(window, edit, [&](TSprosuri& bars) {
+        ShortenToNextBar(bars, edit.Kind == TEditKind::SprosMarg1);
+    });
+}

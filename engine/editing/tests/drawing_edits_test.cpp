@@ -1,0 +1,160 @@
+#include "engine/core/settings/settings.h"
+#include "engine/editing/drawing_edits.h"
+#include "engine/editing/tests/host.h"
+#include "engine/model/additions/additions.h"
+#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/hardware-sets/handle.h"
+
+namespace {
+
+class DrawingEdits : public TEditingHost {
+protected:
+    DrawingEdits() { Engine.SetariOV().SetariDiverse_cbxPermiteSchimbProfile = true; }
+
+    TEditCota Box(const std::function<bool(const TEditCota&)>& isWanted) const {
+        const auto found = std::ranges::find_if(Edits.Items(), isWanted);
+        if (found == Edits.Items().end())
+            throw Exception("The drawing has no such box.");
+        return *found;
+    }
+    TEditCota Box(TEditKind kind) const {
+        return Box([&](const TEditCota& edit) { return edit.Kind == kind; });
+    }
+    void Type(TEditKind kind, double value) { ApplyEdit(Window(), Box(kind), value); }
+
+    void ChooseProfile(const QString& shown, const QString& chosen) {
+        ProfileToChoose = chosen;
+        EditProfile_OnClick(Window(),
+                            Box([&](const TEditCota& edit) { return edit.Text == shown; }));
+    }
+};
+
+} // namespace
+
+TEST_F(DrawingEdits, EveryWindowTakesATypedWidthAndGoesBackOnUndo) {
+    for (const QString& name : GalleryNames()) {
+        if (name == "panel" || name == "round" || name == "arched") // arches keep their height
+            continue;
+        const double before = Open(name).TotalWidth();
+        Type(TEditKind::TotalWidth, before + 40);
+        EXPECT_NEAR(Box(TEditKind::TotalWidth).Value, before + 40, 0.01) << qPrintable(name);
+        Undo();
+        EXPECT_EQ(Window().TotalWidth(), before) << qPrintable(name);
+    }
+}
+
+TEST_F(DrawingEdits, AnEarlierFailureUndoesNoLaterEdit) {
+    Open("fixed");
+    Engine.VarDefO().swEroare = true;
+    Type(TEditKind::TotalHeight, 1234.5);
+    EXPECT_NEAR(Window().TotalHeight(), 1234.5, 0.01);
+    EXPECT_EQ(Steps, QStringList{"1234.5"});
+}
+
+TEST_F(DrawingEdits, TheLightOfAnOpeningMovesItsMullion) {
+    Open("mullion-and-sash");
+    Click({1100, 700});
+    const double light = Box(TEditKind::WidthOchiSel).Value;
+    Type(TEditKind::WidthOchiSel, light - 100);
+    EXPECT_NEAR(Box(TEditKind::WidthOchiSel).Value, light - 100, 0.01);
+    EXPECT_NEAR(Part(0).FWidth, 800, 0.01);
+    EXPECT_NEAR(Window().TotalWidth(), 1500, 0.01);
+}
+
+TEST_F(DrawingEdits, AMullionFollowsItsEndsAndItsAngleUnlessItLeavesTheFrame) {
+    AddMullions(RootOf(Open("fixed")), {300});
+    Click({300, 500});
+    const auto box = [&](TCotaBandouSelectat kind) {
+        return Box([&](const TEditCota& edit) {
+            return edit.Kind == TEditKind::CotaBandouSel && edit.CotaBandouSel == kind;
+        });
+    };
+    ApplyEdit(Window(), box(tcbsLatBaza1P1), 420);
+    EXPECT_EQ(box(tcbsLatBaza1P1).Value, 420);
+    ApplyEdit(Window(), box(tcbsUnghi), 90);
+    EXPECT_EQ(box(tcbsUnghi).Value, 90);
+
+    const double width = Part(0).FWidth;
+    ApplyEdit(Window(), box(tcbsLatBaza2P1), 50000);
+    ApplyEdit(Window(), box(tcbsLatBaza1P1), std::nan(""));
+    EXPECT_EQ(Steps, (QStringList{"420", "90"}));
+    EXPECT_EQ(Part(0).FWidth, width);
+}
+
+TEST_F(DrawingEdits, AHandleComesToTheTypedHeight) {
+    LetHandlesSlide();
+    Open("tilt-and-turn");
+    Type(TEditKind::CotaManer, 520);
+    EXPECT_EQ(Box(TEditKind::CotaManer).Value, 520);
+    EXPECT_EQ(Steps, QStringList{"Mâner=520"});
+
+    TFereastraUsa& leaning =
+        AddWindow(*Order, {.Width = 1100,
+                           .Height = 1200,
+                           .Outline = {{{300, 0}}, {{1100, 0}}, {{1100, 1200}}, {{0, 1200}}}});
+    AddSash(RootOf(leaning), mdOD);
+    Order->SetPozFereastraUsaSel(leaning.FPozitie);
+    Draw();
+    const double lower = Box(TEditKind::CotaManer).Value - 150;
+    Type(TEditKind::CotaManer, lower);
+    EXPECT_NEAR(Box(TEditKind::CotaManer).Value, lower, 1);
+}
+
+TEST_F(DrawingEdits, AGlazingBarMovesAndIsShortenedWithinItsLight) {
+    TOchi& opening = RootOf(Open("fixed"));
+    AddGlazingBars(opening, 1, 2);
+    TSprosuri& bars = *opening.FSprosuri;
+    SelecteazaRadacina(Window());
+    bars.FNrSprosSel = int(std::ranges::find_if(bars.FItem, &TSpros::Oriz) - bars.FItem.begin());
+    EditsGlazingBars = true;
+    Draw();
+
+    using enum TEditKind;
+    for (const TEditKind kind : {SprosCota, SprosCota2Sp, SprosMarg1, SprosMarg2, SprosCota2}) {
+        const double value = std::round(Box(kind).Value) + 25;
+        Type(kind, value);
+        EXPECT_NEAR(Box(kind).Value, value, 0.5) << int(kind);
+        for (const double rubbish : {-5, 5000})
+            Type(kind, rubbish);
+        EXPECT_NEAR(Box(kind).Value, value, 0.5) << int(kind);
+    }
+
+    EditMargButtonClick(Window(), Box(SprosMarg1));
+    EXPECT_EQ(NrIntersectiiTeu(bars), 1);
+    const double margin = Box(SprosMarg1).Value;
+    EditMargButtonClick(Window(), Box(SprosMarg1));
+    EXPECT_EQ(Box(SprosMarg1).Value, margin);
+}
+
+TEST_F(DrawingEdits, AClickedBarGetsTheChosenProfileAndTheSashIsFittedToIt) {
+    Open("mullion-and-sash");
+    Click({1100, 700});
+    ChooseProfile("B70.101", "");
+    EXPECT_THAT(Steps, testing::IsEmpty());
+
+    const double sash = Part(0).Rama()->Height();
+    ProfileToChoose = "B70.105";
+    EditProfile_OnClick(Window(), {.NrOchi = Part(0).FNrOchi,
+                                   .Tag = Part(0).FormaNereg()->LaturaSus()->NrLatura()});
+    EXPECT_EQ(Window().Toc()->ProfilSus().Cod, "B70.105");
+    EXPECT_EQ(Window().Toc()->ProfilJos().Cod, "B70.101");
+    EXPECT_NEAR(Part(0).Rama()->Height(), sash - 10, 0.01);
+    EXPECT_EQ(Steps, QStringList{"B70.105  Door frame 76"});
+
+    Click({1100, 700});
+    ChooseProfile("B70.301", "B70.305");
+    EXPECT_EQ(Window().CodBandou(), "B70.305");
+}
+
+TEST_F(DrawingEdits, AnExtensionGoesWithTheFrameThatItNeeds) {
+    Engine.ChangeRows("B70Profile.cds", "Cod_Mag='B70.602'", {{"CoduriTocPermise", "B70.101"}});
+    Open("extensions");
+    ProfileToChoose = "B70.105";
+    for (const TPozitieProfilSDSJ side : {ppSt, ppJos})
+        EditProfile_OnClick(Window(), {.NrOchi = RootOf(Window()).FNrOchi,
+                                       .Tag = Window().Toc()->LaturaPozitie(side)->NrLatura()});
+    EXPECT_EQ(Window().PrSup().St()->Count(), 1);
+    EXPECT_EQ(Window().PrSup().Jos()->Count(), 0);
+    EXPECT_NEAR(Window().TotalHeight(), 1200, 0.01);
+    EXPECT_TRUE(Engine.Log().last().contains("B70.602"));
+}
