@@ -1,4 +1,5 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/core/tables/listing_tables.h"
 #include "engine/model/functions/item_prices.h"
 
 namespace {
@@ -140,4 +141,48 @@ TEST_F(Accessories, ThoseOfAWindowStandBelowIt) {
     Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true;
     Calculate();
     EXPECT_EQ(Used("VENT"), 2);
+}
+
+TEST_F(Accessories, MayBringAMaterialRowAndTheCostOfTheirParts) {
+    Change("Accesorii.cds", "Cod_Mag = 'VENT'",
+           {{"CatConsumCaMaterial", "Parts"},
+            {"ProcentPierdere", 10},
+            {"Functii", "AccExp(GLE.CAP, 2)"}});
+    Settings.SetariAccesorii_ExecutaToateFunctiile = true;
+    Add("Trickle vent", 3);
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(SumOf(Order->FConsum, "Cod_Mag = 'VENT#ID0'", "PretCuTaxe"), 24 + 2 * 0.9, 1e-9);
+    const QString material = "Cod_Mag = 'VENT' AND Categorie = 'Parts'";
+    EXPECT_NEAR(SumOf(Order->FConsum, material), 3.3, 1e-9);
+    EXPECT_EQ(SumOf(Order->FConsum, material, "PretCuTaxe"), 24);
+}
+
+TEST_F(Accessories, AScriptsPartMayTakeTheirColour) {
+    AddRows("AccesoriiComp.cds", "Cod_Mag: JAL.RAIL\nCategorieCuloare: Color\nUM: ml\nPret: 5\n"
+                                 "Valuta: EUR\nGramaj: 210\nCategorieConsum: Accessories");
+    Change("Accesorii.cds", "Cod_Mag = 'JAL'",
+           {{"ScriptConsDeb", "begin FinalPrice := OV_AddItem('JAL.RAIL', 2, 'Parent'); end."}});
+    TAccesoriu& blind = Add("Venetian blind", 3, 1000, 1000);
+    blind.TabelCulori = "Sills";
+    blind.Culoare = "Anthracite";
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(SumOf(Order->FConsum, "Cod_Mag = 'JAL.RAIL-25' AND Culoare = 'Anthracite'"), 6);
+    EXPECT_NEAR(PriceOf("JAL"), 2 * 5, 1e-9);
+}
+
+TEST_F(Accessories, TheirSizesAreListedInASum) {
+    for (const double width : {1000, 500}) { // of one area, and so of one price
+        TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
+        TAccesoriu screen;
+        screen.Denumire = "Insect screen";
+        screen.Cantitate = 1;
+        screen.X = width;
+        screen.Y = 500000 / width;
+        screen.TipSelectieOchi = "FARA";
+        window.Accesorii().AddSimple(screen);
+    }
+    Calculator.CalculatieConsumInsumat({Order.get()}, {});
+    TDataSet& sums = Engine.DateList().cdsConsum;
+    ASSERT_TRUE(sums.Locate("Cod_Mag", "PLS#ID0"));
+    EXPECT_EQ(TCurrentRow(sums).Text("CantitateStr"), "(1000x500mm, 500x1000mm)");
 }

@@ -1,4 +1,5 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/model/frames/frame_changes.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/windows/reading_order.h"
 
@@ -177,4 +178,68 @@ CategorieConsum: Hardware)");
     EXPECT_EQ(Used("ROD", "NrBuc"), 4);
     EXPECT_NEAR(SumOf(Order->FConsumElement, "Cod_Mag = 'M30' AND SubPozitie2 = 'F000R00'"),
                 3.4 * 3, 1e-9);
+}
+
+TEST_F(Articles, AnInvertedFrameIsBoughtInTheOppositeColour) {
+    Change("SetariSeriiProfile.cds", "SubSerie = 'Standard'",
+           {{"TipInversareTocIntExt", int(ttbDescExtInToc)}});
+    Change("B70Culori.cds", "Culoare = 'White'", {{"CuloareInversaIntExt", "Anthracite"}});
+    AddSash(RootOf(AddWindow(*Order, {800, 1000})), mdOS, false);
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(SumOf(Order->FConsum, "Cod_Mag = 'B70.101-25'", "NrBuc"), 4);
+    EXPECT_NEAR(PriceOf("B70.101"), 6.72 * 0.9, 1e-9);
+    EXPECT_EQ(SumOf(Order->FConsum, "CodSimplu LIKE 'B70.2%' AND Culoare = 'White'", "NrBuc"), 4);
+}
+
+TEST_F(Articles, ADripBarSpansTheLightOfTheFrame) {
+    Change("B70Profile.cds", "Cod_Mag LIKE 'B70.2%'", {{"CodLacrimar", "B70.801"}});
+    TFereastraUsa& window = AddWindow(*Order, {1000, 1200});
+    TOchi& inner = AddSash(RootOf(window), mdOS);
+    SchimbaLacrimarPeImplicit(*inner.RamaInCareEste());
+    const double light = 1000 - 2 * window.ProfilToc().C_Total;
+    for (const bool withoutCutList : {false, true}) {
+        Calculator.CalculareConsumPtOPozitieFaraDimDebGen = withoutCutList;
+        EXPECT_EQ(CalculateAgain(), "");
+        EXPECT_NEAR(Used("B70.801"), light / 1000 * 1.05, 1e-9) << withoutCutList;
+    }
+}
+
+TEST_F(Articles, TwoColouredBarsCostWhatTheDearerFaceDoes) {
+    Settings.SprosuriInterioareBicolore = true;
+    TOchi& opening = RootOf(WindowWithPane(1000, 1200));
+    AddGlazingBars(opening, 1, 0);
+    TCuloare& outside = opening.FSprosuri->FCuloareExt;
+    outside.Culoare = "Golden oak";
+    outside.CodCuloare = "22";
+    outside.CategorieCuloare = "Color";
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(SumOf(Order->FConsum, "Cod_Mag = 'SI.18-0122' AND Culoare = 'White;Golden oak'"),
+                1.2 * 1.1, 1e-9);
+    EXPECT_EQ(PriceOf("SI.18"), 2.9);
+}
+
+TEST_F(Articles, TheFinalListOfAnOptionCountsInThePrice) {
+    const TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
+    Order->FOptiuniSel = {"WRAP"};
+    Calculate();
+    const double film = Used("FILM"), price = window.PretTamplarie();
+    Change("B70OptiuniSel.cds", "Cod = 'WRAP'",
+           {{"Functii", ""}, {"FunctiiFinal", "Obiect(perimeter, FILM, 0.5)"}});
+    EXPECT_EQ(CalculateAgain(), "");
+    EXPECT_GT(film, 0);
+    EXPECT_EQ(Used("FILM"), film);
+    EXPECT_NEAR(window.PretTamplarie(), price, 1e-9);
+}
+
+TEST_F(Articles, AMullionOnTheJointOfTwoBarsNeedsCornerJoints) {
+    TFereastraUsa& window = AddWindow(
+        *Order, {.Width = 1000,
+                 .Height = 800,
+                 .Outline = {{{0, 0}}, {{1000, 0}}, {{1000, 800}}, {{400, 800}}, {{0, 800}}}});
+    AddMullions(RootOf(window), {400});
+    const std::string said = Calculate();
+    EXPECT_SAYS(said, "îmbinare de colț pentru profilele B70.101 și B70.301");
+    EXPECT_SAYS(said, "îmbinare de colț pentru profilele B70.301 și B70.101");
+    EXPECT_EQ(said.find("B70.301 și B70.301"), std::string::npos) << said;
+    EXPECT_EQ(Used("B70.TC"), 1); // at its upper end only
 }
