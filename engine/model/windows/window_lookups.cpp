@@ -82,8 +82,10 @@ std::vector<TOchi*> TFereastraUsa::OchiuriAvandProfilCuIDSiCcv(int idUnicProfil)
 }
 
 TOchi* OchiCuGeamDimPeste0mmDupaIDProfil(const TFereastraUsa& window, int idProfil) {
+    // Only the bar itself counts here, not its steel or its beads.
+    const auto isTheBar = [&](const TProfil& bar) { return bar.IDUnicProfil == idProfil; };
     return FirstThat(window.FOchiuri, [&](const TOchi& opening) {
-        return NumarLaturaCuIDUnicProfil(opening, idProfil) >= 0 && EOchiCuGeamDimPeste0mm(opening);
+        return FirstThat(opening.ProfileLaturi(), isTheBar) && EOchiCuGeamDimPeste0mm(opening);
     });
 }
 

@@ -6,6 +6,7 @@
 #include "engine/model/window-queries/window_names.h"
 #include "engine/model/window-queries/window_results.h"
 #include "engine/model/windows/tests/window_builder.h"
+#include "engine/model/windows/window_lookups.h"
 
 namespace {
 
@@ -37,6 +38,15 @@ TEST_P(WindowInBothForms, ADoubleSashUnderAFanlightIsCountedAndMeasured) {
     EXPECT_NEAR(LatimeGolTrecereActiv(*Window), 500 - 70 - 30, 0.01);
     EXPECT_EQ(Window->CodBandou() + '|' + Window->CodStulp() + '|' + Window->CodCercevea(),
               "BANDOU|STULP|CERCEVEA");
+}
+
+TEST_P(WindowInBothForms, GlassIsFoundByItsBarButNotByThatBarsSteelOrBead) {
+    Divide(Opening(1), imVERTICAL, 600);
+    const TOchi& right = At(900, 700);
+    const TProfil& bar = right.ProfilDr();
+    EXPECT_EQ(OchiCuGeamDimPeste0mmDupaIDProfil(*Window, bar.IDUnicProfil), &right);
+    EXPECT_EQ(OchiCuGeamDimPeste0mmDupaIDProfil(*Window, bar.IDUnicProfilOtel), nullptr);
+    EXPECT_EQ(OchiCuGeamDimPeste0mmDupaIDProfil(*Window, bar.IDUnicProfilBagheta), nullptr);
 }
 
 TEST_P(WindowInBothForms, GlassOfOneNameMakesOneLineOfTheSummary) {
