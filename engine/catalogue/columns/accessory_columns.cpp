@@ -31,7 +31,7 @@ TFieldDefs AccessoryColumns(TTabelBazaDate kind) {
                       Real("MinOrderQty")});
     case tabArticoleMontaj:
         return Table({Text(20, "Cod_Mag"), Text(50, "Denumire"), Text(10, "UM"), Price(),
-                      Whole("Impachetare"), Lines("Functii FunctiiCaAcc"),
+                      Whole("Impachetare"), Lines("Functii FunctiiCaAcc"), Ascii(20, "TipProfil"),
                       Text(30, "CodFormarePret CatConsumCaAcc"), Reporting()});
     default:
         return {};

@@ -20,7 +20,8 @@ constexpr double SquareMetre = 1'000'000;
 /// passes over such.
 class TFrameSum {
 public:
-    TFrameSum(TBazaDateCDS& tables, const TSetariOV& settings) : FTab(tables), FSettings(settings) {}
+    TFrameSum(TBazaDateCDS& tables, const TSetariOV& settings)
+        : FTab(tables), FSettings(settings) {}
 
     void AddWindow(const TFereastraUsa& window);
     void AddCoupling(const TProfilLegatura& coupling);
@@ -89,7 +90,8 @@ void TFrameSum::AddSash(const TRama& sash) {
         const double width =
             ccv.C_LuftSupCcvTotal() + toc.C_Int + toc.C_Luft + ccv.C_Total - ccv.C_Buza;
         const double area = (under.Length() + side->LengthC(cpTotal)) * width / 2 / SquareMetre;
-        if (!Add(ValueOf(*FTab.cdsTransmitPrComb, "CodPrCcv;CodPrOchi", {ccv.Cod, toc.Cod}), area) &&
+        if (!Add(ValueOf(*FTab.cdsTransmitPrComb, "CodPrCcv;CodPrOchi", {ccv.Cod, toc.Cod}),
+                 area) &&
             !Add(ValueOf(ccv), area))
             Add(ValueOf(toc), area);
     }
@@ -139,7 +141,7 @@ void TFrameSum::AddWindow(const TFereastraUsa& window) {
             AddSides(*opening);
     }
     AddAdditions(window);
-    if (FArea == 0)
+    if (FArea == 0 && FIgnoraTransmit0)
         AddSides(*window.Toc()->Ochi());
 }
 

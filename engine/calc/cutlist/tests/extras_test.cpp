@@ -1,0 +1,91 @@
+// The pieces that go with a window's frames.
+
+#include "engine/calc/cutlist/tests/cut_list_fixture.h"
+#include "engine/model/additions/additions.h"
+#include "engine/model/additions/side_additions.h"
+#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/hardware-sets/table_walks.h"
+
+namespace {
+
+TEST_F(CutList, CutsADripBarToTheLightLessItsSetBacks) {
+    TProfil& drip = AddGalleryWindow(*Order, "tilt-and-turn").Cercevele()[0]->FProfilLacrimar;
+    drip.Cod = "B70.801";
+    drip.C_Bandou1 = 20;
+    MakeList();
+    EXPECT_EQ(Rows("CodP = 'B70.801'", "Ordine LungP UnghiA NrRama"),
+              "5 828 90 1"); // 1000 - 2 × 86
+}
+
+TEST_F(CutList, CutsAppliedBarsForEachFaceThatDiffers) {
+    TOchi& opening = RootOf(AddWindow(*Order, {1132, 1332})); // a light of 1000 by 1200
+    AddGlazingBars(opening, 1, 1);
+    TSprosuri& bars = *opening.FSprosuri;
+    bars.FTip = tsAPLICAT;
+    bars.FCod = bars.FCodExt = "SA.26";
+    bars.FItem = {{.Oriz = true, .CotaT = 600, .Cota = 600, .Int2 = 1000},
+                  {.CotaT = 500, .Cota = 500, .Int2 = 1200}};
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 14", "PozProfil LungP NrBucati LungBara"),
+              "1O 970 2 6000; 1V 574 2 6000; 1V 574 2 6000");
+
+    bars.FCuloareExt.Culoare = "Golden oak";
+    bars.FCuloareExt.CategorieCuloare = "Color";
+    MakeList();
+    EXPECT_EQ(Rows("PozProfil = '1O'", "CuloareP NrBucati"), "White 1; Golden oak 1");
+}
+
+TEST_F(CutList, CutsWhatAnInstallationAsksFor) {
+    AddRows("ArticoleMontaj.cds", "Cod_Mag: TRIM\nUM: ml\nTipProfil: AdausToc\n");
+    ChangeRows("B70Montaj.cds", "TipMontaj = 'New building'",
+               {{"FunctiiFereastra", "ProfilExp(TRIM, , 0.9, 2, , 45)"},
+                {"FunctiiPanou", "ProfilExp(TRIM, , 2.5)"}});
+    AddWindow(*Order, {.Width = 1000, .Height = 1200, .Pieces = 3}).FTipMontaj = "New building";
+    AddGalleryItem(*Order, "panel").FTipMontaj = "New building";
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 10", "PozFerUsa CodP LungP UnghiA UnghiB NrBucati"),
+              "1 TRIM 900 45 90 6; 2000 TRIM 2500 90 90 1");
+}
+
+TEST_F(CutList, CutsRodsToTheLengthOfTheirDrawing) {
+    TDataSet& set = *RootOf(AddGalleryWindow(*Order, "tilt-and-turn")).FcdsSetFer;
+    ASSERT_TRUE(set.Locate("TipArticol", "Cremon"));
+    set.Edit();
+    SetColumns(set, {{"UM", "ml"}, {"Desen", "SetLength(850)"}});
+    set.Post();
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 12", "PozProfil LungP C_TotalP GrupaInSertar"), "1St 850 20 21");
+}
+
+TEST_F(CutList, TurnsTheFrameOfAWindowThatOpensOutwards) {
+    Order = NewOrder(Engine, {.Colour = {"White", {}, "Golden oak", {}}});
+    AddSash(RootOf(AddWindow(*Order, {1000, 1200})), mdOS, false);
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 1 AND PozProfil = 'Sus'", "CulAplInt CulAplExt DeschidereExt"),
+              "Golden oak - X");
+}
+
+TEST_F(CutList, CutsAnExtensionAlongAWholePanel) {
+    TFereastraUsa& model = AddWindow(*Order, {1000, 1000});
+    AddExtension(model, ppJos, "B70.602");
+    TPanou& panel = dynamic_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
+    TProfileSupLatura& list = *panel.PrSup().ProfilSupDupaPozitie(ppSt);
+    std::unique_ptr<TProfilSupLatura> bar = list.NewBar(TTipProfilSupLatura::Profil);
+    bar->FProfil = model.PrSup().ProfilSupDupaPozitie(ppJos)->GetProfile(1)->FProfil;
+    list.Add(std::move(bar), true);
+    panel.PrSup().Recalculeaza();
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 7 AND PozObiect = 2", "PozProfil LungP PozFerUsa ID_Sertar"),
+              "St 2100 2000 2");
+}
+
+TEST_F(CutList, MarksKeepsOnTheFrameFromTheEndOfTheirBar) {
+    ChangeRows("ArticoleFeronerie.cds", "TipArticol = 'Blocator'", {{"AfisCotaInDeb", "X"}});
+    AddGalleryWindow(*Order, "tilt-and-turn");
+    MakeList();
+    // That of the corner drive is 80 from the rebate's corner at 58, and 3 melt: 1000 - 138 + 3.
+    EXPECT_THAT(Rows("Ordine = 1 AND PozProfil = 'Sus'", "LegT1").toStdString(),
+                testing::EndsWith("865,865,90,ZK.S;"));
+}
+
+} // namespace
