@@ -244,13 +244,12 @@ private:
         order.FSerieProfile = FTarget.Serie;
         order.FSubSerieProfile = FTarget.SubSerie;
         order.FswModificat = true;
-        if (const QString mounting = mapping.TipMontaj(order.FTipMontaj);
-            mounting != order.FTipMontaj)
-            order.SetTipMontaj(mounting);
+        order.FTipMontaj = mapping.TipMontaj(order.FTipMontaj); // each item maps its own
         SetTipSGTocImplicita(order, mapping.FTab.Setting("TIPSGTOC"));
         SetTipSGCcvImplicita(order, mapping.FTab.Setting("TIPSGCCV"));
         order.FAdausuri = CautaAdaus(FOVEng, order.FDenSetAdausuri, FTarget.Serie);
         order.FAdausuriMontaj = CautaAdausMontaj(FOVEng, order.FDenSetAdausuri, FTarget.Serie);
+        order.SeteazaSwReconsumLaToateElementele(); // also those that stay may be priced by these
         return !order.FAdausuri.isEmpty() || !hasItems;
     }
 

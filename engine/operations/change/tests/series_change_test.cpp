@@ -60,6 +60,20 @@ TEST_F(SeriesChange, AWindowTakesWhatTheNewSeriesKnows) {
     EXPECT_EQ(window->FAdausuri, NewOrder(Engine, {.Series = SampleAluminiumSeries})->FAdausuri);
 }
 
+TEST_F(SeriesChange, AnOrdersNewDefaultsOverwriteNothingOfItsWindows) {
+    Order->SetTipMontaj("Unheard of");
+    Add("fixed").FTipMontaj.clear();
+    Add("divided").FTipMontaj = "Unheard of";
+    Order->SetswReConsum(false);
+    Engine.ChangeRows("B70_V65Standard_Profile.cds", "Cod_Mag='B70.301'", {{"NCod_Mag", "None"}});
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, aluminium, Messages, Warnings));
+    EXPECT_EQ(Order->FTipMontaj, "Fara montaj");
+    EXPECT_EQ(At(1).FTipMontaj, "");
+    ASSERT_EQ(At(2).FSerieProfile, SamplePvcSeries);
+    EXPECT_EQ(At(2).FTipMontaj, "Unheard of");
+    EXPECT_TRUE(At(2).swReConsum()); // it follows the order's markups, which are others now
+}
+
 TEST_F(SeriesChange, AnyLackLeavesTheWindowAsItWas) {
     TFereastraUsa& window = Add("mullion-and-sash");
     const std::string before = DesignOf(*Order);
