@@ -6,6 +6,7 @@
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
 #include "engine/operations/change/operations.h"
+#include "engine/reports/listing.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "engine/rules/script-hosts/cutting_script.h"
@@ -38,6 +39,12 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
     FScriptDeb = StartService<TScriptDebitare>(*this, ScriptDeb);
     FLegaturi = StartService<TLegaturi>(*this, Rules, Legaturi);
     FConsumHelper = StartService<TConsumHelper>(*this, Calculation);
+}
+
+TListare& TOVEngine::StartListing() {
+    if (!FListare)
+        FListare = std::make_unique<TListare>(*this);
+    return *FListare;
 }
 
 TOVEngine::~TOVEngine() {

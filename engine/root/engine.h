@@ -4,6 +4,7 @@
 
 class TConsumHelper;
 class TFunctiiDateProd;
+class TListare;
 class TOperations;
 struct TOptiuniConectare;
 struct TRezultatConectare;
@@ -24,6 +25,8 @@ public:
 
     TFunctiiDateProd& FunctiiDateP() const { return *FFunctiiDateP; }
     TConsumHelper& ConsumHelper() const { return *FConsumHelper; }
+    /// The listing, for a host that makes documents. Until the first call the engine has none.
+    TListare& StartListing();
 
     /// Gives it its DateLoc, or connects that anew: see TDateLoc::Conecteaza. Until then it has no
     /// design database.
@@ -41,4 +44,5 @@ private:
     std::unique_ptr<TScriptDebitare> FScriptDeb;
     std::unique_ptr<TLegaturi> FLegaturi;
     std::unique_ptr<TConsumHelper> FConsumHelper;
+    std::unique_ptr<TListare> FListare;
 };

@@ -4,6 +4,7 @@
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
+#include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/openings/opening_glass.h"
@@ -202,4 +203,17 @@ void AddExtension(TFereastraUsa& window, TPozitieProfilSDSJ side, const QString&
     bar->FLivrarePeFer = TCurrentRow(profiles).IsMarked("LivrarePeFer");
     list.Add(std::move(bar), true);
     window.PrSup().Recalculeaza();
+}
+
+TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
+                         const TPointD& size) {
+    TAccesoriu accessory;
+    accessory.Denumire = name;
+    accessory.Cantitate = quantity;
+    accessory.X = size.X;
+    accessory.Y = size.Y;
+    accessory.CoteManual = true;
+    list.AddSimple(accessory);
+    list.PostAddAll();
+    return list.FAccesorii.back();
 }

@@ -46,5 +46,8 @@ TOchi& AddSash(TOchi& opening, TModDeschidere mode, bool opensInward = true);
 
 /// Between the panes, evenly.
 void AddGlazingBars(TOchi& opening, int upright, int level);
+/// One of the catalogue's accessories, by its name. Its sizes are typed, not measured.
+TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
+                         const TPointD& size = {});
 /// A profile of the window's series, outside what that side has already.
 void AddExtension(TFereastraUsa& window, TPozitieProfilSDSJ side, const QString& code);

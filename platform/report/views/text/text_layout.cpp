@@ -195,7 +195,7 @@ private:
             descent = std::max(descent, font.Descent * run.Style.Em);
             em = std::max(em, run.Style.Em);
         };
-        for (const TTextPiece& piece : line.Pieces)
+        for (const TLinePiece& piece : line.Pieces)
             include(piece.Run);
         if (line.Pieces.empty() && !FParagraph.Runs.empty())
             include(FParagraph.Runs.back());
@@ -211,7 +211,7 @@ private:
     std::vector<TLetter> FLetters;
 };
 
-void DrawTextPiece(QPainter& painter, const TTextPiece& piece, const QPointF& start) {
+void DrawTextPiece(QPainter& painter, const TLinePiece& piece, const QPointF& start) {
     const TTextStyle& style = piece.Run.Style;
     const double em = style.ShownEm();
     const auto rule = [&](double below) {
@@ -281,7 +281,7 @@ TTextLines LayOutText(const TParagraphs& paragraphs, const TTextLayoutOptions& o
 }
 
 void DrawTextLine(QPainter& painter, const TTextLine& line, const QPointF& textCorner) {
-    for (const TTextPiece& piece : line.Pieces) {
+    for (const TLinePiece& piece : line.Pieces) {
         const TTextRun& run = piece.Run;
         const QPointF start = textCorner + QPointF(piece.Left, line.Baseline - run.Style.Rise());
         if (run.Style.Background.isValid()) {

@@ -58,13 +58,13 @@ struct TParagraph {
 };
 using TParagraphs = std::vector<TParagraph>;
 
-struct TTextPiece {
+struct TLinePiece {
     TTextRun Run;
     double Left = 0, Width = 0;
 };
 
 struct TTextLine {
-    std::vector<TTextPiece> Pieces;
+    std::vector<TLinePiece> Pieces;
     double Top = 0, Baseline = 0, Bottom = 0; ///< from the text's top
     QString Source; ///< with the blanks at which it was broken, or the "\n" that ends it
 

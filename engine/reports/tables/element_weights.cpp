@@ -1,0 +1,38 @@
+#include "engine/reports/tables/element_weights.h"
+
+#include "engine/model/order-queries/row_filters.h"
+#include "engine/model/order/order.h"
+#include "engine/model/panels/panel.h"
+#include "engine/reports/tables/rows.h"
+
+TElementWeights::TElementWeights(TComandaCFU& order, const QString& categoryFilter)
+    : FCategoryFilter(categoryFilter) {
+    if (!order.FConsumElement.Active())
+        return;
+    FElements.CloneCursor(order.FConsumElement, true);
+    FElements.SetIndexFieldNames("Pozitie");
+}
+
+void TElementWeights::Write(TDataSet& table, const TObjComanda& item) {
+    using enum TRowsOfItem;
+    Write(table, Pozitie_SubPozitie_Obj(item).Pozitie,
+          dynamic_cast<const TPanou*>(&item)
+              ? FiltruSubPozitiiPanou(item)
+              : FiltruSubPozitiiFereastra(item, Own | Glass | GlazingBars | Additions));
+}
+
+void TElementWeights::Write(TDataSet& table, const TAccesorii& accessories, int index) {
+    Write(table, Pozitie_SubPozitie_Acc(accessories).Pozitie, FiltruAccesoriu(accessories, index));
+}
+
+void TElementWeights::Write(TDataSet& table, int position, const QString& elementFilter) {
+    if (!FElements.Active())
+        return;
+    FElements.SetRange({position}, {position});
+    const QString filter = FCategoryFilter.isEmpty()
+                               ? elementFilter
+                               : FCategoryFilter + " AND (" + elementFilter + ')';
+    int supplyTime = 0;
+    const double weight = GreutateKgDinTabelFiltrat(FElements, filter, supplyTime);
+    SetCells(table, {{"GreutateKg", weight}, {"TermenAprovizionare", supplyTime}});
+}

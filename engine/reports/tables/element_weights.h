@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+#include "platform/data/client_dataset.h"
+
+/// What the items and accessories of a calculated order weigh, and in how many days their articles
+/// are supplied. Both go into the row that is being entered.
+class TElementWeights {
+public:
+    /// The filter chooses the categories that count; all do when it is empty.
+    TElementWeights(TComandaCFU& order, const QString& categoryFilter);
+
+    void Write(TDataSet& table, const TObjComanda& item);
+    void Write(TDataSet& table, const TAccesorii& accessories, int index);
+
+private:
+    void Write(TDataSet& table, int position, const QString& elementFilter);
+
+    TClientDataSet FElements; ///< by position, so that each item reads only its own rows
+    QString FCategoryFilter;
+};

@@ -1,0 +1,227 @@
+#include "engine/core/settings/settings.h"
+#include "engine/designdb/testing/test_design_database.h"
+#include "engine/model/order-queries/order_totals.h"
+#include "engine/reports/script_routines.h"
+#include "engine/reports/template_translation.h"
+#include "engine/reports/tests/listing_fixture.h"
+#include "platform/base/files.h"
+
+#include <QDir>
+
+namespace {
+
+using Listings = TListingTest;
+
+QString TitleWithText(const QString& text) {
+    return "<TfrxReportTitle Height='20'><TfrxMemoView Width='700' Height='20' Text='" + text +
+           "'/></TfrxReportTitle>";
+}
+
+} // namespace
+
+TEST_F(Listings, EveryReportOfTheSamplePrintsTheGallery) {
+    for (const QString& name : GalleryNames())
+        AddGalleryItem(*Order, name);
+    const TTestDesignDatabase db(Engine);
+    TStringList reports, translated;
+    Listing.CompleteazaListaRapoarteVizibile(reports, translated);
+    EXPECT_EQ(reports.Count(), 6);
+
+    for (const QString& report : reports) {
+        QByteArray pdf;
+        EXPECT_EQ(Listing.SaveDocToStream(*Order, report, {.OutStream = &pdf}), "(1).PDF");
+        EXPECT_TRUE(pdf.startsWith("%PDF")) << qPrintable(report);
+        EXPECT_EQ(Listing.frxReport1().Warnings(), QStringList()) << qPrintable(report);
+    }
+    EXPECT_EQ(Messages(), "");
+}
+
+TEST_F(Listings, TheSampleOfferComesToWhatTheOrderIsWorth) {
+    AddGalleryItem(*Order, "door").SetNrBucati(2);
+    AddGalleryItem(*Order, "panel");
+    AddAccessory(*Order->FAccesorii, "Trickle vent", 3);
+    AddAccessory(Order->ObiectDupaPozitie(1)->Accesorii(), "Insect screen", 2, {800, 1900});
+    Order->SetTipMontaj("New building");
+    Order->SetDiscount(7.5);
+    const TGeneratedReport report = Engine.Listing().GenereazaRaportOferta(*Order);
+    EXPECT_TRUE(report.Prepared && report.TabelOferte_TotalPret_CALCULAT);
+    EXPECT_NEAR(Order->FDateOferta.TotalPret, DeterminaValoareComanda(*Order, -2), 0.03);
+    EXPECT_TRUE(Listing.frxReport1().Pages().empty()) << "they would outlive their order";
+}
+
+TEST_F(Listings, ATotalIsStoredOnlyAfterAReportThatSucceeded) {
+    TTestDesignDatabase db(Engine);
+    Engine.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf = true;
+    Order->FDateClient.Nume1 = "Ana Popescu";
+    AddReport({},
+              TitleWithText("[Clienti.\"Nume1\"] [ListaOferte.\"NumeFisier\"][OfertaInexistenta]"),
+              "var TabelOferte_TotalPret: Double; begin "
+              "TabelOferte_TotalPret := StrToInt(<CodInternComanda>); "
+              "if TabelOferte_TotalPret = 13 then Engine.StopReport; end.");
+    const struct {
+        const char* Computed;
+        bool Counts;
+        double InOrder;
+    } cases[] = {{"0", false, 0},
+                 {"250", true, 250},
+                 {"13", false, 250},
+                 {"-2", false, 250},
+                 {"-1", true, 0}};
+    for (const auto& each : cases) {
+        Order->FCodInternComanda = each.Computed;
+        EXPECT_EQ(Listing.GenereazaRaportOferta(*Order).TabelOferte_TotalPret_CALCULAT,
+                  each.Counts);
+        EXPECT_EQ(Order->FDateOferta.TotalPret, each.InOrder) << each.Computed;
+    }
+
+    Order->FCodInternComanda = "99";
+    Prepare();
+    EXPECT_EQ(PrintedTexts(), QStringList{"Ana Popescu Popescu"});
+    EXPECT_EQ(db.Text("SELECT TotalPret FROM Oferte_2026"), "99");
+}
+
+TEST_F(Listings, VariablesTellOfTheOrders) {
+    Order->FVanzator_Nume = "Dan [x]";
+    Order->FDateCreare.VersiuneOV = "17.2.5.9";
+    AddReport({}, TitleWithText("[vanzatoroferta_nume]|[VersiuneOVLaCreareInteger]|[CodCicluProd]|"
+                                "[DenumireValutaPrincipala]|[GVal_OverheadRate > 0]|"
+                                "[OV_ValueExists(&#39;NumeComenzi&#39;)]|"
+                                "[OV_ValueExists(&#39;Nothing&#39;)]"));
+    Prepare();
+    EXPECT_EQ(PrintedTexts(), QStringList{"Dan [x]|17002005|-|EUR|True|True|False"});
+
+    const auto other = NewOffer("Ionescu");
+    Build("Test", {Order.get(), other.get()});
+    EXPECT_EQ(Listing.Rapoarte_GetParam("NumeComenzi"), "Popescu, Ionescu");
+    EXPECT_EQ(Listing.Rapoarte_GetParam("VanzatorOferta_Nume"), "");
+    EXPECT_TRUE(Listing.Rapoarte_GetParam("ProcentRabat").isNull());
+
+    Build("Mounting materials", {Order.get()});
+    EXPECT_EQ(Listing.Rapoarte_GetParam("ValoareValutaPrincipala"), 1);
+}
+
+TEST_F(Listings, WhatCantBeListedIsRefusedWithAMessage) {
+    const auto other = NewOffer("Ionescu");
+    const auto refusal = [&](const QString& report, const std::vector<TComandaCFU*>& orders) {
+        Engine.SetLogShowMessage(true);
+        return Build(report, orders) == TListingResult::Cancel
+                   ? Engine.Log().value(Engine.Log().size() - 1)
+                   : "not refused";
+    };
+    AddReport({"CreazaPanlux", "CreazaComandaGeam", "AutoPreview", "CreazaListareConsum"}, {});
+    EXPECT_TRUE(refusal("Test", {Order.get(), other.get()}).contains("doar o ofertă"));
+
+    other->FTipListaLaDeschidere = tlNu;
+    EXPECT_TRUE(refusal("Window list", {other.get()}).contains("deschise din fișier"));
+    Engine.VarOV().sDateLocalePeServerX = "SQLite";
+    Engine.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf = true;
+    other->FIDUnicOferta = Order->FIDUnicOferta;
+    EXPECT_TRUE(refusal("Window list", {other.get(), Order.get()}).contains("același ID"));
+
+    AddWindow(*Order, {.Width = 900, .Height = 900}).MsgBlockReportsAdd("Too heavy");
+    ChangeCatalogueRows(Engine.DateCache(), "SetariRapoarte.cds", "Denumire = 'Test'",
+                        {{"CreazaComandaGeam", ""}});
+    Listing.IncarcaSetariRapoarte(true);
+    EXPECT_TRUE(refusal("Test", {Order.get()}).contains("Too heavy"));
+
+    EXPECT_THROW(Listing.SelecteazaRaport("Unknown", false, true), EDoNotSendException);
+    EXPECT_FALSE(Listing.SelecteazaRaport("-----", false, true));
+}
+
+TEST_F(Listings, ALockedCatalogueAndTheInstallationHideReports) {
+    AddReport({"CreazaFormarePret"}, {});
+    const auto visible = [&] {
+        TStringList reports, translated;
+        Listing.CompleteazaListaRapoarteVizibile(reports, translated);
+        return reports.Lines().first(2);
+    };
+    EXPECT_EQ(visible(), (QStringList{"Offer", "Mounting sheet"}));
+    EXPECT_EQ(Build("Test", {Order.get()}), TListingResult::Cancel);
+
+    Engine.FswBazaDeDateBlocata = false;
+    AppendRow(Listing.cdsVisibleDoc, {{"Denumire", "Offer"}, {"Vizibil", false}});
+    EXPECT_EQ(visible(), (QStringList{"Test", "Mounting sheet"}));
+}
+
+TEST_F(Listings, ADamagedListOfHiddenReportsIsMadeAnew) {
+    const QString file = Installation.Cai().sRootPath + "VisibleDoc.cds";
+    ReplaceFile(file, "rubbish");
+    { const TListare second(Engine); }
+    EXPECT_TRUE(Messages().contains("VisibleDoc.cds"));
+    TClientDataSet saved;
+    EXPECT_NO_THROW(saved.LoadFromFile(file));
+}
+
+TEST_F(Listings, EachSaveTakesTheFirstFreeNumber) {
+    AddReport({}, TitleWithText("Hello"));
+    const QString prefix = Installation.Cai().sRootPath + "Doc";
+    const auto save = [&](TFormatDocument format, const QString& where) {
+        return Listing.SaveDocToStream(*Order, "Test",
+                                       {.FormatDocument = format, .sCaleSalvare = where});
+    };
+    ReplaceFile(prefix + "(2).PNG", "");
+    EXPECT_EQ(save(fdPNG, prefix), prefix + "(1).PNG");
+    EXPECT_EQ(save(fdPNG, prefix), prefix + "(3).PNG");
+    EXPECT_EQ(QImage(prefix + "(3).PNG").width(), 794);
+    for (const TFormatDocument format : {fdJPEG, fdEMF, fdHTML, fdPDF})
+        EXPECT_GT(QFileInfo(save(format, prefix)).size(), 100);
+    EXPECT_EQ(save(TFormatDocument(9), prefix), "");
+
+    const QString belowAFile = prefix + "(1).PNG/";
+    EXPECT_THROW(save(fdPNG, belowAFile), EFileError);
+    Listing.WriteErrors.Mode = TWriteErrors::TSilentMode::Silent;
+    EXPECT_EQ(save(fdPNG, belowAFile), "");
+    EXPECT_EQ(Listing.WriteErrors.Errors.size(), 1);
+}
+
+TEST_F(Listings, AReplyWaitsWithItsDocumentsForTheDealerOfTheSalesPoint) {
+    TTestDesignDatabase db(Engine);
+    db.Insert("Dealer",
+              {{"NrCheie", "7"}, {"CodPunctOfertare", "BV"}, {"email", "bv@example.com"}});
+    AddReport({}, TitleWithText("Hello"));
+    const QDir folder(Installation.Cai().sRapunsEMail_Path);
+    Order->FDateCreare.NrCheie = "5";
+    Listing.TrimiteRaspunsEmail(Order.get(), "Test", "Approved", {});
+    EXPECT_FALSE(folder.exists("Raspuns_1.cds"));
+
+    Order->FDateOferta.CodPunctOfertare = "BV";
+    Listing.TrimiteRaspunsEmail(Order.get(), "-\nTest", "Approved", "Thank you");
+    TClientDataSet reply;
+    reply.LoadFromFile(folder.filePath("Raspuns_1.cds"));
+    EXPECT_EQ(Rows(reply, "email TitulMesaj CorpMesaj FisiereAtasate"),
+              QStringList{"bv@example.com|Approved|Thank you|" + folder.filePath("(1).PDF")});
+
+    const QByteArray log = ReadWholeFile(folder.entryInfoList({"Log *.log"}).at(0).filePath());
+    for (const char* line : {"Key number 5 do not exist", "Document \"-\" was not saved",
+                             "Email for key number 5 is ready to be sent (email: bv@example.com)"})
+        EXPECT_TRUE(log.contains(line)) << line;
+}
+
+TEST(TemplateTranslation, ExpressionsReturnToTheirPlaces) {
+    const auto translated = [](const QString& translation) {
+        return TranslatedAroundExpressions("Pagina [Page#] din [Total]", "[,]",
+                                           [&](const QString& text) {
+                                               EXPECT_EQ(text, "Pagina [] din []");
+                                               return translation;
+                                           });
+    };
+    EXPECT_EQ(translated("Page [] of []"), "Page [Page#] of [Total]");
+    EXPECT_EQ(translated("Page []"), "Page [Page#]");
+    EXPECT_EQ(translated("Page [] of [] []"), "Pagina [Page#] din [Total]");
+    EXPECT_EQ(translated("Page [] of ["), "Pagina [Page#] din [Total]");
+}
+
+TEST(TemplateTranslation, AScriptsTextsKeepTheirQuotes) {
+    const QString script = "TrsText_A := 'a';\r\n  TrsText_B := 'd''or'; // 'x'\r\nOther := 'b';";
+    EXPECT_EQ(TranslatedScriptTexts(script,
+                                    [](const QString& name, const QString& text) {
+                                        return name + '\n' + text.toUpper();
+                                    }),
+              "TrsText_A := 'a';\r\n  TrsText_B := 'TrsText_B_D''OR'; // 'x'\r\nOther := 'b';");
+}
+
+TEST(ReportScripts, CallsOnTablesNameTheirEngineOnce) {
+    const QString bound = WithEngineBoundCalls("ov_tablefilter('A', 'B');");
+    EXPECT_EQ(bound, "ov_tablefilterTS(<OVEngine>, 'A', 'B');");
+    EXPECT_EQ(WithEngineBoundCalls(bound), bound);
+}

@@ -1,0 +1,166 @@
+#include "engine/model/accessories/accessories.h"
+#include "engine/model/openings/opening.h"
+#include "engine/model/order-queries/order_totals.h"
+#include "engine/reports/tests/listing_fixture.h"
+
+using ReportTables = TListingTest;
+
+TEST_F(ReportTables, AnOfferHasARowForEachListedItem) {
+    AddWindow(*Order, {.Width = 1200, .Height = 1000, .Pieces = 3});
+    AddWindow(*Order, {.Width = 500, .Height = 500}).SetExclusLaListare(true);
+    TObjComanda& panel = AddGalleryItem(*Order, "panel");
+    Order->SetTipMontaj("New building");
+    panel.SetPretMontajFixat(0);
+    ASSERT_EQ(Builder.CreazaTabelOfertare(Order.get(), {}), TListingResult::Ok);
+
+    TDataSet& offer = Tables.cdsOfertare;
+    EXPECT_EQ(Rows(offer, "PozObiect RO_Obiect Cantitate Imagine C_BuzaSt"),
+              (QStringList{"1|Fereastra|3|0|-10000", "3|Panou|1|1|-10000"}));
+    EXPECT_EQ(Engine.DefRapoarte().ListaObj,
+              (std::vector<TObjComanda*>{Order->ObiectDupaPozitie(1), &panel}));
+    EXPECT_EQ(Rows(offer, "Var_PretMontaj")[1], "0") << "a fixed price holds, even of 0";
+
+    offer.First();
+    EXPECT_EQ(offer.FieldByName("Latime").AsInteger(), 1200);
+    EXPECT_NEAR(offer.FieldByName("Suprafata").AsFloat(), 3.6, 1e-9);
+    EXPECT_GT(offer.FieldByName("Var_PretTamplarie").AsFloat(), 0);
+    EXPECT_GT(offer.FieldByName("GreutateKg").AsFloat(), 3 * 20) << "the glass alone weighs that";
+
+    Builder.CreazaTabelOfertare(Order.get(), {.TablouTamplarie = true});
+    EXPECT_EQ(Rows(offer, "Var_PretTamplarie"), (QStringList{"", ""}));
+    EXPECT_EQ(Builder.CreazaTabelOfertare(nullptr, {}), TListingResult::Abort);
+}
+
+TEST_F(ReportTables, AccessoriesTellTheirDiscountAndPrice) {
+    AddWindow(*Order, {.Width = 1000, .Height = 1000});
+    TAccesoriu& vent = AddAccessory(*Order->FAccesorii, "Trickle vent", 2);
+    vent.LivrarePeFer = true;
+    vent.Obs = "White";
+    vent.ProcentRabat = 12.5;
+
+    Builder.CreazaTabelOfertare(Order.get(), {});
+    EXPECT_EQ(Rows(Tables.cdsAccesoriiOferta, "Denumire CantitateNum Obs Pret ListaAccScriptIndex"),
+              QStringList{"Trickle vent|2|White\r\n(-12.5%)|42|-1"});
+    Builder.CreazaTabelFisaMontaj({Order.get()}, {});
+    EXPECT_EQ(Rows(Tables.cdsAccesoriiOferta, "Pret"), QStringList()) << "it comes mounted";
+    Builder.CreazaTabelFisaMontaj({Order.get()}, {.swIncludeArtLivratePeFer = true});
+    EXPECT_EQ(Rows(Tables.cdsAccesoriiOferta, "Denumire Pret"), QStringList{"Trickle vent|"});
+}
+
+TEST_F(ReportTables, LooseProfilesAreSummedToTheHundredthWithinTheirOrder) {
+    TDataSet& cutList = Tables.cdsDimDebGen;
+    const auto addPiece = [&](const char* order, const char* type, double length,
+                              const char* place) {
+        cutList.Append();
+        for (const auto& [column, value] :
+             QList<std::pair<QString, QVariant>>{{"FisierComanda", order},
+                                                 {"RO_TipProfil", type},
+                                                 {"LungP", length},
+                                                 {"PozProfil", place},
+                                                 {"NrBucati", 2},
+                                                 {"Ordine", 7},
+                                                 {"LivrarePeFer", false}})
+            cutList.FieldByName(column).SetValue(value);
+        cutList.Post();
+    };
+    addPiece("A", "AdausToc", 1200.01, "Sus");
+    addPiece("A", "AdausToc", 1200.006, "St");
+    addPiece("A", "AdausToc", 1200.004, "Dr");
+    addPiece("A", "Toc", 900, "Jos");
+    addPiece("B", "AdausToc", 1200.004, "");
+
+    Builder.CreazaTabelFisaMontajImb({.swProfileSuplimentare = true}, false);
+    EXPECT_EQ(Rows(Tables.cdsFisaMontaj_Imb, "FisierComanda Cantitate PozProfil"),
+              (QStringList{"A|2|Sus", "A|4|St,Dr", "B|2|"}));
+    EXPECT_EQ(cutList.RecordCount(), 5) << "the cut list isn't left filtered";
+}
+
+TEST_F(ReportTables, MountingMaterialsAddUpAndHavePricesOnlyInAnOpenCatalogue) {
+    AddWindow(*Order, {.Width = 1000, .Height = 1000});
+    AddWindow(*Order, {.Width = 2000, .Height = 1000});
+    Order->SetTipMontaj("New building");
+    EXPECT_EQ(Builder.CreazaTabelListareConsumMontaj(Order.get(), {Order.get()}, false), "EUR");
+    ASSERT_FALSE(Tables.cdsListConsInsumat.IsEmpty());
+    EXPECT_NEAR(Sum(Tables.cdsListareConsum, "Cantitate"),
+                Sum(Tables.cdsListConsInsumat, "Cantitate"), 1e-6);
+    EXPECT_THAT(Rows(Tables.cdsListareConsum, "Pozitie Imagine PretCuTaxe"),
+                testing::Each(testing::AnyOf("1|0|", "2|1|")));
+
+    Engine.FswBazaDeDateBlocata = false;
+    Builder.CreazaTabelListareConsumMontaj(nullptr, {Order.get()}, true);
+    EXPECT_GT(Sum(Tables.cdsListareConsum, "PretCuTaxe"), 0);
+}
+
+TEST_F(ReportTables, AWindowListRepeatsPiecesAndFrames) {
+    AddWindow(*Order, {.Width = 600, .Height = 600}).SetExclusLaListare(true);
+    TPanou& panel = AddPanel(*Order);
+    TFereastraUsa& window = AddWindow(panel, {.Width = 800, .Height = 1200, .Pieces = 3});
+    AddSash(RootOf(window), mdOS);
+    panel.SetNrBucati(2);
+    Order->FereastraUsaDupaPozitie(2001)->SetCodUnicElement(10);
+
+    Builder.CreazaTabelListaFerUsi({Order.get()}, {.FiltruCodUnicElement = 99});
+    EXPECT_EQ(Rows(Tables.cdsListaFerUsi,
+                   "FisierComanda ProdusPrescurtat ProdusPrescurtat2 PozitieBaza NrBucati"),
+              QStringList{" Popescu|F.2.1|P2-F1|2|6"});
+
+    Builder.CreazaTabelListaFerUsi({Order.get()}, {.swXNrBucati = true, .swXNrCadre = true});
+    EXPECT_EQ(Rows(Tables.cdsListaFerUsi, "CodUnicElement").join(' '),
+              "10 10 11 11 12 12 13 13 14 14 15 15");
+    Builder.CreazaTabelListaFerUsi({Order.get()},
+                                   {.swXNrBucati = true, .FiltruCodUnicElement = 12});
+    EXPECT_EQ(Rows(Tables.cdsListaFerUsi, "CodUnicElement"), QStringList{"12"});
+}
+
+TEST_F(ReportTables, GlassIsTheSameMergedOrOneToALine) {
+    for (const QString& name : GalleryNames())
+        AddGalleryItem(*Order, name);
+    Order->ObiectDupaPozitie(2)->SetNrBucati(3);
+    TDataSet& glass = Tables.cdsComandaGeam;
+
+    ASSERT_EQ(Builder.CreazaTabelComandaGeam({Order.get()}, false, true), TListingResult::Ok);
+    const int mergedRows = glass.RecordCount();
+    const double pieces = Sum(glass, "Cantitate"), area = Sum(glass, "Suprafata");
+    EXPECT_EQ(pieces, NrTotalTermopane(*Order, mnfuToate) + NrTotalPaneluri(*Order, mnfuToate));
+
+    Builder.CreazaTabelComandaGeam({Order.get()}, true, true);
+    EXPECT_GT(glass.RecordCount(), mergedRows);
+    EXPECT_EQ(glass.RecordCount(), pieces);
+    EXPECT_NEAR(Sum(glass, "Suprafata"), area, 1e-9);
+}
+
+TEST_F(ReportTables, EqualPanesMergeAndSingleOnesHaveBarcodes) {
+    TFereastraUsa& window = AddWindow(*Order, {.Width = 1600, .Height = 1000, .Pieces = 2});
+    AddMullions(RootOf(window), {800});
+    Order->FereastraUsaDupaPozitie(1)->SetCodUnicElement(15);
+    Order->FDateOferta.CodUnicOferta = 1234;
+    TDataSet& glass = Tables.cdsComandaGeam;
+
+    Builder.CreazaTabelComandaGeam({Order.get()}, false, true);
+    EXPECT_EQ(Rows(glass, "NrOchiuri Cantitate Imagine CodBare"),
+              QStringList{"1,2|4|0;1;x;x;1|CodElm=0"});
+    EXPECT_GT(Sum(glass, "GreutateKg"), 0);
+
+    Builder.CreazaTabelComandaGeam({Order.get()}, true, true);
+    EXPECT_THAT(Rows(glass, "CodBare"),
+                testing::UnorderedElementsAre("T000123401501", "T000123401601", "T000123401502",
+                                              "T000123401602"));
+}
+
+TEST_F(ReportTables, AGlassOrderAsksTheUserAndNeedsTheRight) {
+    const QString kind = RootOf(AddWindow(*Order, {.Width = 900, .Height = 900})).DenTermopan();
+    EXPECT_EQ(Builder.CreazaTabelComandaGeam({Order.get()}, false, false), TListingResult::Cancel);
+    EXPECT_EQ(Tables.cdsComandaGeam.RecordCount(), 1);
+
+    Builder.FormSetariComandaGeam = [&](const QStringList& kinds, TComandaCFU* order) {
+        EXPECT_EQ(kinds, QStringList{kind});
+        EXPECT_EQ(order, Order.get());
+        return TGlassOrderChoice{.Unchecked = kinds};
+    };
+    EXPECT_EQ(Builder.CreazaTabelComandaGeam({Order.get()}, false, false), TListingResult::Ok);
+    EXPECT_TRUE(Tables.cdsComandaGeam.IsEmpty());
+
+    Engine.VarOV().swListProdDinOrice = false;
+    EXPECT_EQ(Builder.CreazaTabelComandaGeam({Order.get()}, false, true), TListingResult::Cancel);
+    EXPECT_TRUE(Messages().contains("din lista de comenzi"));
+}
