@@ -1,0 +1,130 @@
+#include "apps/export-service/service/export_cycle.h"
+
+#include "foundation/sql/text.h"
+#include "platform/base/files.h"
+#include "platform/data/connection.h"
+#include "platform/data/row_reader.h"
+#include "platform/http/http_client.h"
+#include "tracking/schema/tracking_database.h"
+
+namespace {
+
+/// An order's StareExport.
+constexpr int NotSent = 0, Sent = 200, Refused = 500;
+
+} // namespace
+
+struct TExportCycle::TQueueRow {
+    QString IDUnicOferta;
+    int CodUnicElement;
+    int AnOferta;
+    qint64 ID;
+};
+
+struct TExportCycle::TAnswer {
+    int State;
+    QString Message;
+};
+
+std::vector<TExportCycle::TQueueRow> TExportCycle::ReadQueue() const {
+    std::vector<TQueueRow> queue;
+    TRowReader rows(Connection, "SELECT IDUnicOferta,CodUnicElement,AnOferta,ID FROM " +
+                                    Tracking.TblNames().ExportWndCode +
+                                    " ORDER BY IDUnicOferta,CodUnicElement");
+    while (rows.Next()) {
+        const TRowView row = rows.Row();
+        queue.push_back(
+            {row.AsString(0), int(row.AsInt64(1)), int(row.AsInt64(2)), row.AsInt64(3)});
+    }
+    return queue;
+}
+
+TExportCycle::TAnswer TExportCycle::ExportaXMLPeServer(const QByteArray& document) const {
+    TExecHttpParametrs exchange;
+    exchange.TransmisionType = TTransmisionType::ttPostBodyStream;
+    exchange.URL = Server.URL;
+    exchange.Headers = {{"X-IPS-APIKey", Server.APIKey}};
+    exchange.BodyStream = document;
+    TExecHttp(exchange).Execute();
+    if (!exchange.CommunicationErr)
+        return {Sent, {}};
+    return {exchange.StatusCode == 500 ? Refused : NotSent, exchange.Msg};
+}
+
+/// Answers the order's new state, which is stored at once: until then a crash would post it again.
+int TExportCycle::ExportaComanda(const TQueueRow& row) const {
+    const TSalesOrder order = DescribeOrder(row.AnOferta, row.IDUnicOferta);
+    const auto [state, message] = ExportaXMLPeServer(order.Document);
+    if (state != NotSent) {
+        Connection.Execute("UPDATE " + Tracking.TblNames().IDUnicOferta +
+                               " SET StareExport=:1 WHERE IDUnicOferta=:2",
+                           {state, row.IDUnicOferta});
+    }
+    if (state != Sent) {
+        const QString code = QString::number(order.CodUnicOferta);
+        Log("Eroare transmisie CodUnicOferta=" + code + " (" + message + ")");
+        ReplaceFile(FolderOfFailures + '/' + code + ".xml", order.Document, true);
+    }
+    return state;
+}
+
+/// After posting it, if that is due. An order without a state is none of this service's to post.
+bool TExportCycle::ErpHasOrder(const TQueueRow& row) const {
+    const QVariant stored = Connection.QueryValue(
+        "SELECT StareExport FROM " + Tracking.TblNames().IDUnicOferta + " WHERE IDUnicOferta=:1",
+        {row.IDUnicOferta});
+    if (stored.isNull())
+        return true;
+    return stored.toInt() == NotSent ? ExportaComanda(row) == Sent : stored.toInt() != Refused;
+}
+
+/// A window whose code was written twice gets one tag, with the later code.
+std::vector<TWindowTag> TExportCycle::TagsOf(std::span<const TQueueRow> rows) const {
+    std::vector<TWindowTag> tags;
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const TQueueRow& row = rows[i];
+        if (i > 0 && rows[i - 1].CodUnicElement == row.CodUnicElement)
+            continue;
+        const QString select = "SELECT NrFer,WndCode FROM " +
+                               Tracking.NumeTabelFerestreAn(row.AnOferta) +
+                               " WHERE IDUnicOferta=:1 AND CodUnicElement=:2";
+        TRowReader window(Connection, select, {row.IDUnicOferta, row.CodUnicElement});
+        if (window.Next())
+            tags.push_back(
+                {row.IDUnicOferta, int(window.Row().AsInt64(0)), window.Row().AsString(1)});
+        else
+            Log(QString("Empty: %1 (%2, %3)")
+                    .arg(select, row.IDUnicOferta, QString::number(row.CodUnicElement)));
+    }
+    return tags;
+}
+
+void TExportCycle::ExportaAutomat() const {
+    const std::vector<TQueueRow> queue = ReadQueue();
+    std::vector<TWindowTag> tags;
+    QList<qint64> taggedRows;
+    for (auto next = queue.begin(); next != queue.end() && !IsStopping();) {
+        const auto first = next;
+        next = std::find_if(first, queue.end(), [&](const TQueueRow& row) {
+            return row.IDUnicOferta != first->IDUnicOferta;
+        });
+        try {
+            if (!ErpHasOrder(*first))
+                continue;
+            std::ranges::move(TagsOf({first, next}), std::back_inserter(tags));
+            std::transform(first, next, std::back_inserter(taggedRows),
+                           std::mem_fn(&TQueueRow::ID));
+        } catch (const std::exception& error) {
+            const auto* ofDatabase = dynamic_cast<const EDatabaseError*>(&error);
+            if (ofDatabase && ofDatabase->Kind() == EDatabaseError::TKind::ConnectionLost)
+                throw;
+            Log("Eroare export IDUnicOferta=" + first->IDUnicOferta + " (" + error.what() + ")");
+        }
+    }
+    if (taggedRows.isEmpty())
+        return;
+    if (const auto [state, message] = ExportaXMLPeServer(TagsDocument(tags)); state != Sent)
+        return Log("Eroare transmisie tags: " + message);
+    Connection.Execute("DELETE FROM " + Tracking.TblNames().ExportWndCode + " WHERE " +
+                       ConditieINIntregi("ID", taggedRows));
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "apps/export-service/documents/erp_documents.h"
+#include "apps/export-service/service/export_settings.h"
+#include "apps/export-service/service/service_log.h"
+
+#include <span>
+
+class TDateOVTarkon;
+class TDbConnection;
+
+/// An order as the ERP gets it.
+struct TSalesOrder {
+    int CodUnicOferta = 0; ///< what people know it by
+    QByteArray Document;
+};
+
+/// One walk through the queue of window codes: each order that the ERP doesn't have yet is posted,
+/// and then the codes of those that it has. What fails stays in the queue. An order that the ERP
+/// refused (500) waits there until an administrator sets it back.
+struct TExportCycle {
+    TDbConnection& Connection;
+    const TDateOVTarkon& Tracking;
+    TErpServer Server;
+    QString FolderOfFailures; ///< gets the documents of orders that weren't taken
+    /// Raises Exception that tells why the order can't be had.
+    std::function<TSalesOrder(int year, const QString& idUnicOferta)> DescribeOrder;
+    TSalveazaInLog Log;
+    std::function<bool()> IsStopping; ///< asked between two orders
+
+    /// Raises only what concerns the database as a whole.
+    void ExportaAutomat() const;
+
+private:
+    struct TQueueRow;
+    struct TAnswer;
+
+    std::vector<TQueueRow> ReadQueue() const;
+    bool ErpHasOrder(const TQueueRow& row) const;
+    int ExportaComanda(const TQueueRow& row) const;
+    std::vector<TWindowTag> TagsOf(std::span<const TQueueRow> rows) const;
+    TAnswer ExportaXMLPeServer(const QByteArray& document) const;
+};

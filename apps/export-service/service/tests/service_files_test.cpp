@@ -1,0 +1,46 @@
+#include "apps/export-service/service/export_settings.h"
+#include "apps/export-service/service/service_log.h"
+#include "platform/base/files.h"
+#include "platform/testing/print.h"
+
+#include <QRegularExpression>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(ExportSettings, TheModelBecomesTheServicesOwnAndItsKeyIsEnciphered) {
+    const QTemporaryDir folder;
+    ReplaceFile(folder.filePath("Framix.model.ini"),
+                "[general]\nContainer1=Nord\ncontainer2=Sud\nContainer4=Vest\n"
+                "[Server]\nURL=https://erp.example/\nHeader_Field_X_IPS_APIKey=secret-key\n");
+    QFile::setPermissions(folder.filePath("Framix.model.ini"), QFile::ReadOwner | QFile::ReadOther);
+    const TExportPlaces places = ReadExportPlaces(folder.path());
+    EXPECT_EQ(places.Containers, QStringList({"Nord", "Sud"}));
+    EXPECT_EQ(places.RootPath, folder.path() + '/');
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(ReadErpServer(places).APIKey, "secret-key");
+        EXPECT_FALSE(ReadWholeFile(folder.filePath("Framix.ini")).contains("secret-key"));
+    }
+    for (const char* file : {"Framix.ini", "Installation.ini"})
+        EXPECT_FALSE(QFile::permissions(folder.filePath(file)) &
+                     (QFile::ReadGroup | QFile::ReadOther));
+}
+
+TEST(ServiceLog, KeepsEveryLineOfADayAndTheLatestApart) {
+    const QTemporaryDir folder;
+    for (int line = 1; line <= 30; ++line)
+        SalveazaInLog(folder.path(), "line " + QString::number(line));
+    SalveazaInLog(folder.path(), "");
+    const QStringList latest =
+        QString(ReadWholeFile(folder.filePath("LogInstant.log"))).split("\r\n", Qt::SkipEmptyParts);
+    ASSERT_EQ(latest.size(), 21);
+    EXPECT_TRUE(latest[0].contains(
+        QRegularExpression(R"(^\d{4}(\.\d\d){2} \d\d(\.\d\d){2}  \d+ KB  line 10$)")));
+    EXPECT_EQ(ReadWholeFile(folder.filePath(QDate::currentDate().toString("'Log'yyyy-MM-dd'.log'")))
+                  .count('\n'),
+              30);
+}
+
+} // namespace

@@ -1,0 +1,191 @@
+#include "samples/office/design_office.h"
+
+#include "engine/core/folders.h"
+#include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
+#include "engine/designdb/offers/locks.h"
+#include "engine/designdb/offers/new_offer.h"
+#include "engine/designdb/offers/order_data.h"
+#include "engine/designdb/orders/production.h"
+#include "engine/designdb/orders/saving.h"
+#include "engine/designdb/people/clients.h"
+#include "engine/designdb/schema/table_names.h"
+#include "engine/designdb/statements.h"
+#include "engine/drawing/pictures.h"
+#include "engine/order-file/order_file.h"
+#include "engine/reports/listing.h"
+#include "foundation/text/unique_codes.h"
+#include "platform/base/files.h"
+#include "platform/data/row_reader.h"
+#include "samples/office/shop_papers.h"
+
+#include <QUuid>
+
+namespace {
+
+constexpr char OfficeContainer[] = "Sample";
+
+TEngineOptions Installed(const QString& folder) {
+    const TCaiOrvanta paths = DeterminaCaiOV(QString("Date ") + OfficeContainer, folder + '/');
+    ReplaceFile(paths.sDatePath + "Sample.ov17b", ReadWholeFile(SAMPLE_CATALOGUE));
+    TInstallationKeys keys = TInstallationKeys::Load(paths.sRootPath);
+    if (keys.Connection.isEmpty()) {
+        keys.Connection = QUuid::createUuid().toString(QUuid::Id128);
+        keys.Save(paths.sRootPath);
+    }
+    return {.Cai = paths, .LogShowMessage = true, .HostLog = [](const QString&) {}};
+}
+
+void LeavePapers(TComandaCFU& order, const QString& folder) {
+    ReplaceFile(folder + "/Order.cfu", Salveaza(order));
+    ReplaceFile(folder + "/Cut list.txt", CutListAsText(order).toUtf8());
+    for (TObjComanda* item : order.Obiecte())
+        ReplaceFile(QString("%1/Drawing %2.png").arg(folder).arg(item->FPozitie),
+                    CreazaImagineFereastraPNG(*item, {.Size = {900, 900}, .Border = 20}).File);
+    for (const QString report : {"Offer", "Window list", "Mounting sheet", "Glass order"})
+        ReplaceFile(folder + '/' + report + ".pdf", ReportOf(order, report, fdPDF));
+}
+
+} // namespace
+
+std::vector<TEnquiry> SampleEnquiries() {
+    const TOrderDefaults white, oak{.Colour = {"Golden oak", "", "", ""}},
+        anthracite{.SubSeries = "Thermo", .Colour = {"White", "", "Anthracite", ""}},
+        aluminium{.Series = "Vultur 65"};
+    return {
+        {"Ionescu Maria",
+         "Brașov",
+         white,
+         {{"mullion-and-sash", 2}, {"tilt-and-turn", 1}, {"balcony-door", 1}}},
+        {"Popa Andrei", "Sibiu", oak, {{"double-sash", 3}, {"door", 1}}},
+        {"Brutăria Spic", "Mediaș", aluminium, {{"divided", 2}, {"door", 1}}},
+        {"Marin Elena", "Făgăraș", anthracite, {{"panel", 1}, {"tilt-and-turn", 2}}},
+        {"Pensiunea Bradul",
+         "Predeal",
+         oak,
+         {{"trapezoid", 2}, {"triangle", 1}, {"glazing-bars", 4}}},
+        {"Stan Vasile", "Codlea", white, {{"fixed", 1}}},
+        {"Parohia Sfântul Ilie", "Râșnov", oak, {{"arched", 4}, {"round", 1}}},
+        {"Dobre Ioana", "Brașov", white, {{"extensions", 2}, {"sash-in-sash", 1}}},
+        {"Birouri Nord", "Ghimbav", aluminium, {{"mullion-and-sash", 6}, {"fixed", 2}}},
+        {"Toma Radu", "Săcele", anthracite, {{"balcony-door", 2}, {"double-sash", 1}}},
+        {"Grădinița Voinicel",
+         "Zărnești",
+         white,
+         {{"tilt-and-turn", 5}, {"divided", 1}, {"door", 1}}},
+        {"Neagu Cristina", "Bran", oak, {{"panel", 1}, {"glazing-bars", 2}}},
+    };
+}
+
+TDesignOffice::TDesignOffice(const QString& folder, const TConnectionSettings& database)
+    : FFolder(folder), FEngine(FTranslation, Installed(folder)) {
+    TSetariOV& settings = FEngine.SetariOV();
+    settings.ConectareDateLocale_ServerType = ProviderName(database.Dialect);
+    settings.ConectareDateLocale_HostName = database.Host;
+    settings.ConectareDateLocale_PortNum = QString::number(database.Port);
+    settings.ConectareDateLocale_DataBase = database.Database;
+    settings.ConectareDateLocale_UserName = database.User;
+    settings.varParolaDL = database.Password;
+    settings.SalveazaSetariINI();
+
+    FEngine.VarOV().sUserName = "0";
+    FDateLoc.Conecteaza({.FallsBackToSqlite = false});
+    FTracking.Conectare_OVTarkon();
+    FEngine.DateOVTarkon.Set(&FTracking);
+    FYear = FDateLoc.DataDePeServer().date().year();
+}
+
+TDesignOffice::~TDesignOffice() {
+    FEngine.DateOVTarkon.Set(nullptr);
+}
+
+std::unique_ptr<TComandaCFU> TDesignOffice::SaveOffer(const TEnquiry& enquiry) {
+    TOfertaNoua offer{.IDUnicClient = GenereazaCodUnic()};
+    offer.Client.Nume1 = enquiry.Client;
+    offer.Client.Oras = offer.Oferta.OrasLivrare = enquiry.Town;
+    offer.Client.Tara = offer.Oferta.TaraLivrare = "România";
+    offer.Oferta.DataLivrare = FDateLoc.DataDePeServer().addDays(21);
+    InregistreazaClientInBazaDeDate(FDateLoc, offer.IDUnicClient, offer.Client, false);
+    const TOfertaCreata entered = CreazaFisierNou(FDateLoc, offer);
+
+    auto order = NewOrder(FEngine, enquiry.Defaults);
+    order->FIDUnicOferta = entered.IDUnicOferta;
+    order->FDataTabelOferta = entered.DataTabelOferta;
+    order->SetTipListaLaDeschidere(tlOferte);
+    order->SetFisierComanda(entered.Fisier);
+    SeteazaIDUnicClientSiCitesteDateClientDinTabel(*order, offer.IDUnicClient);
+    CitesteDateOfertaDinTabel(*order);
+    for (const auto& [name, pieces] : enquiry.Items)
+        AddGalleryItem(*order, name).SetNrBucati(pieces);
+    if (!SalveazaComanda(*order))
+        throw Exception("The offer isn't saved: " + FEngine.Log().join('\n'));
+    return order;
+}
+
+TLaunchedOrder TDesignOffice::Launch(const TEnquiry& enquiry, const QString& papers) {
+    const std::unique_ptr<TComandaCFU> order = SaveOffer(enquiry);
+    const auto orders = TreceOfertaInProductie(FEngine, OfferKeyOf(*order));
+    InchideCFU(*order);
+    if (orders.empty())
+        throw Exception("The offer doesn't pass into production: " + FEngine.Log().join('\n'));
+
+    const int cycle = GenereazaCodCicluProd(FDateLoc);
+    const QDateTime now = FDateLoc.DataDePeServer();
+    for (const TCodUnicSiElemente& part : orders)
+        FDateLoc.ucDL.Execute(
+            "UPDATE Comenzi SET CodCicluProd=:1, DataLansareExec=:2 WHERE CodUnic=:3",
+            {cycle, now, part.CodUnic});
+    WriteTrackingRows(*order, FTracking.TblNames(), cycle, now);
+    const int code = order->FDateOferta.CodUnicOferta;
+    if (!papers.isEmpty())
+        LeavePapers(*order, QString("%1/%2 %3").arg(papers, QString::number(code), enquiry.Client));
+    return ReadBack(order->FIDUnicOferta, code);
+}
+
+TLaunchedOrder TDesignOffice::ReadBack(const QString& idUnicOferta, int codUnicOferta) {
+    TLaunchedOrder order{idUnicOferta, codUnicOferta};
+    TRowReader rows(FDateLoc.ucDL,
+                    "SELECT CodUnicElement,Denumire FROM " + FTracking.NumeTabelFerestreAn(FYear) +
+                        " WHERE IDUnicOferta=:1 ORDER BY CodUnicElement",
+                    {idUnicOferta});
+    while (rows.Next()) {
+        const int code = int(rows.Row().AsInt64(0));
+        order.Windows.push_back({code, rows.Row().AsString(1), WindowBarcode(codUnicOferta, code)});
+    }
+    return order;
+}
+
+std::vector<TLaunchedOrder> TDesignOffice::LaunchedBefore() {
+    TQuery offers(FDateLoc.ucDL);
+    std::vector<TLaunchedOrder> orders;
+    OpenQuery(offers,
+              "SELECT IDUnicOferta,CodUnicOferta FROM " + NumeTabelOferte(FirstDayOfYear(FYear)) +
+                  " WHERE Container=:1 ORDER BY CodUnicOferta",
+              {OfficeContainer});
+    for (; !offers.Eof(); offers.Next()) {
+        if (TLaunchedOrder order =
+                ReadBack(offers.Field(0).AsString(), offers.Field(1).AsInteger());
+            !order.Windows.empty())
+            orders.push_back(std::move(order));
+    }
+    return orders;
+}
+
+void TDesignOffice::WriteExportSettings(const QString& url, const QString& apiKey) const {
+    ReplaceFile(
+        FFolder + "/Framix.ini",
+        QString("[General]\nContainer1=%1\n[Server]\nURL=%2\nHeader_Field_X_IPS_APIKey=%3\n")
+            .arg(OfficeContainer, url, apiKey)
+            .toUtf8(),
+        true);
+}
+
+void TDesignOffice::QueueWindowCode(const TLaunchedOrder& order, int codUnicElement,
+                                    const QString& code) {
+    FDateLoc.ucDL.Execute("UPDATE " + FTracking.NumeTabelFerestreAn(FYear) +
+                              " SET WndCode=:1 WHERE IDUnicOferta=:2 AND CodUnicElement=:3",
+                          {code, order.IDUnicOferta, codUnicElement});
+    FDateLoc.ucDL.Execute("INSERT INTO " + FTracking.TblNames().ExportWndCode +
+                              " (AnOferta,IDUnicOferta,CodUnicElement) VALUES (:1,:2,:3)",
+                          {FYear, order.IDUnicOferta, codUnicElement});
+}
