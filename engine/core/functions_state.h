@@ -32,7 +32,6 @@ public:
     std::vector<std::shared_ptr<TComandaCFU>> FFormePredef; ///< template orders, once asked for
     void FormePredef_Free() { FFormePredef.clear(); }
 
-    bool FRefreshUtilizatoriInGrupa = true; ///< the user's group has to be read again
     bool swLogica5_SeSudeazaBandouri = true;
 
 private:
