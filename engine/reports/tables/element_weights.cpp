@@ -1,9 +1,11 @@
 #include "engine/reports/tables/element_weights.h"
 
+#include "engine/core/tables/columns.h"
 #include "engine/model/order-queries/row_filters.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel.h"
 #include "engine/reports/tables/rows.h"
+#include "foundation/data/copying.h"
 
 TElementWeights::TElementWeights(TComandaCFU& order, const QString& categoryFilter)
     : FCategoryFilter(categoryFilter) {
@@ -11,6 +13,8 @@ TElementWeights::TElementWeights(TComandaCFU& order, const QString& categoryFilt
         return;
     FElements.CloneCursor(order.FConsumElement, true);
     FElements.SetIndexFieldNames("Pozitie");
+    CreateTable(FOfPosition, ColumnsFrom({"Pozitie I, SubPozitie S10, Categorie W30, Cantitate F, "
+                                          "ProcentPierdere F, Gramaj I, TermenAprovizionare I"}));
 }
 
 void TElementWeights::Write(TDataSet& table, const TObjComanda& item) {
@@ -29,10 +33,11 @@ void TElementWeights::Write(TDataSet& table, int position, const QString& elemen
     if (!FElements.Active())
         return;
     FElements.SetRange({position}, {position});
+    CopiazaInregistrariDupaNume(FOfPosition, FElements);
     const QString filter = FCategoryFilter.isEmpty()
                                ? elementFilter
                                : FCategoryFilter + " AND (" + elementFilter + ')';
     int supplyTime = 0;
-    const double weight = GreutateKgDinTabelFiltrat(FElements, filter, supplyTime);
+    const double weight = GreutateKgDinTabelFiltrat(FOfPosition, filter, supplyTime);
     SetCells(table, {{"GreutateKg", weight}, {"TermenAprovizionare", supplyTime}});
 }

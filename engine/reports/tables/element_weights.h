@@ -16,6 +16,7 @@ public:
 private:
     void Write(TDataSet& table, int position, const QString& elementFilter);
 
-    TClientDataSet FElements; ///< by position, so that each item reads only its own rows
+    TClientDataSet FElements;
+    TClientDataSet FOfPosition; ///< a filter reads all rows of its table, so it gets only these
     QString FCategoryFilter;
 };

@@ -1,12 +1,17 @@
 #include "engine/core/settings/settings.h"
+#include "engine/core/tables/columns.h"
 #include "engine/designdb/testing/test_design_database.h"
+#include "engine/model/model_state.h"
 #include "engine/model/order-queries/order_totals.h"
 #include "engine/reports/script_routines.h"
 #include "engine/reports/template_translation.h"
 #include "engine/reports/tests/listing_fixture.h"
+#include "foundation/translation/text_category.h"
 #include "platform/base/files.h"
 
+#include <QBuffer>
 #include <QDir>
+#include <QPdfWriter>
 
 namespace {
 
@@ -78,6 +83,22 @@ TEST_F(Listings, ATotalIsStoredOnlyAfterAReportThatSucceeded) {
     Prepare();
     EXPECT_EQ(PrintedTexts(), QStringList{"Ana Popescu Popescu"});
     EXPECT_EQ(db.Text("SELECT TotalPret FROM Oferte_2026"), "99");
+}
+
+TEST_F(Listings, OffersOfSeveralYearsMakeOneListOnAServer) {
+    for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql}) {
+        TTestDesignDatabase db(Engine, dialect);
+        const auto older = NewOffer("Ionescu"), unsaved = NewOffer("Marin");
+        older->FDataTabelOferta = older->FDataTabelOferta.addYears(-1);
+        Listing.ListaComenziSel = {Order.get(), older.get()};
+        Listing.CopiazaDateOferteInListaOferteSiClienti();
+
+        EXPECT_EQ(Build("Window list", {Order.get(), older.get(), unsaved.get()}),
+                  TListingResult::Ok);
+        EXPECT_THAT(Rows(db.vtListaOferte, "NumeFisier"),
+                    testing::UnorderedElementsAre("Popescu", "Ionescu"));
+        Listing.GolesteListaComenzi();
+    }
 }
 
 TEST_F(Listings, VariablesTellOfTheOrders) {
@@ -195,6 +216,60 @@ TEST_F(Listings, AReplyWaitsWithItsDocumentsForTheDealerOfTheSalesPoint) {
     for (const char* line : {"Key number 5 do not exist", "Document \"-\" was not saved",
                              "Email for key number 5 is ready to be sent (email: bv@example.com)"})
         EXPECT_TRUE(log.contains(line)) << line;
+}
+
+TEST_F(Listings, ATranslatedReportKeepsWhatTheCatalogueSaysOfItsGlass) {
+    const QString glass = RootOf(AddWindow(*Order, {.Width = 900, .Height = 900})).DenTermopan();
+    const auto saveTranslation = [&](const QString& file, const TRowValues& row) {
+        TClientDataSet table;
+        CreateTable(table, ColumnsFrom({"Nume W99, CodGrupa I, Text WM, TextTran WM, Origine W99, "
+                                        "Raport W1"}));
+        AppendRow(table, row);
+        Engine.DateCache().SaveFile(file, table.SaveToBytes());
+    };
+    saveTranslation("Translation\\Deutsch.cds",
+                    {{"Text", "Sticla este []"}, {"TextTran", "Glas: []"}});
+    saveTranslation("Translation\\Date\\Deutsch.cds",
+                    {{"CodGrupa", int(ttTermopan)}, {"Text", glass}, {"TextTran", "Isolierglas"}});
+    Translation.SetLangASCIIName("Deutsch");
+    AddReport({"CreazaDimGeam"}, TitleWithText("Sticla este [DimGeam.\"DenTermopan\"]"));
+
+    Prepare();
+    EXPECT_EQ(PrintedTexts(), QStringList{"Sticla este Isolierglas"});
+    EXPECT_GT(Sum(Tables.cdsDimGeam, "PretPerMP") * Sum(Tables.cdsDimGeam, "GreutateKg"), 0);
+    Listing.SelecteazaRaport("Test", true, true);
+    Listing.GenereazaRaportSelectat();
+    EXPECT_EQ(PrintedTexts(), QStringList{"Glas: Isolierglas"});
+}
+
+TEST_F(Listings, APdfPrinterGetsWhatAnExportShows) {
+    AddReport({}, "<TfrxMemoView Width='99' Height='20' Visibility='2' Text='[Mark]'/>",
+              "var Mark: String; begin Mark := 'Letterhead'; end.");
+    Prepare();
+    const auto printedSize = [&](const QString& printerName) {
+        QBuffer file;
+        file.open(QIODevice::WriteOnly);
+        QPdfWriter printer(&file);
+        Listing.Print(printer, printerName);
+        return file.size();
+    };
+    const qint64 onPaper = printedSize("Office");
+    EXPECT_GT(printedSize(" microsoft print to pdf "), onPaper + 500) << "by its letters";
+    EXPECT_EQ(printedSize("Office"), onPaper);
+}
+
+TEST_F(Listings, ADialogShowsTheAccessoryWithItsParameters) {
+    Engine.VarDefO().SelectedAcc.ScriptDesen = "begin OV_Rectangle(0, 0, Width, 10); end.";
+    AddReport({},
+              "</TfrxReportPage><TfrxDialogPage><TfrxImageControl Name='Sketch' Width='100' "
+              "Height='40'/></TfrxDialogPage><TfrxReportPage>",
+              "var Width, Height: Integer; begin Width := 50; OV_DrawSelectedAcc('Sketch'); end.");
+    Prepare();
+    const QImage sketch = QImage::fromData(
+        dynamic_cast<TDialogControl&>(*Listing.frxReport1().FindObject("Sketch")).Picture);
+    ASSERT_EQ(sketch.size(), QSize(100, 40)) << qPrintable(Messages());
+    EXPECT_NE(sketch.pixelColor(40, 5), Qt::white) << qPrintable(Messages());
+    EXPECT_EQ(sketch.pixelColor(70, 5), Qt::white);
 }
 
 TEST(TemplateTranslation, ExpressionsReturnToTheirPlaces) {
