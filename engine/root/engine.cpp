@@ -3,6 +3,7 @@
 #include "engine/calc/consumption/consumption_helper.h"
 #include "engine/core/functions_state.h"
 #include "engine/designdb/database.h"
+#include "engine/editing/properties/properties.h"
 #include "engine/maintenance/catalogue_maintenance.h"
 #include "engine/model/model_state.h"
 #include "engine/operations/change/operations.h"
@@ -33,6 +34,7 @@ TOVEngine::TOVEngine(TOVTrsEngineV2& translation, const TEngineOptions& options)
 
     FVarDefO = StartService<TVariabile_DefOchiuri>(*this, VarDefO);
     FOperations = StartService<TOperations>(*this, Operations);
+    FProprietati = StartService<TProprietati>(*this);
     FScriptFunctions = StartService<TFunctions>(*this, ScriptFunctions);
     FScriptAcc = StartService<TScriptAccesorii>(*this, ScriptAcc);
     FScriptTerm = StartService<TScriptTermopan>(*this, ScriptTerm);

@@ -6,6 +6,7 @@ class TConsumHelper;
 class TFunctiiDateProd;
 class TListare;
 class TOperations;
+class TProprietati;
 struct TOptiuniConectare;
 struct TRezultatConectare;
 
@@ -27,6 +28,7 @@ public:
     TConsumHelper& ConsumHelper() const { return *FConsumHelper; }
     /// The listing, for a host that makes documents. Until the first call the engine has none.
     TListare& StartListing();
+    TProprietati& Proprietati() const { return *FProprietati; } ///< for a host that edits designs
 
     /// Gives it its DateLoc, or connects that anew: see TDateLoc::Conecteaza. Until then it has no
     /// design database.
@@ -38,6 +40,7 @@ private:
     std::unique_ptr<TDateLoc> FDateLoc;
     std::unique_ptr<TVariabile_DefOchiuri> FVarDefO;
     std::unique_ptr<TOperations> FOperations;
+    std::unique_ptr<TProprietati> FProprietati;
     std::unique_ptr<TFunctions> FScriptFunctions;
     std::unique_ptr<TScriptAccesorii> FScriptAcc;
     std::unique_ptr<TScriptTermopan> FScriptTerm;

@@ -43,6 +43,15 @@ TEST_F(DrawingEdits, EveryWindowTakesATypedWidthAndGoesBackOnUndo) {
     }
 }
 
+TEST_F(DrawingEdits, AWindowOfAPanelIsReplacedThere) {
+    const TPanou& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
+    Engine.VarDefO().UndoRedo_RetineFerUsaSelPentruUndo = {}; // a host without these
+    Engine.VarDefO().DesenPaintBoxRefresh = {};
+    ApplyEdit(*panel.FereastraUsa(1), {.Kind = TEditKind::TotalHeight}, 1900);
+    EXPECT_NEAR(panel.FereastraUsa(0)->TotalHeight(), 2100, 0.01);
+    EXPECT_NEAR(panel.FereastraUsa(1)->TotalHeight(), 1900, 0.01);
+}
+
 TEST_F(DrawingEdits, AnEarlierFailureUndoesNoLaterEdit) {
     Open("fixed");
     Engine.VarDefO().swEroare = true;
@@ -88,16 +97,18 @@ TEST_F(DrawingEdits, AHandleComesToTheTypedHeight) {
     EXPECT_EQ(Box(TEditKind::CotaManer).Value, 520);
     EXPECT_EQ(Steps, QStringList{"Mâner=520"});
 
-    TFereastraUsa& leaning =
-        AddWindow(*Order, {.Width = 1100,
-                           .Height = 1200,
-                           .Outline = {{{300, 0}}, {{1100, 0}}, {{1100, 1200}}, {{0, 1200}}}});
-    AddSash(RootOf(leaning), mdOD);
-    Order->SetPozFereastraUsaSel(leaning.FPozitie);
-    Draw();
-    const double lower = Box(TEditKind::CotaManer).Value - 150;
-    Type(TEditKind::CotaManer, lower);
-    EXPECT_NEAR(Box(TEditKind::CotaManer).Value, lower, 1);
+    for (const double bulge : {0, 120}) { // on a side that leans, and on one that is arched too
+        TFereastraUsa& window = AddWindow(
+            *Order, {.Width = 1100,
+                     .Height = 1200,
+                     .Outline = {{{300, 0}}, {{1100, 0}}, {{1100, 1200}}, {{0, 1200}, bulge, 1}}});
+        AddSash(RootOf(window), mdOD);
+        Order->SetPozFereastraUsaSel(window.FPozitie);
+        Draw();
+        const double higher = Box(TEditKind::CotaManer).Value + 250;
+        Type(TEditKind::CotaManer, higher);
+        EXPECT_NEAR(Box(TEditKind::CotaManer).Value, higher, 1) << bulge;
+    }
 }
 
 TEST_F(DrawingEdits, AGlazingBarMovesAndIsShortenedWithinItsLight) {
