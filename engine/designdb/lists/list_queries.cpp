@@ -80,10 +80,10 @@ void TListFilter::And(const TListFilter& other) {
 
 void AdaugaFiltruVizualizareOferte(TDateLoc& db, TListFilter& filter) {
     const TVariabile_OV& variables = db.FOVEng.VarOV();
-    if (!IsCurrentUserRigthTrue(db, Right::SeeOthersOffers)) {
+    if (!IsCurrentUserRigthTrue(db, UserRight::SeeOthersOffers)) {
         filter.And({"(CreatDe=:U1) OR (InregistratDe=:U1) OR (InregistratDe IS NULL)",
                     {{"U1", db.UserName()}}});
-    } else if (IsCurrentUserRigthTrue(db, Right::SeeOnlyOwnGroup) &&
+    } else if (IsCurrentUserRigthTrue(db, UserRight::SeeOnlyOwnGroup) &&
                !variables.sUserName_Grupa.isEmpty()) {
         QStringList conditions;
         TListFilter group;
@@ -119,7 +119,8 @@ void SeteazaSQLQueryComenzi(TDateLoc& db, TQuery& query, TListFilter filter) {
         AdaugaFiltruVizualizareOferte(db, filter);
     const QString columns = QString("%1, (TotalRame-TotalFerestreUsi) AS TotalCercevele, %2")
                                 .arg(OrderColumnsToFrames, OrderColumnsFromFile);
-    PointQuery(db, query, {{"Comenzi"}, WithExtraColumns(db, columns, "Comenzi")}, filter, "CodUnic");
+    PointQuery(db, query, {{"Comenzi"}, WithExtraColumns(db, columns, "Comenzi")}, filter,
+               "CodUnic");
 }
 
 bool SeteazaSQLQueryComenziExX(TDateLoc& db, TQuery& query, const QDateTime& date,
@@ -174,12 +175,13 @@ bool SeteazaSQLQueryOferteXPePerioada(TDateLoc& db, TQuery& query, const QString
     list.DataTabel2 = period.indexOf('+') == 4 ? YearAt(period, 5) : QDateTime();
     list.DataStart = list.DataTabel.isValid() ? QDateTime() : StartOfPeriod(db.FOVEng.RS(), period);
     if (list.DataStart.isValid())
-        list.Filter.And({"CreatIn>=:CreatDin",
-                         {{"CreatDin", list.DataStart.toString("yyyyMMdd").toInt()}}});
+        list.Filter.And(
+            {"CreatIn>=:CreatDin", {{"CreatDin", list.DataStart.toString("yyyyMMdd").toInt()}}});
     AdaugaFiltruVizualizareOferte(db, list.Filter);
     {
-        const auto restore = qScopeGuard(
-            [&query, handler = std::exchange(query.AfterScroll, {})] { query.AfterScroll = handler; });
+        const auto restore = qScopeGuard([&query, handler = std::exchange(query.AfterScroll, {})] {
+            query.AfterScroll = handler;
+        });
         if (!SeteazaSQLQueryOferteX(db, query, list))
             return false;
         query.SetCachedUpdates(true); // a host shows its changes there, and writes them itself
@@ -210,7 +212,8 @@ bool SeteazaSQLQueryOferteXCuID(TDateLoc& db, TQuery& query, const QString& tabl
 
 bool SeteazaSQLQueryOferteBCuID(TDateLoc& db, const QDateTime& date, const QString& idUnicOferta,
                                 const QString& columns) {
-    return SeteazaSQLQueryOferteXCuID(db, db.uqOferteB, NumeTabelOferte(date), idUnicOferta, columns);
+    return SeteazaSQLQueryOferteXCuID(db, db.uqOferteB, NumeTabelOferte(date), idUnicOferta,
+                                      columns);
 }
 
 QString ListaCampuriOferte(TDateLoc& db, const QString& table, bool inclusivCampuriSup) {

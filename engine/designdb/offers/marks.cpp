@@ -14,7 +14,8 @@ constexpr char NotInProduction[] = "TrecutInProductie='' OR TrecutInProductie IS
 bool OpenOffer(TQuery& row, TDateLoc& db, const TOfferKey& offer, const QString& columns) {
     return db.TableExistsNow(offer.Table) &&
            OpenQuery(row,
-                     "SELECT " + columns + " FROM " + CheckedName(offer.Table) + " WHERE IDUnicOferta=:1",
+                     "SELECT " + columns + " FROM " + CheckedName(offer.Table) +
+                         " WHERE IDUnicOferta=:1",
                      {offer.IDUnicOferta});
 }
 
@@ -41,7 +42,7 @@ QString MarcheazaComandaFerma(TDateLoc& db, const TOfferKey& offer) {
     TQuery row(db.ucDL);
     if (!OpenOffer(row, db, offer, "DataCreareMin, CreatDe") ||
         (row.Field(1).AsString() != db.UserName() &&
-         !IsCurrentUserRigthTrue(db, Right::MarkOthersFirmOrder)))
+         !IsCurrentUserRigthTrue(db, UserRight::MarkOthersFirmOrder)))
         return {};
 
     TSetariOV& settings = db.FOVEng.SetariOV();
@@ -50,19 +51,19 @@ QString MarcheazaComandaFerma(TDateLoc& db, const TOfferKey& offer) {
     const QDateTime oldest = row.Field(0).AsDateTime();
     const bool isRecent =
         oldest.isValid() && std::abs(oldest.secsTo(db.DataDePeServer())) / 86400 <= mostDays;
-    if (mostDays >= 1 && !isRecent && !IsCurrentUserRigthTrue(db, Right::MarkOldOffers))
+    if (mostDays >= 1 && !isRecent && !IsCurrentUserRigthTrue(db, UserRight::MarkOldOffers))
         return FormatText(db.FOVEng.RS().rsNuAvetiDreptulDeComandaFermaSauAprobaTehnicXZile,
                           {QString::number(mostDays)});
 
     WriteMark(db, offer, "ComandaFerma", db.UserName(),
-              IsCurrentUserRigthTrue(db, Right::MarkFirmOrderAgain)
+              IsCurrentUserRigthTrue(db, UserRight::MarkFirmOrderAgain)
                   ? ""
                   : "ComandaFerma='' OR ComandaFerma IS NULL OR ComandaFerma LIKE '---%'");
     return {};
 }
 
 QString AnuleazaComandaFerma(TDateLoc& db, const TOfferKey& offer) {
-    if (!IsCurrentUserRigthTrue(db, Right::CancelFirmOrder))
+    if (!IsCurrentUserRigthTrue(db, UserRight::CancelFirmOrder))
         return FormatText(db.FOVEng.RS().rsXNuAreDreptulDeAAnulaComandaFerma, {db.UserName()});
     WriteMark(db, offer, "ComandaFerma", "--- " + db.UserName(), NotInProduction);
     return {};

@@ -22,8 +22,9 @@ QString OfertaEsteInListaDeOferte(TDateLoc& db, const QString& idUnicOferta) {
 
 std::optional<int> OfertaEsteInTabelul(TDateLoc& db, const TOfferKey& offer) {
     TQuery row(db.ucDL);
-    if (!OpenQuery(row, "SELECT CodUnicOferta FROM " + CheckedName(offer.Table) + " WHERE IDUnicOferta=:1",
-                   {offer.IDUnicOferta}))
+    if (!OpenQuery(
+            row, "SELECT CodUnicOferta FROM " + CheckedName(offer.Table) + " WHERE IDUnicOferta=:1",
+            {offer.IDUnicOferta}))
         return {};
     return row.Field(0).AsInteger();
 }
@@ -34,15 +35,17 @@ bool OfertaEsteInLucruSauExecutata(TDateLoc& db, const QString& idUnicOferta) {
     for (int years = 0; years < 5; ++years)
         tables.append(NumeTabelComenziEx(now.addYears(-years)));
     return std::ranges::any_of(tables, [&](const QString& table) {
-        return db.TableExistsNow(table) && RowExists(db.ucDL, table, {"IDUnicOferta", idUnicOferta});
+        return db.TableExistsNow(table) &&
+               RowExists(db.ucDL, table, {"IDUnicOferta", idUnicOferta});
     });
 }
 
 bool OfertaPoateFiStearsa(TDateLoc& db, const QString& creator, const QString& idUnicOferta,
                           const QString& fileName) {
     const TOVTrsStringsV2& rs = db.FOVEng.RS();
-    if (creator != db.UserName() && !IsCurrentUserRigthTrue(db, Right::DeleteOthersOffers))
-        db.FOVEng.ShowMessage(FormatText(rs.rsXNuAreDreptulDeAStergeOferteleAltuia, {db.UserName()}));
+    if (creator != db.UserName() && !IsCurrentUserRigthTrue(db, UserRight::DeleteOthersOffers))
+        db.FOVEng.ShowMessage(
+            FormatText(rs.rsXNuAreDreptulDeAStergeOferteleAltuia, {db.UserName()}));
     else if (OfertaEsteInLucruSauExecutata(db, idUnicOferta))
         db.FOVEng.ShowMessage(FormatText(rs.rsOfertaXEsteInLucruSauExecutata, {fileName}));
     else
@@ -64,8 +67,9 @@ bool StergeOferta(TDateLoc& db, const TDataSet& list) {
     const TActionLog actions(db);
     TTransaction transaction(db.ucDL);
     DeleteRowsOfOffer(db, offer);
-    actions.Write({db.FOVEng.RS().rsStergereOferta, list.FieldByName("CodUnicOferta").AsInteger(), 0,
-                   offer.IDUnicOferta, text("CodIntern"), text("CodIntern2"), text("NumeFisier")});
+    actions.Write({db.FOVEng.RS().rsStergereOferta, list.FieldByName("CodUnicOferta").AsInteger(),
+                   0, offer.IDUnicOferta, text("CodIntern"), text("CodIntern2"),
+                   text("NumeFisier")});
     transaction.Commit();
     return true;
 }

@@ -16,8 +16,8 @@ namespace {
 bool MayChangePlacedOrder(const TComandaCFU& order) {
     TDateLoc& db = order.FOVEng.DateLoc();
     const auto& tracking = order.FOVEng.DateOVTarkon;
-    return IsCurrentUserRigthTrue(db, Right::ChangeOrders) &&
-           (IsCurrentUserRigthTrue(db, Right::ChangeTrackedOrders) || !tracking.IsSet() ||
+    return IsCurrentUserRigthTrue(db, UserRight::ChangeOrders) &&
+           (IsCurrentUserRigthTrue(db, UserRight::ChangeTrackedOrders) || !tracking.IsSet() ||
             !tracking().OfertaExista(order.FIDUnicOferta));
 }
 
@@ -26,9 +26,9 @@ bool MayChangePlacedOrder(const TComandaCFU& order) {
 bool EsteCampMarcatSQL(const TComandaCFU& order, TTipCampMarcatOferte mark) {
     const auto isMarked = EsteCampMarcatSQL(order.FOVEng.DateLoc(), OfferKeyOf(order), mark);
     if (!isMarked.has_value())
-        throw EDoNotSendException(
-            FormatText(order.FOVEng.RS().rsOfertaXNegasitaInListaPeAnulX,
-                       {DoarFisierComanda(order), QString::number(order.FDataTabelOferta.date().year())}));
+        throw EDoNotSendException(FormatText(
+            order.FOVEng.RS().rsOfertaXNegasitaInListaPeAnulX,
+            {DoarFisierComanda(order), QString::number(order.FDataTabelOferta.date().year())}));
     return *isMarked;
 }
 
@@ -51,10 +51,11 @@ QString WhyMarksForbidChanges(const TComandaCFU& order) {
     TDateLoc& db = order.FOVEng.DateLoc();
     const TOVTrsStringsV2& rs = order.FOVEng.RS();
     const std::tuple<TTipCampMarcatOferte, int, QString> rules[] = {
-        {tcmoAprobatTehnic, Right::ChangeApprovedOffers,
+        {tcmoAprobatTehnic, UserRight::ChangeApprovedOffers,
          rs.rsXNuAreDreptulDeAModificaOferteleAprobTehnic},
-        {tcmoComandaFerma, Right::ChangeFirmOrders, rs.rsXNuAreDreptulDeAModificaOferteleComandaFerma},
-        {tcmoTrecutInProductie, Right::ChangeOffersInProduction,
+        {tcmoComandaFerma, UserRight::ChangeFirmOrders,
+         rs.rsXNuAreDreptulDeAModificaOferteleComandaFerma},
+        {tcmoTrecutInProductie, UserRight::ChangeOffersInProduction,
          rs.rsXNuAreDreptulDeAModificaOferteleTrecuteInProd},
     };
     for (const auto& [mark, right, refusal] : rules)
@@ -64,7 +65,8 @@ QString WhyMarksForbidChanges(const TComandaCFU& order) {
 }
 
 bool VerificaCodIntern(const TComandaCFU& order) {
-    TCoduriInterne codes{order.FCodInternComanda, order.FCodIntern2Comanda, order.FDateOferta.Dealer};
+    TCoduriInterne codes{order.FCodInternComanda, order.FCodIntern2Comanda,
+                         order.FDateOferta.Dealer};
     if (RetinutPeserver(order)) {
         codes.IDUnicOferta = order.FIDUnicOferta;
         codes.TabelOferte = OfferKeyOf(order).Table;

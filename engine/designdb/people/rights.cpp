@@ -70,9 +70,9 @@ QStringList UtilizatoriInGrupa(TDateLoc& db) {
 bool OferteReadOnly(TDateLoc& db, const QString& creator) {
     if (creator == db.UserName())
         return false;
-    if (!IsCurrentUserRigthTrue(db, Right::ChangeOthersOffers))
+    if (!IsCurrentUserRigthTrue(db, UserRight::ChangeOthersOffers))
         return true;
-    return IsCurrentUserRigthTrue(db, Right::ChangeOnlyOwnGroup) &&
+    return IsCurrentUserRigthTrue(db, UserRight::ChangeOnlyOwnGroup) &&
            !UtilizatoriInGrupa(db).contains(creator);
 }
 
@@ -89,7 +89,8 @@ QString VerificaLoginSiInregistreaza(TDateLoc& db, TDataSet& users, const QStrin
     TOVEngineBase& engine = db.FOVEng;
     TVariabile_OV& variables = engine.VarOV();
     if (variables.Keys.UserPasswords.isEmpty())
-        throw Exception("Nobody can log in: Installation.ini has no key \"UserPasswords\" in [Keys]");
+        throw Exception(
+            "Nobody can log in: Installation.ini has no key \"UserPasswords\" in [Keys]");
     const TParolaVerificata checked = VerificaParolaUtilizatorOV(
         users, user, password, {variables.Keys.UserPasswords, variables.Keys.UserPasswordsCheck});
     if (checked.Mesaj == TMesajLogin::mlUserDezactivat)

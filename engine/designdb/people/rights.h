@@ -12,7 +12,7 @@ struct TInstallationKeys;
 
 // What the users of the design database may do. A right has a number, and is a column of UsersList.
 
-namespace Right {
+namespace UserRight {
 enum : int {
     MarkFirmOrderAgain = 0,
     DeleteOthersOffers = 1,
@@ -33,7 +33,7 @@ enum : int {
     CancelFirmOrder = 36,
     ChangeOffersInProduction = 41,
 };
-} // namespace Right
+} // namespace UserRight
 inline constexpr int LastRight = 42;
 inline QString RightColumn(int right) {
     return 'R' + QString::number(right);
@@ -42,7 +42,7 @@ inline QString RightColumn(int right) {
 /// User "0", and everybody while there are fewer than two users, has all but those that limit.
 bool IsUserRigthTrue(TDateLoc& db, const QString& user, int right);
 bool IsCurrentUserRigthTrue(TDateLoc& db, int right);
-void IsUserRigthRefresh(TDateLoc& db); ///< else a change takes up to a minute to count
+void IsUserRigthRefresh(TDateLoc& db);        ///< else a change takes up to a minute to count
 QStringList UtilizatoriInGrupa(TDateLoc& db); ///< of the current user's group
 
 /// Whether the current user may only read the offers of that one.

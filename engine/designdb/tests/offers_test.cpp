@@ -34,7 +34,7 @@ protected:
 ON_EVERY_DATABASE(Offers);
 
 TEST_P(Offers, UsersSeeAndChangeWhatTheirRightsAllow) {
-    using namespace Right;
+    using namespace UserRight;
     Db.AddUser("ana", {SeeOthersOffers, SeeOnlyOwnGroup, ChangeOthersOffers, ChangeOnlyOwnGroup},
                "it's");
     EXPECT_TRUE(IsUserRigthTrue(Db, "nobody", DeleteOthersOffers)) << "while there is one user";
@@ -125,8 +125,8 @@ TEST_P(Offers, ALoginTakesEitherPasswordAndIsLogged) {
 }
 
 TEST_P(Offers, MarksFollowRightsAgeAndProduction) {
-    Db.AddUser("ana", {Right::CancelFirmOrder});
-    Db.AddUser("dan", {Right::MarkOthersFirmOrder});
+    Db.AddUser("ana", {UserRight::CancelFirmOrder});
+    Db.AddUser("dan", {UserRight::MarkOthersFirmOrder});
     Db.SetariDateLoc().WriteValInt("Drept", "VechimeMaxFerUsaPtComandaFermaSiAprobatTenic", 30);
     Db.BecomeUser("ana");
     const TOfferKey offer = AddOffer();

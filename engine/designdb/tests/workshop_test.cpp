@@ -12,8 +12,10 @@ protected:
         AppendRow(Db.utSetariCNCDeb, {{"DenumireDoc", name}});
     }
     void AddChange(const QString& variant, const QString& column, const QString& value) {
-        Db.Insert("SetariMasini_Variante", {{"DenumireDoc", "Saw"}, {"Varianta", variant},
-                                            {"NumeCamp", column}, {"Valoare", value}});
+        Db.Insert("SetariMasini_Variante", {{"DenumireDoc", "Saw"},
+                                            {"Varianta", variant},
+                                            {"NumeCamp", column},
+                                            {"Valoare", value}});
     }
 };
 ON_EVERY_DATABASE(Workshop);
@@ -60,7 +62,9 @@ TEST_P(Workshop, DeletingAnOptimisationUndoesWhatItDidToTheStock) {
     EXPECT_EQ(NrTabel_StocProfile(Db), 7);
     TQuery& stock = Db.utStocProfile;
     stock.Open();
-    AddProfilInStocOpti(Db, stock, {.Cod = "P1", .Culoare = {"ALB", {}, {}, {}}, .NrBuc = 4, .Lung = 6000, .Bara = true});
+    AddProfilInStocOpti(
+        Db, stock,
+        {.Cod = "P1", .Culoare = {"ALB", {}, {}, {}}, .NrBuc = 4, .Lung = 6000, .Bara = true});
     AddProfilInStocOpti(Db, stock, {.Cod = "P1", .NrBuc = 1, .Lung = 1200});
 
     TArrayOfTListaProfile plan(1);
@@ -101,7 +105,7 @@ ON_EVERY_SERVER(StockOnAServer);
 
 TEST_P(StockOnAServer, IsBusyWhileMarkedOrJustUsed) {
     Db.AddUser("ana", {});
-    Db.AddUser("dan", {Right::OptimiseBesideOthers});
+    Db.AddUser("dan", {UserRight::OptimiseBesideOthers});
     TAnswers offered;
     Engine.SetLogShowMessage(false);
     Engine.OnMessageDlg = [&](const QString&, TMessageKind, const TAnswers& answers) {

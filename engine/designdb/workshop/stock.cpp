@@ -56,7 +56,7 @@ bool TakeFreeMark(TDateLoc& db, const QString& mark, bool hasRow) {
 
 TAnswer AskAboutBusyStock(TDateLoc& db, const QString& holder) {
     TAnswers answers{TAnswer::Abort, TAnswer::Retry};
-    if (IsCurrentUserRigthTrue(db, Right::OptimiseBesideOthers))
+    if (IsCurrentUserRigthTrue(db, UserRight::OptimiseBesideOthers))
         answers.append(TAnswer::Ignore);
     const TAnswer answer = db.FOVEng.Ask(FormatText(db.FOVEng.RS().rsCinevaEsteInOpti, {holder}),
                                          TMessageKind::Warning, answers);

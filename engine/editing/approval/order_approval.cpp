@@ -39,11 +39,11 @@ QStringList TextsOfRow(TDateLoc& db, const QString& table, const QStringList& co
 /// Why the engine's user may neither approve nor reject it; empty when they may.
 QString ObstacleToApproval(TDateLoc& db, const TComandaCFU& order) {
     const TOVEngineBase& engine = order.FOVEng;
-    if (!IsCurrentUserRigthTrue(db, Right::ApproveTechnically))
+    if (!IsCurrentUserRigthTrue(db, UserRight::ApproveTechnically))
         return FormatText(engine.RS().rsXNuAreDreptulDeAAprobaTehnic, {db.UserName()});
     engine.SetariOV().CitesteSetariDateLoc();
     const int mostDays = engine.SetariOV().Drept_VechimeMaxFerUsaPtComandaFermaSiAprobatTenic;
-    if (mostDays >= 1 && !IsCurrentUserRigthTrue(db, Right::MarkOldOffers) &&
+    if (mostDays >= 1 && !IsCurrentUserRigthTrue(db, UserRight::MarkOldOffers) &&
         !VechimeFerUsiCelMult(order, mostDays))
         return FormatText(engine.RS().rsNuAvetiDreptulDeComandaFermaSauAprobaTehnicXZile,
                           {QString::number(mostDays)});

@@ -172,7 +172,7 @@ TEST_F(Properties, AnOfferIsApprovedWhenTheDatabaseHasItSo) {
     Engine.Listing.Set(&mail);
     Engine.SetariOV().SetariRaspunsEMail_cbxRaspunsAT = true;
     Engine.SetariOV().SalveazaSetariDateLoc();
-    db.AddUser("Ana", {Right::ApproveTechnically});
+    db.AddUser("Ana", {UserRight::ApproveTechnically});
     db.AddUser("Dan", {});
     db.BecomeUser("Ana");
     const TDateOferta& shown = Order->FDateOferta;

@@ -68,7 +68,7 @@ TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
     if (!isMadeAnew && stock.Rows.size() >= lengths.size())
         return stock;
     if (!withoutRights &&
-        !(IsCurrentUserRigthTrue(FDateLoc, Right::AddBarsToStock) && MayMakeSettings()))
+        !(IsCurrentUserRigthTrue(FDateLoc, UserRight::AddBarsToStock) && MayMakeSettings()))
         return stock;
 
     std::vector<TRowValues> added;
@@ -97,7 +97,7 @@ TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
 }
 
 bool TBarStock::MayMakeSettings() const {
-    return IsCurrentUserRigthTrue(FDateLoc, Right::ChangeBarsInStock);
+    return IsCurrentUserRigthTrue(FDateLoc, UserRight::ChangeBarsInStock);
 }
 
 void TBarStock::MarkInUse(const TArrayOfTListaProfile& profiles, bool isInUse) {

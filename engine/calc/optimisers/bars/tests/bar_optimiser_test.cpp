@@ -136,7 +136,7 @@ TEST(BarOptimiser, ALengthThatTheStockLacksIsAddedBesideWhatWasCounted) {
 
 TEST(BarOptimiser, WithoutTheRightsProfilesAreListedAndNothingIsWritten) {
     TWorkshop shop;
-    shop.Db.AddUser("ana", {Right::AddBarsToStock});
+    shop.Db.AddUser("ana", {UserRight::AddBarsToStock});
     shop.Db.AddUser("bob", {});
     shop.Db.BecomeUser("ana");
     shop.Stock(7, 6000, true);
