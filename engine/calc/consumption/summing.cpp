@@ -48,7 +48,7 @@ private:
 
     const TComandaCFU& FOrder;
     TModInsumareElemente FCounting;
-    std::optional<std::pair<int, int>> FLastPlace;
+    std::pair<int, int> FLastPlace{INT_MIN, INT_MIN};
     bool FLastCounts = false;
 };
 
