@@ -9,13 +9,20 @@
 inline bool EsteCampMarcat(const QString& mark) {
     return !mark.isEmpty() && !mark.startsWith("---");
 }
+inline bool EsteAprobatTehnic(const QString& mark) {
+    return EsteCampMarcat(mark);
+}
+inline bool EsteComandaFerma(const QString& mark) {
+    return EsteCampMarcat(mark);
+}
 /// Nothing when there is no such offer.
 std::optional<bool> EsteCampMarcatSQL(TDateLoc& db, const TOfferKey& offer,
                                       TTipCampMarcatOferte mark);
 
 // These two answer why the user may not, where there is a text for that.
 QString MarcheazaComandaFerma(TDateLoc& db, const TOfferKey& offer);
-QString AnuleazaComandaFerma(TDateLoc& db, const TOfferKey& offer); ///< not once it is in production
+QString AnuleazaComandaFerma(TDateLoc& db,
+                             const TOfferKey& offer); ///< not once it is in production
 
 // Whether the user may is the caller's to ask.
 void AprobaTehnic(TDateLoc& db, const TOfferKey& offer);

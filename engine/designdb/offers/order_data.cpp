@@ -79,7 +79,7 @@ bool ReadOfferRow(TDateLoc& db, TComandaCFU& order) {
     if (!db.FOVEng.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf)
         offer.CodUnicOferta = row.FieldByName("CodUnicOferta").AsInteger();
     offer.NrOfertaClient = row.FieldByName("NrOferta").AsInteger();
-    offer.EsteAprobataT = EsteCampMarcat(offer.TextAprobataT);
+    offer.EsteAprobataT = EsteAprobatTehnic(offer.TextAprobataT);
     offer.DZ_Denumire = NameOfWarehouse(db, offer.DZ_Cod);
     if (order.EsteOferta()) {
         offer.CP_Cod = row.FieldByName("CP_Cod").AsString();
@@ -91,8 +91,9 @@ bool ReadOfferRow(TDateLoc& db, TComandaCFU& order) {
 void ReadOrderRow(TDateLoc& db, TComandaCFU& order) {
     const QString table = NumeTabelSursa(order.FDataTabelComenziEx, order.FTipListaLaDeschidere);
     // Not all columns: the row holds files and documents.
-    const QStringList columns = QStringList{"Obs", "DataLivrare", "DataMontaj", "CP_Cod", "CodCicluProd"} +
-                                ListaCampuriSupOfCom(db, table, false);
+    const QStringList columns =
+        QStringList{"Obs", "DataLivrare", "DataMontaj", "CP_Cod", "CodCicluProd"} +
+        ListaCampuriSupOfCom(db, table, false);
     TQuery row(db.ucDL);
     if (!db.TableExistsNow(table) ||
         !OpenQuery(row, "SELECT " + columns.join(", ") + " FROM " + table + " WHERE CodUnic=:1",
@@ -144,7 +145,8 @@ void CitesteDateClientDinTabel(TComandaCFU& order, bool obligatoriu) {
     }
 }
 
-void SeteazaIDUnicClientSiCitesteDateClientDinTabel(TComandaCFU& order, const QString& idUnicClient) {
+void SeteazaIDUnicClientSiCitesteDateClientDinTabel(TComandaCFU& order,
+                                                    const QString& idUnicClient) {
     order.FIDUnicClient = idUnicClient;
     CitesteDateClientDinTabel(order, true);
 }

@@ -9,6 +9,15 @@
 
 /// Raises EDoNotSendException when the offer has no row.
 bool EsteCampMarcatSQL(const TComandaCFU& order, TTipCampMarcatOferte mark);
+inline bool EsteComandaFermaSQL(const TComandaCFU& order) {
+    return EsteCampMarcatSQL(order, tcmoComandaFerma);
+}
+inline bool EsteAprobatTehnicSQL(const TComandaCFU& order) {
+    return EsteCampMarcatSQL(order, tcmoAprobatTehnic);
+}
+inline bool EsteTrecutInProductieSQL(const TComandaCFU& order) {
+    return EsteCampMarcatSQL(order, tcmoTrecutInProductie);
+}
 bool OfertaExistaInListaOferteDupaDataTabelOferta(const TComandaCFU& order);
 
 /// Makes it read-only when the user may not change it; never the other way.
