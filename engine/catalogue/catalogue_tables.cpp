@@ -160,8 +160,6 @@ void TBazaDateCDS::OpenCurrencies() {
     FValuta.SetLogChanges(FLogChanges);
 }
 
-// The currency whose rate is 1: all others are reckoned against it, so it keeps name and rate.
-
 // The series
 
 bool TBazaDateCDS::LocateSeries(const QString& seriesName) {
