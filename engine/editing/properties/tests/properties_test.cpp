@@ -289,6 +289,18 @@ TEST_F(Properties, ARefusedMullionStaysAsItWas) {
     EXPECT_EQ(mullion.HBolta(), 0);
 }
 
+TEST_F(Properties, AMullionTooWideForItsOpeningIsRefused) {
+    SelectMullion("mullion-and-sash", {700, 700});
+    const TProfil before = Props.PropBnd.Profil();
+    Engine.ChangeRows("B70Profile.cds", "Cod_Mag='B70.301'", {{"C_Total", 3000}});
+    Props.PropBnd.SetFerUsa(&Window());
+    Props.PropBnd.SetProfil("B70.301", "White");
+    ASSERT_EQ(RootOf(Window()).Ochiuri().size(), 2);
+    EXPECT_TRUE(Part(0).EOchiCuCcv());
+    EXPECT_TRUE(Props.PropBnd.Profil() == before);
+    EXPECT_EQ(MessagesShown, 1);
+}
+
 TEST_F(Properties, APanelGetsOneArchAndACouplingNoMoreThanItsLongest) {
     Engine.ChangeRows("B70Profile.cds", "Tip_Profil='Imbinare'", {{"InaltimeMax", 2500}});
     TPanou& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));

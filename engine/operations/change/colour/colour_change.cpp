@@ -344,8 +344,13 @@ TFereastraUsa* SchimbareProfilFerUsa(TFereastraUsa& window, TStringTreeNode* mes
     const TPointD selected = CentreOfSelectedOpening(window);
     TFereastraUsa* current = nullptr;
     try {
-        if (auto rebuilt =
-                SchimbaCuloareFerUsa(window, {}, opSchimbProfil, messages ? &collected : nullptr)) {
+        auto rebuilt =
+            SchimbaCuloareFerUsa(window, {}, opSchimbProfil, messages ? &collected : nullptr);
+        if (rebuilt && rebuilt->FOchiuri.size() < window.FOchiuri.size()) {
+            // Other messages let the change stand, but a lost division takes its sashes with it.
+            MesajLaNod(window.FOVEng, messages ? &collected : nullptr,
+                       window.FOVEng.RS().rsProfilulNuAPututFiSchimbat);
+        } else if (rebuilt) {
             current = &PutInPlaceOf(window, std::move(rebuilt));
             Selecteaza(*current, selected, true);
         }
