@@ -5,8 +5,8 @@
 
 namespace {
 
-TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity, double x = 0,
-                         double y = 0) {
+TAccesoriu& AddSizedAccessory(TAccesorii& list, const QString& name, double quantity, double x = 0,
+                              double y = 0) {
     TAccesoriu accessory;
     accessory.Denumire = name;
     accessory.Cod = "ACC";
@@ -20,11 +20,11 @@ TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
 TEST_F(CutList, CutsAccessoriesThatAreSoldByLength) {
     ChangeRows("Accesorii.cds", "Cod_Mag = 'GLI.250'", {{"DimDebitare", "X"}});
     TAccesorii& list = *Order->FAccesorii;
-    AddAccessory(list, "Trickle vent", 1);
-    AddAccessory(list, "Inner sill 250", 2.5);
-    AddAccessory(list, "Inner sill 250", 2.5, 600);
+    AddSizedAccessory(list, "Trickle vent", 1);
+    AddSizedAccessory(list, "Inner sill 250", 2.5);
+    AddSizedAccessory(list, "Inner sill 250", 2.5, 600);
     for (const char* colour : {"White", "Pink"}) {
-        TAccesoriu& sill = AddAccessory(list, "Inner sill 250", 3, 600);
+        TAccesoriu& sill = AddSizedAccessory(list, "Inner sill 250", 3, 600);
         sill.TabelCulori = "Sills";
         sill.Culoare = colour;
     }
@@ -35,7 +35,7 @@ TEST_F(CutList, CutsAccessoriesThatAreSoldByLength) {
 }
 
 TEST_F(CutList, CutsAProfileThatIsAnAccessory) {
-    TAccesoriu& bar = AddAccessory(*Order->FAccesorii, "Extension 30", 2, 750);
+    TAccesoriu& bar = AddSizedAccessory(*Order->FAccesorii, "Extension 30", 2, 750);
     bar.Sursa = tsaProfile;
     bar.UM = "ML";
     bar.SerieProfile = SamplePvcSeries;
@@ -49,7 +49,7 @@ TEST_F(CutList, CutsAProfileThatIsAnAccessory) {
 }
 
 TEST_F(CutList, TakesAnAccessoryApartAndStopsAtACycle) {
-    AddAccessory(AddWindow(*Order, {1000, 1200}).Accesorii(), "Outer sill 180", 2, 1000);
+    AddSizedAccessory(AddWindow(*Order, {1000, 1200}).Accesorii(), "Outer sill 180", 2, 1000);
     MakeList();
     EXPECT_EQ(Rows("Ordine = 11", "CodP LungP NrBucati PozFerUsa DenAccesoriu"),
               "GLE.P180 1040 2 1 Outer sill 180,  (1000mm)");
@@ -67,7 +67,7 @@ TEST_F(CutList, TakesAScriptsItemsOnce) {
         "Accesorii.cds", "Cod_Mag = 'JAL'",
         {{"ScriptConsDeb", "begin OV_AddCutItem('JAL.RAIL', Width - 10, 2); "
                            "OV_AddWeldingFrame(Width, Height, 'P', 'Alb', 'White', 1); end."}});
-    TAccesoriu& blind = AddAccessory(*Order->FAccesorii, "Venetian blind", 3, 800, 1000);
+    TAccesoriu& blind = AddSizedAccessory(*Order->FAccesorii, "Venetian blind", 3, 800, 1000);
     blind.UM = "script";
     blind.ScriptParams = {{"Old", 5}, {"slatpitch", 25}};
     MakeList();
