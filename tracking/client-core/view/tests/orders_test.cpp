@@ -149,11 +149,10 @@ INSTANTIATE_TEST_SUITE_P(Servers, TOrdersTest,
 class TCustomFieldsTest : public testing::Test {
 protected:
     TCustomFieldsTest() {
-        Db.Execute("CREATE TABLE CampuriSupOfCom (Nume VARCHAR(50), Tip VARCHAR(30), "
-                   "VizibilInOferte CHAR(1), VizibilInComenzi CHAR(1), VizibilInComenziEx CHAR(1), "
-                   "DataSiUserModif CHAR(1), UtilizatoriVizualizare VARCHAR(1000))");
         const auto add = [&](const QVariantList& values) {
-            Db.Execute("INSERT INTO CampuriSupOfCom VALUES (:1,:2,:3,'X',NULL,:4,:5)", values);
+            Db.Execute("INSERT INTO CampuriSupOfCom (Nume,Tip,VizibilInOferte,VizibilInComenzi,"
+                       "DataSiUserModif,UtilizatoriVizualizare) VALUES (:1,:2,:3,'X',:4,:5)",
+                       values);
         };
         add({"Zona", "String", "X", "X", ""});
         add({"zona", "String", "X", "X", ""});
@@ -161,7 +160,6 @@ protected:
         add({"Secret", "String", "X", "", "Ana\r\nDan"});
         add({"x;y", "String", "X", "", ""});
         add({"DoarInComenzi", "Integer", "", "", ""});
-        Plant.OVConn.TableExists_DL("CampuriSupOfCom", true);
     }
 
     TSamplePlant Plant;
