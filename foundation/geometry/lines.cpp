@@ -4,7 +4,8 @@ namespace {
 
 /// The sine of the angle between two lines; 0 when one of them is none.
 double SineBetween(const TEcuatieDreapta& line1, const TEcuatieDreapta& line2) {
-    const double size = std::hypot(line1.a, line1.b) * std::hypot(line2.a, line2.b);
+    const double size = std::sqrt((line1.a * line1.a + line1.b * line1.b) *
+                                  (line2.a * line2.a + line2.b * line2.b));
     return size == 0 ? 0 : (line1.a * line2.b - line2.a * line1.b) / size;
 }
 

@@ -116,8 +116,11 @@ TField& TDataSet::FieldByName(const QString& name) const {
 
 std::vector<int> TDataSet::FieldIndexes(const QString& fieldNames) const {
     std::vector<int> indexes;
-    for (const QString& name : fieldNames.split(';', Qt::SkipEmptyParts))
-        indexes.push_back(FieldByName(name.trimmed()).Index());
+    indexes.reserve(size_t(fieldNames.count(';')) + 1);
+    for (const QStringView part : QStringTokenizer(fieldNames, u';', Qt::SkipEmptyParts)) {
+        const QStringView name = part.trimmed();
+        indexes.push_back(FieldByName(QString::fromRawData(name.data(), name.size())).Index());
+    }
     return indexes;
 }
 

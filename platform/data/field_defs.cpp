@@ -78,6 +78,15 @@ void TFieldDefs::Remove(int index) {
 }
 
 int TFieldDefs::IndexOf(const QString& name) const {
-    const auto found = FContent->Indexes.find(name);
-    return found == FContent->Indexes.end() ? -1 : found->second;
+    const auto& indexes = FContent->Indexes;
+    if (indexes.empty())
+        return -1;
+    // Most callers spell a name as its table does, and that is far quicker to compare.
+    const size_t bucket = indexes.bucket(name);
+    for (auto entry = indexes.begin(bucket); entry != indexes.end(bucket); ++entry) {
+        if (entry->first.size() == name.size() &&
+            (entry->first == name || TSameName()(entry->first, name)))
+            return entry->second;
+    }
+    return -1;
 }

@@ -201,3 +201,27 @@ void TRowLayout::Pack(const TRowBuilder& row, char* record) const {
         }
     }
 }
+
+void TRowLayout::Unpack(const char* record, TRowBuilder& emptyRow) const {
+    const int slotCount = int(FBySlot.size());
+    const int width = EndWidth(record[0]);
+    const char* place = record + FixedBegin(record);
+    const char* bytes =
+        place + FixedSize(record, FFixedCount) + Count(record, FFixedCount, slotCount) * width;
+    quint32 begin = 0;
+    for (int slot = 0; slot < slotCount; ++slot) {
+        const int field = FBySlot[size_t(slot)];
+        if (!HasValue(record, slot)) {
+            if (!NeverAssigned(record, field))
+                emptyRow.SetNull(field);
+        } else if (slot < FFixedCount) {
+            emptyRow.SetRaw(field, {place, Column(field).Width});
+            place += Column(field).Width;
+        } else {
+            const quint32 end = ReadEnd(place, width);
+            emptyRow.SetRaw(field, {bytes + begin, qsizetype(end - begin)});
+            begin = end;
+            place += width;
+        }
+    }
+}

@@ -54,6 +54,7 @@ public:
     quint32 RecordSize(const char* record) const;
     quint32 PackedSize(const TRowBuilder& row) const; ///< raises EDatabaseError above 1 GB
     void Pack(const TRowBuilder& row, char* record) const;
+    void Unpack(const char* record, TRowBuilder& emptyRow) const; ///< in one walk
 
 private:
     struct TGroup {
