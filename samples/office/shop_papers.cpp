@@ -115,7 +115,7 @@ private:
                                   documents});
         };
         write(TKind::Window, FormateazaDenumire(window), 0, {},
-              {ReportOf(FOrder, "Window list", fdEMF, code)});
+              {FWindowList, ReportOf(FOrder, "Window labels", fdEMF, code)});
 
         QSet<int> frames;
         for (int number = 0; const TCutPiece& piece : pieces) {
@@ -166,6 +166,7 @@ private:
     sample::TRowWriter FWriter;
     TCutPieces FPieces;
     const sample::TTrackedOrder FTracked;
+    const QByteArray FWindowList = ReportOf(FOrder, "Window list", fdEMF);
     const sample::TTracked FUnread{};
 };
 

@@ -8,7 +8,7 @@
 
 // What the shop floor gets of an order.
 
-/// One of the sample catalogue's reports; of one piece of a window, if its code is given. Raises
+/// One of the sample catalogue's reports. Labels can be had for one piece, by its code. Raises
 /// Exception when nothing comes out.
 QByteArray ReportOf(TComandaCFU& order, const QString& report, TFormatDocument format,
                     int codUnicElement = -1);

@@ -60,7 +60,7 @@ QString WhatToScan(const std::vector<TLaunchedOrder>& orders) {
     connection.SetSettings(sample::PlantDatabase());
     connection.Open();
     QString text =
-        "Start a workstation (./run in a second terminal), and log in with the badge " +
+        "Start a workstation (./run in a second terminal), choose Sudare, and log in with " +
         FindSampleCodes(connection, sample::DesignDatabase).Badge +
         ".\nRead one of these windows, then WNDCODEREAD, any code of your own, and WNDCODEOK:\n";
     for (const TLaunchedOrder& order : orders)
