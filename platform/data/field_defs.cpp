@@ -34,13 +34,11 @@ bool TFieldDef::operator==(const TFieldDef& other) const {
 }
 
 size_t TNameHash::operator()(const QString& name) const {
-    size_t hash = 14695981039346656037u;
+    size_t hash = 0;
     for (const QChar character : name) {
         const char16_t code = character.unicode();
-        const bool capital = code >= u'A' && code <= u'Z';
-        hash ^=
-            code < 0x80 ? char16_t(capital ? code + 32 : code) : character.toCaseFolded().unicode();
-        hash *= 1099511628211u;
+        // That bit is all that tells the cases of a plain letter apart.
+        hash = hash * 33 + ((code < 0x80 ? code : character.toCaseFolded().unicode()) | 0x20u);
     }
     return hash;
 }

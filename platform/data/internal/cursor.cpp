@@ -18,7 +18,8 @@ void TDataSet::TCursor::Detach() {
 }
 
 void TDataSet::TCursor::FindPlaceAgain() {
-    const qsizetype found = Row == NoRow ? -1 : Shown->Find(Row);
+    const bool hasStayed = Place >= 0 && Place < Shown->Size() && (*Shown)[Place] == Row;
+    const qsizetype found = Row == NoRow ? -1 : hasStayed ? Place : Shown->Find(Row);
     if (State == TDataSetState::Edit && Store->Contains(Row)) {
         Place = found >= 0 ? found : Place;
         return; // also when the filter hides it by now: posting decides

@@ -80,18 +80,15 @@ TRowLayout::TRowLayout(const TFieldDefs& fields, int codePage) {
     FMapSize = quint32(FBySlot.size() + 7) / 8;
 }
 
-int TRowLayout::Count(const char* record, int begin, int end) {
-    int count = 0;
-    while (begin < end) {
-        const int word = begin / 64;
-        const int last = std::min(end, word * 64 + 64);
-        quint64 bits = Word(record, word) >> (begin % 64);
-        if (last - begin < 64)
-            bits &= Lowest(last - begin);
+[[gnu::always_inline]] inline int TRowLayout::Count(const char* record, int begin, int end) {
+    if (begin >= end)
+        return 0;
+    const int last = (end - 1) >> 6;
+    int word = begin >> 6, count = 0;
+    quint64 bits = Word(record, word) & ~Lowest(begin & 63);
+    for (; word < last; bits = Word(record, ++word))
         count += CountBits(bits);
-        begin = last;
-    }
-    return count;
+    return count + CountBits(bits << (63 - ((end - 1) & 63)));
 }
 
 bool TRowLayout::AllThereBehind(const char* record, int slotCount) {
