@@ -3,6 +3,8 @@
 #include "tracking/client-core/configuration/workstation.h"
 
 #include <QColorDialog>
+#include <QLabel>
+#include <QScreen>
 
 namespace {
 
@@ -117,6 +119,28 @@ TEST_P(KorbelTables, AWorkstationNeedsAFreeNumberThatReadsCanBeKeptFor) {
         EXPECT_EQ(Dialogs.TakeMessages(), message);
     }
     EXPECT_EQ(Stored("SELECT Cod FROM " + Names.Posturi + " ORDER BY Cod"), "1,20");
+}
+
+TEST_P(KorbelTables, WhatWouldFailOnTheShopFloorIsToldHere) {
+    TDBGrid& users = NewRow("dbgUser");
+    Type(users, "UserName", "Ana");
+    FillDialog(users, "Parola", {{"edtPrefix", "U"}, {"edtParola", "1_3"}, {"edtParola2", "1_3"}});
+    EXPECT_TRUE(std::ranges::any_of(Window->findChildren<QLabel*>(), [](const QLabel* note) {
+        return note->isVisible() && note->text().startsWith("Atenție: un cititor");
+    }));
+    EXPECT_TRUE(Connection.FindBadge("U1_3", true));
+
+    TDBGrid& grid = NewRow("dbgPosturi");
+    for (const auto& [filter, isRefused] : {std::pair("NrFer >", true), {"NrFer > 10", false}}) {
+        Type(grid, "FiltruCitiri", filter);
+        Click("btnSave");
+        EXPECT_EQ(!Dialogs.TakeMessages().isEmpty(), isRefused) << filter;
+    }
+    EXPECT_EQ(Stored("SELECT FiltruCitiri FROM " + Names.Posturi), "NrFer > 10");
+}
+
+TEST_P(KorbelTables, TheWindowLeavesRoomOnTheScreenForItsTitle) {
+    EXPECT_LE(Window->height() + 48, Window->screen()->availableSize().height());
 }
 
 TEST_P(KorbelTables, ClosingWritesWhatIsBeingTypedOrAsks) {

@@ -4,6 +4,7 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QScreen>
 #include <QTabWidget>
 #include <QTest>
 
@@ -114,6 +115,11 @@ TEST_F(MainWindow, TheChordOpensTheSQLWindowWithTheStatementOfTheWindows) {
     windows.SetSQL(sql->findChild<QPlainTextEdit*>()->toPlainText());
     windows.Open();
     EXPECT_EQ(windows.RecordCount(), RowsOf("dbgListaFer").RecordCount());
+}
+
+TEST_F(MainWindow, LeavesRoomOnTheScreenForItsTitle) {
+    Start();
+    EXPECT_LE(Window->height() + 48, Window->screen()->availableSize().height());
 }
 
 } // namespace

@@ -33,6 +33,14 @@ TEST(Layout, ReadsAndWritesItsText) {
         EXPECT_THROW(CitesteFormaXML(damaged), Exception) << damaged;
 }
 
+TEST(Layout, KeepsTheSettingsOfItsPanels) {
+    const TPanouForma layout = CitesteFormaXML(ScrieFormaXML(CitesteFormaXML(
+        R"(<Base ID="1"><SidePanel ID="2" Region="west"><Settings1 Name="Zoom" Value="2"/>)"
+        R"(<Settings2 Name="Font" Value="9"/></SidePanel><CenterPanel ID="3"/></Base>)")));
+    EXPECT_EQ(layout.Parts.at(0).Settings, (QMap<QString, QString>{{"Zoom", "2"}, {"Font", "9"}}));
+    EXPECT_TRUE(layout.Parts.at(1).Settings.isEmpty());
+}
+
 TEST(Layout, IsEditedByPanels) {
     TFormaEditata layout;
     layout.Imparte(-1);

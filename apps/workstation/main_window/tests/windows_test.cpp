@@ -144,3 +144,14 @@ TEST_F(Workstation, AWindowLeavesItsTabAndKeepsItsPlace) {
     EXPECT_EQ(frameOf(Tabel)->geometry(), home);
     EXPECT_GT(frameOf(Tabel)->TabRectangles().size(), 1);
 }
+
+TEST_F(Workstation, TheRemainingWindowsHaveACloseBox) {
+    Start(sample::PostGeamuire);
+    Scan(Codes.Badge + '\n');
+    QWidget* frame = &In<TDBGrid>(FerRamase);
+    while (!qobject_cast<TWindowFrame*>(frame))
+        frame = frame->parentWidget();
+    QTest::mouseClick(frame, Qt::LeftButton, {},
+                      {frame->width() - 66, TWindowFrame::TitleHeight / 2});
+    EXPECT_SOON(!Window->Desk().IsOpen(FerRamase));
+}

@@ -4,6 +4,7 @@
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
 
+#include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QPushButton>
@@ -255,4 +256,20 @@ TEST_F(GridFilter, OnlyNamedColumnsCanBeEdited) {
         if (!column.ReadOnly)
             editable += column.FieldName;
     EXPECT_THAT(editable, ElementsAre("Nume", "Livrare"));
+}
+
+TEST_F(GridFilter, AProgramSetsItsCaptionsAndMayDropThoseOfTheColumns) {
+    FPanel.SetButtonFilterText("Caută");
+    FPanel.SetArticoleMaxText("Cel mult");
+    EXPECT_THAT(FPanel.findChildren<QPushButton*>(),
+                testing::Contains(testing::Property(&QPushButton::text, "Caută")));
+    EXPECT_THAT(FPanel.findChildren<QLabel*>(),
+                testing::Contains(testing::Property(&QLabel::text, "Cel mult")));
+
+    FOrders.FieldByName("Nume").SetDisplayLabel("Client");
+    FPanel.DBGrid().SetColumns({{"Nume", "Clientul", 100}});
+    FPanel.DeleteColumnNames = true;
+    FPanel.Open(false);
+    EXPECT_EQ(FPanel.DBGrid().Columns().at(0).Title, "");
+    EXPECT_EQ(FOrders.FieldByName("Nume").DisplayLabel(), "Nume");
 }

@@ -39,6 +39,19 @@ TEST(ComboBox, ArrowsChangeNothingWhileItIsClosed) {
     EXPECT_EQ(comboBox.currentText(), "a");
 }
 
+TEST(ComboBox, ItsListIsAsWideAsItsTextsOrAsAsked) {
+    TZDComboBox comboBox;
+    const QString text(30, 'm');
+    comboBox.addItems({"a", text});
+    comboBox.showPopup();
+    EXPECT_GT(comboBox.ItemWidth, comboBox.fontMetrics().horizontalAdvance(text));
+    comboBox.hidePopup();
+    comboBox.SetDropDownFixedWidth(120);
+    comboBox.showPopup();
+    EXPECT_EQ(comboBox.ItemWidth, 120);
+    comboBox.hidePopup();
+}
+
 TEST(DbComboBox, ShowsAndStoresTheCurrentRowsCode) {
     auto table = std::make_unique<TClientDataSet>();
     table->FieldDefs() = {{"TipCitiri", TFieldKind::WideString, 5}};

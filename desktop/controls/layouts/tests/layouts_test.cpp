@@ -164,7 +164,11 @@ TEST_F(Layouts, ATableViewKeepsItsColumnsGroupsAndSummaries) {
                               .SortByGroupSummary = true};
     view.SetColumnView("B", grouped);
     view.SetColumnView("A", {.SortIndex = 0});
-    view.SetOptions({.GroupByBox = false, .GridLines = TGridLines::Horizontal});
+    view.SetOptions({.GroupByBox = false,
+                     .GridLines = TGridLines::Horizontal,
+                     .GroupRowHeight = 31,
+                     .GroupRowStyle = 1,
+                     .GroupFooterMultiSummaries = true});
     SalveazaSetariCxGrid(view, "s", "views.ini");
 
     Open({"A", "B", "C", "D"});
@@ -180,4 +184,7 @@ TEST_F(Layouts, ATableViewKeepsItsColumnsGroupsAndSummaries) {
     EXPECT_EQ(FTable.IndexFieldNames(), "B DESC;A");
     EXPECT_FALSE(view.Options().GroupByBox);
     EXPECT_EQ(view.Options().GridLines, TGridLines::Horizontal);
+    EXPECT_EQ(view.Options().GroupRowHeight, 31);
+    EXPECT_EQ(view.Options().GroupRowStyle, 1);
+    EXPECT_TRUE(view.Options().GroupFooterMultiSummaries);
 }
