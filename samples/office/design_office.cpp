@@ -36,6 +36,22 @@ TEngineOptions Installed(const QString& folder) {
     return {.Cai = paths, .LogShowMessage = true, .HostLog = [](const QString&) {}};
 }
 
+/// Through its settings, which other engines in the folder read too.
+TDateLoc& ConnectedTo(TOVEngine& engine, const TConnectionSettings& database) {
+    TSetariOV& settings = engine.SetariOV();
+    settings.ConectareDateLocale_ServerType = ProviderName(database.Dialect);
+    settings.ConectareDateLocale_HostName = database.Host;
+    settings.ConectareDateLocale_PortNum = QString::number(database.Port);
+    settings.ConectareDateLocale_DataBase = database.Database;
+    settings.ConectareDateLocale_UserName = database.User;
+    settings.varParolaDL = database.Password;
+    settings.SalveazaSetariINI();
+
+    engine.VarOV().sUserName = "0";
+    engine.ConnectDesignDatabase({.FallsBackToSqlite = false});
+    return engine.DateLoc();
+}
+
 void LeavePapers(TComandaCFU& order, const QString& folder) {
     ReplaceFile(folder + "/Order.cfu", Salveaza(order));
     ReplaceFile(folder + "/Cut list.txt", CutListAsText(order).toUtf8());
@@ -78,18 +94,8 @@ std::vector<TEnquiry> SampleEnquiries() {
 }
 
 TDesignOffice::TDesignOffice(const QString& folder, const TConnectionSettings& database)
-    : FFolder(folder), FEngine(FTranslation, Installed(folder)) {
-    TSetariOV& settings = FEngine.SetariOV();
-    settings.ConectareDateLocale_ServerType = ProviderName(database.Dialect);
-    settings.ConectareDateLocale_HostName = database.Host;
-    settings.ConectareDateLocale_PortNum = QString::number(database.Port);
-    settings.ConectareDateLocale_DataBase = database.Database;
-    settings.ConectareDateLocale_UserName = database.User;
-    settings.varParolaDL = database.Password;
-    settings.SalveazaSetariINI();
-
-    FEngine.VarOV().sUserName = "0";
-    FDateLoc.Conecteaza({.FallsBackToSqlite = false});
+    : FFolder(folder), FEngine(FTranslation, Installed(folder)),
+      FDateLoc(ConnectedTo(FEngine, database)) {
     FTracking.Conectare_OVTarkon();
     FEngine.DateOVTarkon.Set(&FTracking);
     FYear = FDateLoc.DataDePeServer().date().year();

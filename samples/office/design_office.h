@@ -52,7 +52,7 @@ private:
     const QString FFolder;
     TOVTrsEngineV2 FTranslation;
     TOVEngine FEngine;
-    TDateLoc FDateLoc{FEngine};
+    TDateLoc& FDateLoc;
     TDateOVTarkon FTracking{FDateLoc.ucDL};
     int FYear = 0;
 };

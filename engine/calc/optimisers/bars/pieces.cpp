@@ -5,6 +5,7 @@
 #include "engine/calc/optimisers/bars/internal/cut_list_row.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/designdb/statements.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/progress/progress.h"
 #include "foundation/translation/messages.h"
@@ -89,10 +90,6 @@ void DivideLongPieces(std::vector<TDeOptimizat>& pieces, const TListaProfile& pr
         setWidth(pieces[i], whole - fullParts * usable);
         pieces.insert(pieces.end(), fullParts, part);
     }
-}
-
-QString Mark(bool isSet) {
-    return isSet ? "X" : "";
 }
 
 QVariant OrNull(const QDateTime& date) {
@@ -275,8 +272,8 @@ void TBarlux::ListExcluded(int iPr, const TDeOptimizat& piece, int count, const 
         OF_PROFILE(CodCuloareAfisata),
         OF_PROFILE(C_Total),
         OF_PIECE(Denumire),
-        {"EsteOtel", Mark(isSteel)},
-        {"ScurtareProfilStart", Mark(piece.tipBara_ScurtareProfilStart)},
+        {"EsteOtel", FlagText(isSteel)},
+        {"ScurtareProfilStart", FlagText(piece.tipBara_ScurtareProfilStart)},
         {"Lung", piece.LungTaiere},
         OF_PIECE(LungInterior),
         OF_PIECE(LungBandouFrezat),
@@ -326,7 +323,7 @@ void TBarlux::ListExcluded(int iPr, const TDeOptimizat& piece, int count, const 
         OF_PIECE(FeroCuBroasca),
         OF_PIECE(FeroCuArticol1),
         OF_PIECE(DornmassBroasca),
-        {"LivrarePeFer", Mark(piece.LivrarePeFer)},
+        {"LivrarePeFer", FlagText(piece.LivrarePeFer)},
         OF_PIECE(DeschidereExt),
         OF_PIECE(Unghi1),
         OF_PIECE(Unghi2),

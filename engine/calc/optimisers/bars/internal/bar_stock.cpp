@@ -71,6 +71,7 @@ TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
         !(IsCurrentUserRigthTrue(FDateLoc, UserRight::AddBarsToStock) && MayMakeSettings()))
         return stock;
 
+    const TColumnValue created{"DataCreare", FDateLoc.DataDePeServer()};
     std::vector<TRowValues> added;
     for (const int length : lengths) {
         const auto isThatBar = [&](const TNrBuc& row) { return row.Bara && row.Lung == length; };
@@ -84,7 +85,7 @@ TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
                                   .NrBuc = FEngine.SetariOV().StocOpti_NrBareImplicit,
                                   .Lung = length,
                                   .Bara = true})
-                        << TColumnValue{"DataCreare", FDateLoc.DataDePeServer()});
+                        << created);
     }
     const TTableRows table(FDateLoc, FTable);
     TTransaction transaction(FDateLoc.ucDL);
