@@ -5,6 +5,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/offers/marks.h"
+#include "engine/designdb/offers/order_data.h"
 #include "engine/designdb/people/rights.h"
 #include "engine/designdb/schema/table_names.h"
 #include "engine/designdb/statements.h"
@@ -16,10 +17,6 @@
 #include <QLocale>
 
 namespace {
-
-TOfferKey OfferRowOf(const TComandaCFU& order) {
-    return {NumeTabelOferte(order.FDataTabelOferta), order.FIDUnicOferta};
-}
 
 /// Empty when the table or the row is missing.
 QStringList TextsOfRow(TDateLoc& db, const QString& table, const QStringList& columns,
@@ -67,7 +64,7 @@ void TellDealerOfApproval(TComandaCFU& order) {
 void TProprietatiOferta::ReadFromDesignDatabase() {
     TComandaCFU& order = Oferta();
     TDateLoc& db = FOVEng.DateLoc();
-    const TOfferKey offer = OfferRowOf(order);
+    const TOfferKey offer = OfferKeyOf(order);
     const QStringList row = TextsOfRow(db, offer.Table, {"AprobatTehnic", "DZ_Cod", "CP_Cod"},
                                        "IDUnicOferta", offer.IDUnicOferta);
     if (!row.isEmpty()) {
@@ -92,7 +89,7 @@ void TProprietatiOferta::SetEsteAprobataT(bool value) {
         FOVEng.ShowMessage(obstacle);
         return;
     }
-    const TOfferKey offer = OfferRowOf(*FOferta);
+    const TOfferKey offer = OfferKeyOf(*FOferta);
     const std::optional<bool> wasApproved =
         EsteCampMarcatSQL(db, offer, TTipCampMarcatOferte::tcmoAprobatTehnic);
     if (!wasApproved)

@@ -13,6 +13,7 @@
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
+#include "engine/model/window-changes/structure.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/window-changes/window_glass.h"
 #include "engine/model/window-changes/window_hardware.h"
@@ -51,12 +52,6 @@ void PutGlass(TOchi& opening, TTermopan glass, bool hardwareIsDue) {
     opening.FPretUnitarDinConsum_Valuta.clear();
     if (TRama* frame = opening.RamaInCareEste(); frame && hardwareIsDue)
         frame->FSetFeroTrebuieRefacut = true;
-}
-
-void LetHardwareFollowGlass(TFereastraUsa& window) {
-    if (RefaceSeturiFeronerieDacaTrebuie(window))
-        throw Exception(FormateazaDenumire(window) + ": " + window.FOVEng.RS().rsCcvNuPoateFiPusa);
-    RefaceAccAsociateCuTermopaneDacaTrebuie(window);
 }
 
 TCuloare BarColour(const TOchi& opening, decltype(&TSprosuri::CuloareIntAfisata) face) {
@@ -168,13 +163,13 @@ void SchimbaTermopan(TOchi& opening, TTermopan glass, QString denTermDeSchimbat)
         }
         if (TComandaCFU* order = window.ParinteComanda())
             AdaugaImagineTermopan(*order, glass.Denumire);
-        LetHardwareFollowGlass(window);
+        AjusteazaDupaCreareaCompleta(window);
     } catch (...) {
         for (auto& [each, ownGlass] : replaced)
             PutGlass(*each, std::move(ownGlass), true);
         for (const TKeptHardware& kept : hardware)
             kept.PutBack();
-        LetHardwareFollowGlass(window);
+        AjusteazaDupaCreareaCompleta(window);
         throw;
     }
 }
