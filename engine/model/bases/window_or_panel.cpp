@@ -106,6 +106,7 @@ double TOVWindowDoorPanel::GreutateInKgDinConsum(bool cuTermopan, int& termenApr
 
 double TOVWindowDoorPanel::GreutateInKgDinConsumPart(bool cuTermopan,
                                                      int& termenAprovizionare) const {
-    return GreutateInKgDinTabelConsumSursa(FOVEng.DateList().cdsConsumPart, cuTermopan,
+    // Only an element's rows tell the item that they belong to.
+    return GreutateInKgDinTabelConsumSursa(FOVEng.DateList().cdsConsumElmPart, cuTermopan,
                                            termenAprovizionare);
 }

@@ -1,6 +1,7 @@
 // Each list runs for two pieces. The sizes follow from the sample profiles: a sash stands 38 mm
 // inside the frame's outline, glass 51 mm inside a frame's and 63 mm inside a sash's.
 
+#include "engine/core/tables/listing_tables.h"
 #include "engine/model/panels/panel.h"
 #include "engine/records/accessory.h"
 #include "engine/rules/built-in/rule.h"
@@ -272,6 +273,22 @@ TEST_F(BuiltInRules, CountLabour) {
             {"MRegNereg(M11, 2, M12, 1)", "M12 1.2"}});
     Expect(Side(RootOf(Window("round")), ppSus), {{"MT(M86)\nMT(M83)", "M83 2; M86 2"}});
     EXPECT_EQ(Column({"UM", "PretCuTaxe"}), QStringList({"buc 35", "min 0.3"}));
+}
+
+TEST_F(BuiltInRules, WeighWhatTheItemHasConsumedSoFar) {
+    Change("G", {{"Gramaj", 500}});
+    Script("procedure Weigh; begin WarnMsg := FloatToStr(Val.WindowWeightKg) end;");
+    const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
+    TDateList& tables = Engine.DateList();
+    Links.cdsCnsPart = &tables.cdsConsumPart;
+    Links.cdsCnsElmPart = &tables.cdsConsumElmPart;
+    Links.sSubPozitie = "F000";
+    Links.PrelucreazaLegaturiProfile("mlPerml(G, 0)\nMLObj(weight, M11)\nWeigh", Caller(), bar);
+    // 2 m weigh 1 kg, which counts for each of the two pieces with 4 minutes.
+    EXPECT_EQ(Column({"Cod_Mag", "Cantitate"}, &tables.cdsConsumPart),
+              QStringList({"G 2", "M11 8"}));
+    ASSERT_EQ(Node.Count(), 1);
+    EXPECT_EQ(Node.Child(0)->Text(), "1");
 }
 
 TEST_F(BuiltInRules, PlaceDrainsOnTheFrameAndItsTransoms) {
