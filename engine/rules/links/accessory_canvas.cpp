@@ -14,6 +14,8 @@ void TLegaturi::DrawAccessoryScript(TAccesorii& accessories, int index,
                                     .MaxDrawW = place.Area.width() - 2 * place.Border,
                                     .MaxDrawH = place.Area.height() - 2 * place.Border});
     const auto close = qScopeGuard([&] { host.CloseDrawing(); });
-    host.Execute(
+    const TAccessoryRunResult result = host.Execute(
         {.Script = script, .Filtru = place.Filtru, .Accesorii = &accessories, .IndexAcc = index});
+    if (!result.WarningMsg.isEmpty())
+        accessories.FOVEng.AddToLog(result.WarningMsg);
 }

@@ -211,7 +211,7 @@ TGlassScriptResult TLegaturi::ExecuteGlassScript(TDataSet& script, TDataSet& gla
     const auto convert = [this](double value, const QString& currency) {
         return InBaseCurrency(value, currency).value_or(0);
     };
-    return FOVEng.ScriptTerm().Execute(script, &glass, pane, {.ConvertToBaseCurrency = convert});
+    return FOVEng.ScriptTerm().TryExecute(script, &glass, pane, {.ConvertToBaseCurrency = convert});
 }
 
 bool TLegaturi::TrebuieRecalculatScriptul(TAccesorii& accessories, int index,

@@ -67,6 +67,16 @@ public:
             Refuse("a value is not a number");
         return value;
     }
+    /// A picture that is missing or damaged costs only its own call, not the drawing.
+    void WithPicture(const std::function<void()>& use) const {
+        try {
+            use();
+        } catch (const EFileError& error) {
+            Refuse(error.Message());
+        } catch (const EFormatError& error) {
+            Refuse(error.Message());
+        }
+    }
     [[noreturn]] void Refuse(const QString& reason) const {
         throw EBadScriptCall(Call.MethodName + ": " + reason);
     }
@@ -216,8 +226,10 @@ TScriptValue TAccessoryMethods::DrawImage(const TArguments& a) {
     const QString path = ImagePath(a.Text(4));
     const bool keepsAspect = a.Boolean(5);
     if (FTarget.Canvas && FTarget.Canvas->Painter())
-        DeseneazaImagineDinStream(FOVEng.DateCache().OpenFile(path), *FTarget.Canvas->Painter(),
-                                  QRect(from, to - QPoint(1, 1)), keepsAspect);
+        a.WithPicture([&] {
+            DeseneazaImagineDinStream(FOVEng.DateCache().OpenFile(path), *FTarget.Canvas->Painter(),
+                                      QRect(from, to - QPoint(1, 1)), keepsAspect);
+        });
     return true;
 }
 
@@ -240,8 +252,10 @@ TScriptValue TAccessoryMethods::Brush(const TArguments& a) {
     canvas->ResetBrushBitmap();
     if (colour == u"BITMAP") {
         if (TFolderCache& files = FOVEng.DateCache(); files.FileExists(ImagePath(bitmap)))
-            canvas->SetBrushBitmap(CreeazaBitmapDinStream(files.OpenFile(ImagePath(bitmap))),
-                                   bitmap);
+            a.WithPicture([&] {
+                canvas->SetBrushBitmap(CreeazaBitmapDinStream(files.OpenFile(ImagePath(bitmap))),
+                                       bitmap);
+            });
     } else if (styles.contains(colour))
         canvas->RAREziva.SetStyle(styles.value(colour));
     else if (const std::optional<TColor> value = ColourOfNumberOrName(colour, true))

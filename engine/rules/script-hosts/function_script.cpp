@@ -111,11 +111,15 @@ TScriptFunctii::TCompileResult TScriptFunctii::Compile() {
             FScriptEng->Compile(FOVEng.ScriptFunctions().Translated(text).Text());
         } catch (const EScriptError& error) {
             result = {error.Message(), error.Place.Position()};
-            FOVEng.AddToLog(
-                QString("%1 (%2): %3").arg(FunctionsFile, result.ErrorPos, result.ErrorMsg));
+            LogPlace(error);
         }
     ReadNameLists(FScriptEng->IsCompiled() && !FOVEng.BazaDeDateBlocata());
     return result;
+}
+
+void TScriptFunctii::LogPlace(const EScriptError& error) const {
+    FOVEng.AddToLog(
+        QString("%1 (%2): %3").arg(FunctionsFile, error.Place.Position(), error.Message()));
 }
 
 void TScriptFunctii::ReadNameLists(bool mayWriteConditions) {
@@ -196,7 +200,8 @@ void TScriptFunctii::Run(const TScriptRoutineInfo& routine, const QStringList& p
         const TScriptValue value = FScriptEng->Call(routine.Name, ArgumentsFor(routine, params));
         if (routine.IsFunction)
             result.Value = value.ToVariant();
-    } catch (const EScriptError&) {
+    } catch (const EScriptError& error) {
+        LogPlace(error);
         // What the function has blocked stays blocked.
         result.MsgBlockSave = TextOfVariable(*FScriptEng, "BlockSaveMsg");
         result.MsgBlockReports = TextOfVariable(*FScriptEng, "BlockReportsMsg");

@@ -104,6 +104,7 @@ private:
     void AddOrderFunctions();
     void AddPersistentValues();
     void StartScript();
+    void LogPlace(const EScriptError& error) const; ///< which the messages leave out
     void ReadNameLists(bool mayWriteConditions);
     QString CountError(const TScriptRoutineInfo& routine, const QString& name, int count) const;
     void Run(const TScriptRoutineInfo& routine, const QStringList& params,

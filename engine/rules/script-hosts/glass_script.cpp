@@ -123,6 +123,21 @@ TGlassScriptResult TScriptTermopan::Execute(const TDataSet& cdsScript, const TDa
     return result;
 }
 
+TGlassScriptResult TScriptTermopan::TryExecute(const TDataSet& cdsScript,
+                                               const TDataSet* cdsTermopan,
+                                               const TGlassScriptInput& pane,
+                                               const TGlassScriptCallbacks& callbacks) {
+    try {
+        return Execute(cdsScript, cdsTermopan, pane, callbacks);
+    } catch (const EScriptError& error) {
+        TGlassScriptResult failed;
+        failed.SquareRemark = pane.SquareRemark;
+        failed.ErrorMsg = error.Message();
+        failed.ErrorPos = error.Place.Position();
+        return failed;
+    }
+}
+
 void TScriptTermopan::ResetCache() {
     FCache.clear();
     FCurrent.reset();

@@ -28,6 +28,10 @@ public:
     TGlassScriptResult Execute(const TDataSet& cdsScript, const TDataSet* cdsTermopan,
                                const TGlassScriptInput& pane,
                                const TGlassScriptCallbacks& callbacks);
+    /// The same for those who report errors: one of the run is in the result, too.
+    TGlassScriptResult TryExecute(const TDataSet& cdsScript, const TDataSet* cdsTermopan,
+                                  const TGlassScriptInput& pane,
+                                  const TGlassScriptCallbacks& callbacks);
     void ResetCache();
 
     // Of the script that ran last.

@@ -18,6 +18,8 @@ bool IsKeyword(const QString& key) {
     return keywords.contains(key);
 }
 
+constexpr char TextWithoutEnd[] = "The text has no end";
+
 bool IsDigit(QChar c) {
     return c >= u'0' && c <= u'9';
 }
@@ -85,6 +87,8 @@ QString TLexer::SourceFrom(qsizetype start) const {
 }
 
 void TLexer::Fail(const QString& message) const {
+    if (FOpenText)
+        throw EScriptCompileError(TextWithoutEnd, *FOpenText);
     throw EScriptCompileError(message, Place());
 }
 
@@ -106,6 +110,9 @@ void TLexer::StartToken() {
 
 void TLexer::Advance() {
     FPreviousEnd = FAt;
+    const bool isText = FToken.Kind == TToken::TKind::Literal && FToken.Value.IsText();
+    const bool isOpen = isText && SourceFrom(FToken.Start).contains(u'\n');
+    FOpenText = isOpen ? std::optional(Place()) : std::nullopt;
     do {
         while (FAt < FText.size() && (Ahead() <= u' ' || Ahead().isSpace() || Ahead() == u'\xFEFF'))
             ++FAt;
@@ -194,7 +201,7 @@ void TLexer::ReadText() {
     while (Ahead() == u'\'' || Ahead() == u'#') {
         const qsizetype start = ++FAt;
         if (FText.at(start - 1) == u'\'') {
-            SkipPast(u"'", "The text has no end");
+            SkipPast(u"'", TextWithoutEnd);
             text += QStringView(FText).mid(start, FAt - start - (Ahead() == u'\'' ? 0 : 1));
             continue;
         }

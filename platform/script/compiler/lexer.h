@@ -33,6 +33,8 @@ public:
     QString TakeReportValue();                 ///< at "<": what stands before the next ">"
     QString SourceFrom(qsizetype start) const; ///< up to the current word
 
+    /// At the current word; or at the text before it that swallowed a line's end, since its quote
+    /// is what is missing then.
     [[noreturn]] void Fail(const QString& message) const;
 
 private:
@@ -53,6 +55,7 @@ private:
     qsizetype FPreviousEnd = 0;
     qsizetype FLineStart = 0;
     TToken FToken;
+    std::optional<TScriptPlace> FOpenText; ///< the previous word, when it goes over a line's end
 };
 
 } // namespace Scripting

@@ -42,7 +42,11 @@ TStatement TCompiler::ParseStatements() {
     while (!isAtEnd()) {
         if (FLexer.Accept(u";"))
             continue;
+        const qsizetype start = FLexer.Token().Start;
         statements.push_back(ParseStatement());
+        if (FLexer.Token().Start == start)
+            FLexer.Fail(FLexer.Is(u"ELSE") ? "';' is not allowed before 'ELSE'"
+                                           : "Statement expected");
         if (!isAtEnd())
             FLexer.Expect(u";");
     }

@@ -198,7 +198,7 @@ private:
             FRun.Tell(FRun.RS.rsNuExistaScriptulX, {code});
             return {};
         }
-        const TGlassScriptResult result = FRun.Engine.ScriptTerm().Execute(
+        const TGlassScriptResult result = FRun.Engine.ScriptTerm().TryExecute(
             scripts, &FUnits, ScriptInput(),
             {.AddItem = [&](const TScriptPlace&, const QString& layer,
                             double quantity) { return ConsumStratGeam(layer, quantity); },

@@ -46,9 +46,15 @@ TEST_F(Articles, AScriptPricesItsGlass) {
     EXPECT_EQ(Calculate(), "");
     EXPECT_NEAR(Used("T24.S") * PriceOf("T24.S"), 3.2 * 58 * 1.25, 1e-9);
 
-    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.S'", {{"CodScriptPret", "Gone"}});
-    EXPECT_SAYS(CalculateAgain(), "Nu există scriptul: Gone");
-    EXPECT_EQ(Used("T24.S"), 0);
+    AddRows("ScriptPretTermopan.cds", "Cod: Fails\nScript: begin RaiseException('too thin') end.");
+    for (const auto& [script, message] :
+         {std::pair("Fails", "Eroare în scriptul Fails: too thin (1:7)"),
+          {"Gone", "Nu există scriptul: Gone"}}) {
+        Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.S'", {{"CodScriptPret", script}});
+        EXPECT_SAYS(CalculateAgain(), message);
+        EXPECT_EQ(Used("T24.S"), 0);
+        EXPECT_GT(Used("B70.101"), 0);
+    }
 }
 
 TEST_F(Articles, BeadsOfAnotherKindServeIfTheSettingsAllow) {

@@ -5,6 +5,7 @@
 #include "engine/rules/tests/script_engine.h"
 #include "foundation/drawing/canvas.h"
 
+#include <QBuffer>
 #include <QPainter>
 
 namespace {
@@ -51,6 +52,7 @@ protected:
         Request.Script.Kind = kind;
         const TAccessoryRunResult result = Run("begin " + statements + " end.");
         Host.CloseDrawing();
+        Font = canvas.DAROzer;
         return result;
     }
     /// At a point of the drawing, in pixels.
@@ -63,6 +65,7 @@ protected:
     QStringList Added;
     bool Ignores = false;
     QImage Picture{450, 450, QImage::Format_RGB32};
+    TVCLFontEml Font; ///< as the last drawing left it
 };
 
 TEST_F(AccessoryScript, AddsEachArticleOnceFromARunAndFromItsRecord) {
@@ -197,6 +200,32 @@ TEST_F(AccessoryScript, ADrawingFillsItsAreaOrFollowsItsScale) {
     Entry().ResetCache();
     Draw("OV_Line(0, 0, 0.05, 100); OV_AddItem('A', 1)");
     EXPECT_TRUE(Added.isEmpty());
+}
+
+TEST_F(AccessoryScript, AMissingOrDamagedPictureCostsOnlyItsOwnCall) {
+    QImage oak(4, 4, QImage::Format_RGB32);
+    oak.fill(Qt::darkGreen);
+    QBuffer file;
+    oak.save(&file, "PNG");
+    Engine.DateCache().SaveFile("Images\\Oak.png", file.data());
+    Engine.DateCache().SaveFile("Images\\Torn.png", file.data().left(50));
+
+    const TAccessoryRunResult result = Draw(
+        "OV_Brush('Bitmap', 'Oak.png'); OV_Rectangle(0, 0, 200, 100);"
+        "OV_Brush('Bitmap', 'Torn.png'); OV_Brush('red'); OV_Rectangle(0, 100, 100, 200);"
+        "OV_DrawImage(0, 0, 200, 200, 'Gone.png'); OV_DrawImage(0, 0, 200, 200, 'Torn.png');"
+        "OV_DrawImage(100, 100, 200, 200, 'Oak.png', False); OV_Font(9, '', 'Red', 'boldItalic')",
+        TTipScriptAcc::DesenVExt);
+    EXPECT_EQ(result.ErrorMsg, "");
+    EXPECT_EQ(result.WarningMsg.count("OV_BRUSH: ") + result.WarningMsg.count("OV_DRAWIMAGE: "), 3);
+    EXPECT_EQ(At(300, 100), QColor(Qt::darkGreen));
+    EXPECT_EQ(At(300, 300), QColor(Qt::red));
+    for (int x : {0, 199})
+        EXPECT_EQ(At(x, 300), QColor(Qt::darkGreen));
+    EXPECT_EQ(Font.GetSize(), 18);
+    EXPECT_EQ(Font.GetName(), "Arial");
+    EXPECT_EQ(Font.GetColor(), QColor(Qt::red));
+    EXPECT_EQ(Font.GetStyle(), TFontStyles({fsBold, fsItalic}));
 }
 
 TEST_F(AccessoryScript, TheSecondSideGoesOnFromWhereTheFirstEnded) {

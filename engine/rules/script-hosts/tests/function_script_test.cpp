@@ -50,6 +50,7 @@ TEST_F(FunctionScript, WhatGoesWrongIsAMessageAndCountsAsTrue) {
         EXPECT_EQ(result.MsgErr, error);
         EXPECT_TRUE(result.IsTrue());
     }
+    EXPECT_EQ(Engine.Log().last(), "ScriptFunctii.txt (3:65): broken");
     EXPECT_EQ(Call("Fails").MsgBlockSave, "blocked");
     EXPECT_EQ(Call("Fails").MsgWarn, "");
 }
