@@ -20,14 +20,20 @@
 
 namespace {
 
+/// Of glass or an installation, which have no profile, the tables stay as they are.
+void OpenSeriesOfProfile(const TLegaturi& links) {
+    const QString& series = links.Context.IProfil.Serie;
+    if (links.FTab && !series.isEmpty() && links.FTab->SerieProfile() != series)
+        links.FTab->SeteazaSerie(series);
+}
+
 /// What a wrapper wraps, if its condition holds. Another item stays as it is.
 std::optional<TLinkItem> EvalueazaFunctieIf(TLegaturi& links, TLinkItem item) {
     if (!item.Rule || !item.Rule->Wrapper.IsOpenToScans)
         return item;
     const TRuleWrapper& wrapper = item.Rule->Wrapper;
-    if (const QString& series = links.Context.IProfil.Serie;
-        wrapper.ReadsSeries && links.FTab && links.FTab->SerieProfile() != series)
-        links.FTab->SeteazaSerie(series);
+    if (wrapper.ReadsSeries)
+        OpenSeriesOfProfile(links);
     if (item.Param.size() <= wrapper.NameAt || !TRuleCall(links, *item.Rule, item.Param).Holds())
         return std::nullopt;
     DespacheteazaFunctieIf(item);

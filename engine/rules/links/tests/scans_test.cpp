@@ -80,6 +80,14 @@ TEST_F(LinkScans, OrderSteelsAndFindTheirDrawings) {
     EXPECT_EQ(steels("Otel(S2)", {{}, false}), "S2 S3 S2");
 }
 
+TEST_F(LinkScans, OfWhatHasNoProfileLeaveTheSeriesOpen) {
+    TProfileLinks pane = Side(RootOf(Window("fixed")), ppSus);
+    pane.Profil = {};
+    EXPECT_TRUE(Cuts("IfAdditionalBaseColor(Int, White, mlPerml, G, 0)", pane).empty());
+    EXPECT_EQ(Cuts("IfNotAdditionalBaseColor(Int, White, mlPerml, G, 0)", pane).size(), 1u);
+    EXPECT_EQ(Tab.SerieProfile(), SamplePvcSeries);
+}
+
 TEST_F(LinkScans, TakeBarsFromScriptsAndWriteNothing) {
     Engine.WriteFile("ScriptFunctii_Debitare.txt", "Bars");
     Engine.WriteFile("ScriptFunctii_Otel.txt", "OtelOwn");
