@@ -24,13 +24,16 @@ namespace {
     });
 }
 
-/// The records that are cut from: the sides of the frames, and the mullions.
+/// All records of its bars: each opening and its contour have their own of those around them.
 std::vector<TProfil*> BarsOfWindow(const TFereastraUsa& window) {
     std::vector<TProfil*> bars;
-    for (const TRama* frame : window.FRame)
-        std::ranges::copy(frame->Ochi()->ProfileLaturi(), std::back_inserter(bars));
-    for (const TBandouSort& mullion : window.Bandouri())
-        bars.push_back(&mullion.Profil());
+    for (TOchi* opening : window.FOchiuri) {
+        std::ranges::copy(opening->ProfileLaturi(), std::back_inserter(bars));
+        std::ranges::copy(opening->ProfileBandouri(), std::back_inserter(bars));
+        if (opening->FFormaNC_Int)
+            for (TLatura* side : opening->FFormaNC_Int->Laturi())
+                bars.push_back(&side->FProfil);
+    }
     return bars;
 }
 

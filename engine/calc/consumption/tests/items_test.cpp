@@ -197,6 +197,24 @@ TEST_F(Articles, AnInvertedFrameIsBoughtInTheOppositeColour) {
     EXPECT_EQ(SumOf(Order->FConsum, "CodSimplu LIKE 'B70.2%' AND Culoare = 'White'", "NrBuc"), 4);
 }
 
+TEST_F(Articles, ACladdingChoosesWhatIsSeenFromOutside) {
+    AddRows("B70CuloriPlc.cds",
+            "Culoare: RAL 7016\nCulBazaCeruta: Anthracite\nCodPicuratori: DC.B");
+    AddRows("B70TipGarnituri.cds", "TipGarnituri: Black\nCategorieCuloare: Color\n"
+                                   "GarnituraInt: B70.GSG\nGarnituraExt: B70.GFG");
+    Change("B70SipciSiGarnituri.cds", "CategorieCuloareProfil = 'Color'",
+           {{"Garnitura", "B70.GFG"}});
+    TCuloare cladding;
+    cladding.Culoare = "RAL 7016";
+    AddGalleryWindow(*Order, "tilt-and-turn").SchimbaCuloarePlacare(cladding);
+    EXPECT_EQ(Calculate(), "");
+    const double aroundSash = 2 * (0.908 + 1.108), beads = 2 * (0.808 + 1.008);
+    EXPECT_NEAR(Used("B70.GS"), aroundSash * 1.03, 1e-9);
+    EXPECT_NEAR(Used("B70.GFG"), (aroundSash + beads) * 1.03, 1e-9);
+    EXPECT_EQ(SumOf(Order->FConsum, "Cod_Mag = 'B70.401-01'", "NrBuc"), 4);
+    EXPECT_EQ(std::pair(Used("DC.W"), Used("DC.B")), std::pair(0.0, 3.0));
+}
+
 TEST_F(Articles, ADripBarSpansTheLightOfTheFrame) {
     Change("B70Profile.cds", "Cod_Mag LIKE 'B70.2%'", {{"CodLacrimar", "B70.801"}});
     TFereastraUsa& window = AddWindow(*Order, {1000, 1200});

@@ -177,6 +177,15 @@ TEST_P(WindowInBothForms, CladdingReachesEveryBarThatIsCut) {
     for (const TProfil& bar :
          {Window->ProfilToc(), sash.ProfilJos(), Window->Bandouri()[0].Profil()})
         EXPECT_EQ(bar.CulPlcExt.Culoare + bar.CuloarePlcObs, "Greymatt");
+    for (const TOchi* opening : Window->FOchiuri) {
+        std::vector<const TProfil*> copies = opening->ProfileLaturi();
+        if (opening->FFormaNC_Int) {
+            for (const TLatura* side : opening->FFormaNC_Int->Laturi())
+                copies.push_back(&side->FProfil);
+        }
+        for (const TProfil* bar : copies)
+            EXPECT_EQ(bar->CulPlcExt.Culoare, "Grey");
+    }
 }
 
 TEST_F(WindowBuilder, TheDrainageIsOneOfTheSeries) {
