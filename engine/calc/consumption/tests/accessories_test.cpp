@@ -115,6 +115,31 @@ Valuta: EUR)");
     EXPECT_EQ(std::pair(Used("MT.TAPE"), Used("MT.TAPE", "NrBuc")), std::pair(12.0, 1.0));
 }
 
+TEST_F(Accessories, AListOfPartsRunsForEachKindOfArticle) {
+    AddRows("AccesoriiComp.cds", "Cod_Mag: COVER\nUM: buc\nPret: 10\nValuta: RON\n"
+                                 "FunctiiCaAcc: BucPerArt(GLE.CAP, 3)");
+    AddRows("ArticoleFeronerie.cds", "Cod_Mag: LATCH\nUM: buc\nPret: 2\nValuta: EUR\n"
+                                     "FunctiiCaAcc: BucPerArt(ZV.430, 2)");
+    AddRows("ArticoleMontaj.cds", "Cod_Mag: SEAL\nUM: buc\nPret: 5\nValuta: EUR\n"
+                                  "FunctiiCaAcc: VolumPerPFer(MT.TAPE, 1000)");
+    TAccesorii& ofWindow = AddGalleryWindow(*Order, "fixed").Accesorii(); // 4.4 m around
+    ofWindow.AddSimple(AddArticle(tsaAccesoriiComp, "COVER", 4));
+    ofWindow.AddSimple(AddArticle(tsaFeronerie, "LATCH", 3));
+    ofWindow.AddSimple(AddArticle(tsaMontaj, "SEAL", 2));
+    Calculate();
+    const auto priceOf = [&](const QString& code, int position) {
+        return SumOf(Order->FConsum,
+                     QString("CodSimplu = '%1' AND Pozitie = %2").arg(code).arg(position),
+                     "PretCuTaxe");
+    };
+    for (const int position : {1, TComandaCFU::PozitieAccesorii}) {
+        EXPECT_NEAR(priceOf("COVER", position), 10 / 5.0 + 3 * 0.9, 1e-9);
+        EXPECT_NEAR(priceOf("LATCH", position), 2 + 2 * 0.015 * 0.8, 1e-9);
+    }
+    EXPECT_NEAR(priceOf("SEAL", 1), 5 + 4.4 * 0.85 / 2, 1e-9);
+    EXPECT_EQ(priceOf("SEAL", TComandaCFU::PozitieAccesorii), 5); // there is nothing to seal
+}
+
 TEST_F(Accessories, AProfileIsSoldInPiecesOfALength) {
     const auto other = NewOrder(Engine);
     const TProfil frame = AddGalleryWindow(*other, "fixed").ProfilToc();

@@ -3,6 +3,8 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/designdb/workshop/stock.h"
+#include "engine/model/additions/additions.h"
+#include "engine/model/additions/side_additions.h"
 #include "engine/plans/glass/saved_glass_plan.h"
 
 namespace {
@@ -125,14 +127,28 @@ TEST_F(Calculation, TheOrderPaysForTheBarsThatItsPiecesAreLaidOn) {
 TEST_F(Calculation, FindsTheBarsThatTheOrderNeeds) {
     TTestDesignDatabase database(Engine);
     SeteazaTabel_StocProfile(database, 1);
+    const TProfil extension = AddGalleryWindow(*NewOrder(Engine), "extensions")
+                                  .PrSup()
+                                  .ProfilSupDupaPozitie(ppJos)
+                                  ->GetProfile(1)
+                                  ->FProfil;
     Order = NewOrder(Engine);
-    AddGalleryItem(*Order, "panel");
-    AddGalleryItem(*Order, "panel").SetNrBucati(3); // four couplings of 2100 in all
+    for (const int pieces : {1, 3}) { // four couplings of 2100 and extensions of 2060
+        TObjComanda& panel = AddGalleryItem(*Order, "panel");
+        TProfileSupLatura& below = *panel.PrSup().ProfilSupDupaPozitie(ppJos);
+        std::unique_ptr<TProfilSupLatura> bar = below.NewBar(TTipProfilSupLatura::Profil);
+        bar->FProfil = extension;
+        below.Add(std::move(bar), true);
+        panel.PrSup().Recalculeaza();
+        panel.SetNrBucati(pieces);
+    }
     Settings.FolosesteOptimizareaPtNecesar = true;
     Calculator.OptiPtNecesarObligatoriu = true;
     Calculator.OnEditSetariProfilOpti = [](auto&&...) {};
     Calculate();
-    EXPECT_NEAR(SumOf(Order->FNecesarProfile, "Cod = 'B70.501'", "NecesarMAX"), 2 * 6.5, 1e-9);
+    for (const char* code : {"B70.501", "B70.602"})
+        EXPECT_NEAR(SumOf(Order->FNecesarProfile, QString("Cod = '%1'").arg(code), "NecesarMAX"),
+                    2 * 6.5, 1e-9);
 }
 
 TEST_F(Calculation, TheOrderPaysForWholeSheets) {

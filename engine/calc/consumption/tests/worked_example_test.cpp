@@ -56,3 +56,36 @@ TEST_F(WorkedExample, AWindowWithAMullionAndASashCostsWhatTheCatalogueAddsUpTo) 
     EXPECT_NEAR(window.PretFaraTVA(), 531.47, 0.005);
     EXPECT_NEAR(window.PretCuTVA(), 643.08, 0.005);
 }
+
+// Worked out by hand in the same way. The door's frame stands square on a threshold of 20, which
+// takes neither a weld nor the outer gasket.
+TEST_F(WorkedExample, ADoorWithATransomCostsWhatTheCatalogueAddsUpTo) {
+    const TFereastraUsa& door = AddGalleryWindow(*Order, "door");
+    EXPECT_EQ(Calculate(), "");
+
+    const double rebate = 1.000 - 2 * 0.056, rebateHeight = 2.100 - 0.056 - 0.020;
+    const double sash = 0.904, sashHeight = 2.042, beads = 4 * 0.736 + 2 * (1.154 + 0.696);
+    const std::pair<const char*, double> quantities[] = {
+        {"B70.105", (1.006 + 2 * (2.100 - 0.020 + 0.003)) * 1.08},
+        {"B70.901", 1.000 * 1.05},
+        {"B70.205", 2 * (sash + sashHeight + 0.012) * 1.08},
+        {"B70.305", (sash - 2 * 0.084 + 2 * 0.003) * 1.08},
+        {"B70.401", beads * 1.08},
+        {"OZ.30x38", (0.880 + 2 * (2.080 - 0.060 - 0.001)) * 1.05},
+        {"OZ.40x50", 2 * (sash + sashHeight - 4 * 0.070) * 1.05},
+        {"B70.GS", 2 * (rebate + rebateHeight) * 1.03},
+        {"B70.GF", (rebate + 2 * rebateHeight) * 1.03},
+        {"T24.LE", 0.726 * (1.144 + 0.686)},
+        {"M06", 2 * 2}, // the frame's two welded corners
+        {"M16", 2 * 6},
+        {"M18", 12 + 3 * 0.5 + 1 + 4 + 3 * 6}};
+    for (const auto& [code, quantity] : quantities)
+        EXPECT_NEAR(Used(code), quantity, 1e-9) << code;
+
+    const std::pair<const char*, double> costs[] = {
+        {"Profiles", 89.833}, {"Steel", 31.926}, {"Gaskets", 3.738}, {"Parts", 16.280},
+        {"Hardware", 93.896}, {"Glass", 42.515}, {"Labour", 29.000}};
+    for (const auto& [category, cost] : costs)
+        EXPECT_NEAR(door.ValVariabilaAdausuri(category), cost, 1e-9) << category;
+    EXPECT_NEAR(door.PretFaraTVA(), 464.47, 0.005);
+}
