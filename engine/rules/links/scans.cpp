@@ -5,7 +5,6 @@
 #include "engine/functions/colours.h"
 #include "engine/functions/profiles/drawing_functions.h"
 #include "engine/functions/profiles/steel.h"
-#include "engine/functions/tables.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/windows/window.h"
 #include "engine/rules/built-in/accessory_expression.h"
@@ -173,23 +172,24 @@ void ColourCutBar(const TRuleCall& call, const TRuleCuts& cuts, TProfilLung& bar
             TextIn(RowWith(colours, "Culoare", {profile.CulBaza.Culoare}), "OptiPtConsum"));
 }
 
+/// Glazing bars have only some of these columns.
 void ReadCrossSection(const TDataSet& articles, TProfil& profile) {
-    const TCurrentRow row(articles);
-    const QString face = row.Text("IntExt");
+    const TDataSet* row = &articles;
+    const QString face = TextIn(row, "IntExt");
     profile.IntExt = face.isEmpty() ? QChar() : face.front();
-    profile.TipProfil = row.Text("Tip_Profil");
-    profile.TipProfilConsDeb = TextIn(&articles, "TipProfilConsDeb");
+    profile.TipProfil = TextIn(row, "Tip_Profil");
+    profile.TipProfilConsDeb = TextIn(row, "TipProfilConsDeb");
     if (profile.TipProfilConsDeb.isEmpty())
         profile.TipProfilConsDeb = profile.TipProfil;
-    profile.BaghetaPeExterior = IsMarkedIn(&articles, "BaghetaPeExterior");
-    profile.InversareIntExtBlocata = IsMarkedIn(&articles, "InversareIntExtBlocata");
-    profile.C_Total = row.Real("C_Total");
-    profile.C_Latime = row.Real("C_Latime");
-    profile.C_Int = row.Real("C_Int");
-    profile.C_Geam = profile.C_GeamBaza = row.Real("C_Geam");
-    profile.C_Otel = row.Real("C_Otel");
-    profile.Armatura45gr = row.IsMarked("Armatura45gr");
-    profile.RazaCurburaMin = row.Whole("RazaCurburaMin");
+    profile.BaghetaPeExterior = IsMarkedIn(row, "BaghetaPeExterior");
+    profile.InversareIntExtBlocata = IsMarkedIn(row, "InversareIntExtBlocata");
+    profile.C_Total = RealIn(row, "C_Total");
+    profile.C_Latime = RealIn(row, "C_Latime");
+    profile.C_Int = RealIn(row, "C_Int");
+    profile.C_Geam = profile.C_GeamBaza = RealIn(row, "C_Geam");
+    profile.C_Otel = RealIn(row, "C_Otel");
+    profile.Armatura45gr = IsMarkedIn(row, "Armatura45gr");
+    profile.RazaCurburaMin = CitesteCampInteger(articles, "RazaCurburaMin");
 }
 
 /// All but its length. The articles' table stands on it.

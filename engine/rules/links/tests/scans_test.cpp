@@ -88,6 +88,22 @@ TEST_F(LinkScans, OfWhatHasNoProfileLeaveTheSeriesOpen) {
     EXPECT_EQ(Tab.SerieProfile(), SamplePvcSeries);
 }
 
+TEST_F(LinkScans, FindWhatAGlazingBarBringsWithIt) {
+    Engine.AddRows("SprosuriInterioareProfile.cds", R"(
+Tip_Profil: SprosInt
+| Cod_Mag | C_Total | Functii         |
+| Outer   | 18      | mlPerml(SR, 10) |
+| SR      | 8       |                 |)");
+    Tab.RedeschideTabele();
+    TZDClientDataSet& bars = *Tab.cdsSprIntPr;
+    ASSERT_TRUE(bars.Locate("Cod_Mag", "Outer"));
+    const TArrayOfTProfilLung found = Links.ProfileDinMLPerML(
+        {.TableFunctii = &bars, .TableArticole = &bars, .TablePret = &bars, .Lung = 800});
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(std::tuple(found[0].Profil.Cod, found[0].Lungime, found[0].Profil.C_Total),
+              std::tuple("SR", 790, 8));
+}
+
 TEST_F(LinkScans, TakeBarsFromScriptsAndWriteNothing) {
     Engine.WriteFile("ScriptFunctii_Debitare.txt", "Bars");
     Engine.WriteFile("ScriptFunctii_Otel.txt", "OtelOwn");
