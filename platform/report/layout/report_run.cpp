@@ -1,6 +1,7 @@
 #include "platform/report/layout/report_run.h"
 
 #include "platform/base/error_text.h"
+#include "platform/report/views/text/text_view.h"
 
 TReportRun::TReportRun(std::unique_ptr<TReportTemplate> root, const TReportHost& host,
                        const TReportClasses& classes, std::shared_ptr<const TScriptLibrary> library,
@@ -49,6 +50,8 @@ std::optional<TPreparedPages> TReportRun::Build() {
     if (!FIsFinalPass && !FPass->IsStopped()) {
         FIsFinalPass = true;
         FData.Aggregates.Clear();
+        for (TTextView* text : FRoot->All<TTextView>())
+            text->ForgetPreviousText();
         FPass.emplace(FPlans, FData, FClasses, FPass->Sheets().PageNumbers());
         FPass->Run();
         FData.RewindDataSets();

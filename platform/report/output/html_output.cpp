@@ -69,11 +69,15 @@ QString HtmlBox(const TReportView& view) {
     if (const QColor back = ReportColour(view.Fill.BackColor);
         back.isValid() && view.Fill.Style != TFillStyle::Clear)
         css += "background:" + back.name() + ';';
+    if (view.Frame.DropShadow)
+        css += "box-shadow:" + (CssLength(view.Frame.ShadowWidth) + ' ').repeated(2) +
+               ReportColour(view.Frame.ShadowColor).name() + ';';
     for (size_t side = 0; side < std::size(Sides); ++side) {
         const TFrameLine& line = view.Frame.Lines[side];
+        const double width = line.Style == TFrameStyle::Double ? 3 * line.Width : line.Width;
         if (view.Frame.Sides & (1 << side) && line.Color != NoReportColour)
             css += QString("border-%1:%2 %3 %4;")
-                       .arg(Sides[side], CssLength(line.Width), Styles[size_t(line.Style)],
+                       .arg(Sides[side], CssLength(width), Styles[size_t(line.Style)],
                             ReportColour(line.Color).name());
     }
     // Neighbours share the line between them.

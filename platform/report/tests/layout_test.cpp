@@ -73,6 +73,20 @@ TEST_F(ReportLayout, DetailsFollowTheirMasterAndOneWithoutAnyIsLeftOut) {
     EXPECT_EQ(Texts(), QString("O1 h 1 2 =3 O7 O2 h 3 4 5 =12 O9 #4"));
 }
 
+TEST_F(ReportLayout, ARepeatedTextShowsOnceInEitherPass) {
+    AddItems();
+    Prepare(Page(R"(<TfrxMasterData DataSetName='T' Height='20'><TfrxMemoView Width='99' Height='20'
+                 Text='same' SuppressRepeated='True'/></TfrxMasterData>)"),
+            {}, "EngineOptions.DoublePass='True'");
+    EXPECT_EQ(Texts().trimmed(), QString("same"));
+}
+
+TEST_F(ReportLayout, AMissingValueIsNoExtreme) {
+    AddTable("T", {"G", "N"}, {{1, QVariant()}, {1, 5}, {1, QVariant()}, {1, 7}});
+    Prepare(Page(Rows() + Band("Footer", 70, R"([MIN(<T."N">)]-[MAX(<T."N">)])")));
+    EXPECT_EQ(Printed().back().Text, QString("5-7"));
+}
+
 TEST_F(ReportLayout, ColumnsOfPagesGoDownAndThoseOfBandsAcross) {
     AddItems();
     Prepare(Page(Band("PageHeader", 0, "P") + Band("ColumnHeader", 10, "C") + Rows() +

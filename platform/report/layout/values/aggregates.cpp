@@ -149,6 +149,8 @@ void TAggregates::AddRow(const TReportBand& band, bool isPlaced, IViewData& data
             const TScriptValue value =
                 call.Kind == TAggregateKind::Count ? 1 : data.Evaluate(call.Expression).OrEmpty();
             const bool adds = call.Kind != TAggregateKind::Min && call.Kind != TAggregateKind::Max;
+            if (!adds && value.IsEmpty())
+                continue; // a missing price isn't the lowest one
             const bool isBlank = value.IsText() && value.Text().trimmed().isEmpty();
             aggregate.Add(FClock, !adds ? value : isBlank ? 0.0 : value.AsReal(data.Locale()));
         } catch (const EScriptAborted&) {

@@ -15,6 +15,7 @@ TEST(ExpressionText, BracketsAndFormats) {
         {"[x #n%3.0g]", 120, "120"},
         {"[x #n0.0%]", 12, "12.0%"},
         {"[x #ddd.mm.yyyy hh:mm]", TScriptValue::Date(45352.5), "01.03.2024 12:00"},
+        {"[x]", TScriptValue::Date(0.5), "12:00:00"},
         {"[x #bno,yes]", true, "yes"},
         {"[x #n%2.2f]", "no number", "no number"},
         {"a[x]b", TScriptValue::Null(), "ab"},

@@ -91,7 +91,9 @@ QString FormatReportValue(const TScriptValue& value, const TDisplayFormat& forma
     } catch (const EConvertError&) {
         // One format serves all expressions of a text, also those that it wasn't meant for.
     }
-    return value.AsText(locale);
+    const bool isTimeOfDay =
+        value.Kind() == TScriptValue::TKind::Date && std::abs(value.Real()) < 1;
+    return isTimeOfDay ? Pascal::FormatDateTime("tt", value.Real(), locale) : value.AsText(locale);
 }
 
 TExpressionText::TExpressionText(const QString& text, const QString& delimiters) : FText(text) {

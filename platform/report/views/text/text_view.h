@@ -33,6 +33,8 @@ public:
     /// Of its last expression.
     const TScriptValue& Value() const { return FValue; }
     bool HasData() const { return FSource != nullptr; }
+    /// The next text shows even if it repeats the last one.
+    void ForgetPreviousText() { FPreviousText.clear(); }
     double CalcWidth() const;
     /// Hands the lines that don't fit to the other, whose own text they replace.
     void FlowInto(TTextView& other);
