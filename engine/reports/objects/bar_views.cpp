@@ -9,6 +9,7 @@
 #include "foundation/geometry/points.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
+#include "platform/report/views/text/text_layout.h"
 
 #include <QtMath>
 
@@ -33,7 +34,7 @@ double ScaleOfBar(double length, double width, double preferred) {
 }
 
 void SetBarFont(TVCLCanvasEml& canvas, int size) {
-    canvas.DAROzer.SetName("Tahoma");
+    canvas.DAROzer.SetName(InstalledFamily("Tahoma"));
     canvas.DAROzer.SetSize(size);
 }
 

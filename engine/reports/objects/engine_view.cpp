@@ -3,6 +3,7 @@
 #include "foundation/numbers/rounding.h"
 #include "platform/data/field.h"
 #include "platform/report/report.h"
+#include "platform/report/views/text/text_layout.h"
 
 TViewSurface::TViewSurface(const TViewCanvas& canvas, const TReportView& view)
     : FPixels(canvas), Scale(canvas.Scale), DPI(std::max(ClampedInt(canvas.Scale * 96), 1)),
@@ -38,7 +39,7 @@ int TEngineView::BoundNumber(IViewData& data) const {
 
 TVCLFontEml SurfaceFont(const TReportFont& font) {
     TVCLFontEml converted;
-    converted.SetName(font.Name);
+    converted.SetName(InstalledFamily(font.Name));
     converted.SetSize(font.Size());
     converted.SetStyle(TFontStyles::fromInt(font.Style));
     converted.SetColor(TColor(font.Color));

@@ -13,6 +13,7 @@ TEST(ExpressionText, BracketsAndFormats) {
         {"[x #n#,##0.00]", 1234.5, "1,234.50"},
         {"[x #n#000]", 7, "007"},
         {"[x #n%3.0g]", 120, "120"},
+        {"[x #n%d]", 12.0, "12"},
         {"[x #n0.0%]", 12, "12.0%"},
         {"[x #ddd.mm.yyyy hh:mm]", TScriptValue::Date(45352.5), "01.03.2024 12:00"},
         {"[x]", TScriptValue::Date(0.5), "12:00:00"},

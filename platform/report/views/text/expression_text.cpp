@@ -59,11 +59,15 @@ QString FormatReportNumber(double number, const TDisplayFormat& format, TScriptL
     }
     if (!format.ThousandSeparator.isEmpty())
         locale.ThousandSeparator = format.ThousandSeparator[0];
-    static const QRegularExpression Specifier(R"(%[-\d.:]*[fngem])",
+    static const QRegularExpression Specifier(R"(%[-\d.:]*([dfngem]))",
                                               QRegularExpression::CaseInsensitiveOption);
-    if (!format.FormatStr.contains('%') || !format.FormatStr.contains(Specifier))
+    const auto specifier = Specifier.match(format.FormatStr);
+    if (!specifier.hasMatch())
         return Pascal::FormatFloat(format.FormatStr, number, locale);
-    const TScriptValue value(number);
+    const bool isWhole = specifier.captured(1).toLower() == u'd';
+    const TScriptValue value =
+        isWhole ? TScriptValue(qint64(std::nearbyint(std::clamp(number, -9e18, 9e18))))
+                : TScriptValue(number);
     // No significant digits at all would make "1E1" of 12.
     return Pascal::Format(QString(format.FormatStr).replace(".0g", "g"), {&value, 1}, locale);
 }
