@@ -141,4 +141,22 @@ TEST_F(StrengthCheck, TakesTheDiagramOfTheNextWindClass) {
     }
 }
 
+TEST_F(StrengthCheck, TakesTheDiagramOfTheNextThicknessOfGlass) {
+    Settings.Write_VerifRezistCcv(SamplePvcSeries, true);
+    AddGalleryWindow(*Order, "tilt-and-turn"); // a sash of 924 by 1124, with 8 mm of glass
+    const QString file = "B70RezistentaCcv.cds",
+                  head = "| GrosimeGeam | X0 | Y0 | X1 | Y1 | X2 | Y2 |\n";
+    const auto warningsWith = [&](const QString& diagrams) {
+        ChangeRows(file, "OtelCcv = 'OZ.30x28'", {{"OtelCcv", "Other"}});
+        AddRows(file, "OtelCcv: OZ.30x28\nGrosimeGeam:\n    " + head + diagrams);
+        return Warnings();
+    };
+    const QString small = "    | 10 | 0 | 0 | 900 | 0 | 0 | 900 |\n";
+    EXPECT_EQ(warningsWith(small + "    | 8 | 0 | 0 | 4000 | 0 | 0 | 4000 |\n"), "");
+    EXPECT_EQ(warningsWith(small + "    | 7 | 0 | 0 | 4000 | 0 | 0 | 4000 |\n"),
+              "Rezistență cercevea: în afara domeniului pentru grosimea de 8 mm a geamului");
+    EXPECT_EQ(warningsWith("    | 7 | 0 | 0 | 4000 | 0 | 0 | 4000 |\n"),
+              "Rezistență cercevea: grosime geam nedefinită");
+}
+
 } // namespace

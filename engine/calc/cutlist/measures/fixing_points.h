@@ -9,7 +9,8 @@
 /// In the order of `Cota`, before those that have the same; not if the first of those has its angle.
 void AdaugaLegT(TArrayOfLegT& points, const TLegT& point);
 
-/// The stretch along which fixing points are counted. `Offset` is that of its start.
+/// The stretch along which fixing points are counted. `Offset` is how far the bar reaches beyond
+/// its start.
 struct TStretch {
     TPointD Start, End;
     double Offset = 0;

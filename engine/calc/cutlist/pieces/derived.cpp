@@ -302,6 +302,7 @@ void AdaugaMontaj(TCutListRun& run, TObjComanda& item) {
     DG.SursaLivrarePeFer = TSursaLivrarePeFer::TabelArticol;
     DG.Ordine = odMontaj;
     DG.NrRama = 0;
+    DG.PozProfil = DG.PozProfilSimplu = {};
     DG.swInversareProfilIntExt = false;
     run.Tab.SeteazaSerie(item.FSerieProfile);
     if (!FindRow(run.Tab.cdsMontaj, "TipMontaj", {item.TipMontaj()}))
@@ -328,6 +329,8 @@ void AdaugaUmpluturaOchi(TCutListRun& run, TOchi& opening) {
     TDateGenerale_DimDebGen& DG = run.DG;
     DG.Ordine = odUmplutura;
     DG.NrRama = NrRamaInListaRame(*opening.RamaInCareEste());
+    DG.PozProfil = QString::number(NrUmplutura(*DG.FerUsa, opening));
+    DG.PozProfilSimplu = {};
     TZDClientDataSet* fillings = run.Tab.cdsTipuriUmplutura;
     if (!FindRow(fillings, "Denumire", {opening.DenTermopan()}))
         return;

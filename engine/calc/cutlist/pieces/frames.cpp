@@ -176,9 +176,9 @@ TPiesaDebitare PieceOfFrameSide(TCutListRun& run, TLatura& side, TDate_DimDebGen
     if (run.Setari.SetariDiverse_cbxMarcajManerSiPeToc && LaturaNeregTocAreManer(*DG.Ochi, &side))
         MarkHandle(run, piece);
 
-    const double offset = piece.Dim.C_DifB + piece.Dim.C_SuduraB;
-    DG.LegT1 = LegTPeLatura(*DG.Ochi, side, {side.P1(), side.P2(), offset});
-    AdaugaBlocatoriLegT(DG.LegT1, side, THardwareMount::Frame, offset);
+    const TDimensiuni_DimDebGen& size = piece.Dim;
+    DG.LegT1 = LegTPeLatura(*DG.Ochi, side, {side.P1(), side.P2(), size.C_DifA + size.C_SuduraA});
+    AdaugaBlocatoriLegT(DG.LegT1, side, THardwareMount::Frame, size.C_DifB + size.C_SuduraB);
     return piece;
 }
 
@@ -226,10 +226,9 @@ TPiesaDebitare PieceOfSashSide(TCutListRun& run, const TRama& sash, TLatura& sid
     if (LaturaNeregAreManer(sash, &side))
         PlaceHandle(run, sash, side, piece, details);
 
-    const double offset = piece.Dim.C_DifB;
-    DG.LegT1 = LegTPeLatura(*DG.Ochi, side, {side.P1(), side.P2(), offset});
-    AdaugaBlocatoriLegT(DG.LegT1, side, THardwareMount::Frame, offset);
-    AdaugaBlocatoriLegT(DG.LegT1, side, THardwareMount::Sash, offset);
+    DG.LegT1 = LegTPeLatura(*DG.Ochi, side, {side.P1(), side.P2(), piece.Dim.C_DifA});
+    for (const THardwareMount mount : {THardwareMount::Frame, THardwareMount::Sash})
+        AdaugaBlocatoriLegT(DG.LegT1, side, mount, piece.Dim.C_DifB);
     return piece;
 }
 

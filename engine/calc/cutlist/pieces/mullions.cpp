@@ -17,7 +17,7 @@ struct TMullionCut {
     TDimensiuni_DimDebGen Dim = {};
     double LungBandouFrezat = 0; ///< between the floors of the rebates that it meets
     double LungPtOtel = 0;       ///< without the allowances for fitting it by hand
-    double Dif2 = 0;             ///< from the light to its end 2
+    double Dif1 = 0, Dif2 = 0;   ///< from the light to each end
 };
 
 bool HasActiveLeafOnLeft(const TOchi& leaf) {
@@ -50,7 +50,7 @@ bool AreAllRegular(const TUnghiuriDebBandou& angles) {
 }
 
 /// An end on an arch, or at an odd angle, is left longer and fitted by hand.
-double AllowForFitting(const TSetariOV& settings, const TImpartLat& line, TMullionCut& cut) {
+void AllowForFitting(const TSetariOV& settings, const TImpartLat& line, TMullionCut& cut) {
     const auto onArch = [&](const TLatura* left, const TLatura* right) {
         return IsArched(left) || IsArched(right) ? settings.SetariDiverse_edtAdausLaBandouPeBolta : 0;
     };
@@ -62,8 +62,8 @@ double AllowForFitting(const TSetariOV& settings, const TImpartLat& line, TMulli
             : 0;
     cut.Dim.C_DifA += atEnd1;
     cut.Dim.C_DifB += atEnd2;
+    cut.Dif1 += atEnd1 + forAngle / 2;
     cut.Dif2 += atEnd2 + forAngle / 2;
-    return atEnd1 + atEnd2 + forAngle;
 }
 
 TMullionCut CutOfMullion(const TSetariOV& settings, const TImpartLat& line, TOchi& beside) {
@@ -85,27 +85,30 @@ TMullionCut CutOfMullion(const TSetariOV& settings, const TImpartLat& line, TOch
         LungimeBruta(line, cut.Angles.UnghiuriSt, settings.SetariDiverse_edtAdausLaBolte);
     cut.LungBandouFrezat = light + Dif1_LungimeBruta_LungBagheta(line, size.UnghiA) +
                            Dif2_LungimeBruta_LungBagheta(line, size.UnghiB);
+    cut.Dif1 = Dif1_LungimeBruta_LungDebitare(line, size.UnghiA, isFrench, &beside);
     cut.Dif2 = Dif2_LungimeBruta_LungDebitare(line, size.UnghiB, isFrench, &beside);
-    cut.LungPtOtel =
-        light + Dif1_LungimeBruta_LungDebitare(line, size.UnghiA, isFrench, &beside) + cut.Dif2;
+    cut.LungPtOtel = light + cut.Dif1 + cut.Dif2;
 
-    size.LungPInitial = cut.LungPtOtel + AllowForFitting(settings, line, cut);
+    AllowForFitting(settings, line, cut);
+    size.LungPInitial = light + cut.Dif1 + cut.Dif2;
     size.SetCorners(2 * profile.C_Total, 2 * profile.C_Total); // that depth is from its axis
     size.SetCutLength(size.LungPInitial);
     size.LungO = size.LungPTotal - size.LungColtA - size.LungColtB - size.C_OtelA - size.C_OtelB;
     return cut;
 }
 
-/// Those of the mullions that meet it from the first opening, and from the second.
-void FindFixingPoints(TDateGenerale_DimDebGen& DG, const TBandouSort& mullion, double offset) {
+/// Those of the mullions that meet it from the first opening, counted from its end 1, and from the
+/// second, counted from its end 2: lists show a bar's second side turned round.
+void FindFixingPoints(TDateGenerale_DimDebGen& DG, const TBandouSort& mullion,
+                      const TMullionCut& cut) {
     const TImpartLat& line = *mullion.PImpLat();
-    const TStretch stretch{MijlocSegment(line.St.P1, line.Dr.P1),
-                           MijlocSegment(line.St.P2, line.Dr.P2), offset};
-    DG.LegT1 = LegTPeLatura(*mullion.Ochi1(), *Latura1(mullion), stretch);
+    const TPointD end1 = MijlocSegment(line.St.P1, line.Dr.P1);
+    const TPointD end2 = MijlocSegment(line.St.P2, line.Dr.P2);
+    DG.LegT1 = LegTPeLatura(*mullion.Ochi1(), *Latura1(mullion), {end1, end2, cut.Dif1});
     const bool isLast = mullion.Ochi->Ochiuri().size() == mullion.IndexBnd + 2;
     if (const TLatura* face =
             isLast ? Latura2(mullion) : mullion.Ochi2()->LaturaDupaID(line.Profil.IDUnicProfil))
-        DG.LegT2 = LegTPeLatura(*mullion.Ochi2(), *face, stretch);
+        DG.LegT2 = LegTPeLatura(*mullion.Ochi2(), *face, {end2, end1, cut.Dif2});
 }
 
 bool HasHandleOnIt(const TBandouSort& mullion) {
@@ -167,7 +170,7 @@ void AdaugaBandou(TCutListRun& run, const TBandouSort& mullion, TDate_DimDebGen&
         std::swap(piece.ImbinareA, piece.ImbinareB);
     }
 
-    FindFixingPoints(DG, mullion, cut.Dif2);
+    FindFixingPoints(DG, mullion, cut);
     place.Latura = Latura1(mullion);
     details.LungBandouFrezat = cut.LungBandouFrezat;
     AdaugaProfilCuDerivate(run, piece, line.Profil, details, place);

@@ -5,6 +5,8 @@
 #include "engine/model/additions/side_additions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/hardware-sets/table_walks.h"
+#include "foundation/cache/folder_cache.h"
+#include "foundation/data/structure.h"
 
 namespace {
 
@@ -43,8 +45,22 @@ TEST_F(CutList, CutsWhatAnInstallationAsksFor) {
     AddWindow(*Order, {.Width = 1000, .Height = 1200, .Pieces = 3}).FTipMontaj = "New building";
     AddGalleryItem(*Order, "panel").FTipMontaj = "New building";
     MakeList();
-    EXPECT_EQ(Rows("Ordine = 10", "PozFerUsa CodP LungP UnghiA UnghiB NrBucati"),
-              "1 TRIM 900 45 90 6; 2000 TRIM 2500 90 90 1");
+    EXPECT_EQ(Rows("Ordine = 10", "PozFerUsa PozProfil CodP LungP UnghiA UnghiB NrBucati"),
+              "1 - TRIM 900 45 90 6; 2000 - TRIM 2500 90 90 1");
+}
+
+TEST_F(CutList, CutsWhatAFillingAsksForInEachOfItsOpenings) {
+    const QString file = "TipuriUmplutura.cds";
+    TZDClientDataSet fillings;
+    Engine.DateCache().OpenTable(fillings, file);
+    AdaugaCampCDS(fillings, {"TipProfil", TFieldKind::WideString, 20});
+    Engine.DateCache().SaveTable(fillings);
+    AddRows(file, "Denumire: Slat\nCod_Mag: SLAT\nTipProfil: Spros\n");
+    ChangeRows(file, "Denumire = '4-16-4 LowE'", {{"Functii", "ProfilExp(SLAT, , 0.6, 3, , 45)"}});
+    AddGalleryWindow(*Order, "mullion-and-sash"); // two of them
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 15", "PozProfil NrRama CodP LungP UnghiA UnghiB NrBucati"),
+              "1 1 SLAT 600 45 90 6; 2 0 SLAT 600 45 90 6");
 }
 
 TEST_F(CutList, CutsRodsToTheLengthOfTheirDrawing) {
@@ -55,6 +71,26 @@ TEST_F(CutList, CutsRodsToTheLengthOfTheirDrawing) {
     set.Post();
     MakeList();
     EXPECT_EQ(Rows("Ordine = 12", "PozProfil LungP C_TotalP GrupaInSertar"), "1St 850 20 21");
+}
+
+TEST_F(CutList, TellsWhereThePinsStandOnTheirRod) {
+    TDataSet& set = *RootOf(AddGalleryWindow(*Order, "tilt-and-turn")).FcdsSetFer;
+    ASSERT_TRUE(set.Locate("TipArticol", "Cremon"));
+    ChangeCurrentRow(set,
+                     {{"UM", "ml"}, {"TipArticol", "TijaCremon"}, {"Desen", "SetLength(850)"}});
+    for (const int place : {300, 850}) { // from the rod's start; it ends at 850
+        set.Append();
+        SetColumns(set, {{"Cod", "PIN"},
+                         {"Denumire", "Mushroom"},
+                         {"TipArticol", "PinPeTija"},
+                         {"Cantitate", 1},
+                         {"Latura", "Maner"},
+                         {"Referinta", "JosDr"},
+                         {"Cota", place}});
+        set.Post();
+    }
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 12", "CotePeProfil PiesePeProfil"), "300.0 PIN, Mushroom");
 }
 
 TEST_F(CutList, TurnsTheFrameOfAWindowThatOpensOutwards) {

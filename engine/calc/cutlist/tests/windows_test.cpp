@@ -77,7 +77,24 @@ TEST_F(CutList, StandsADoorFrameOnItsThreshold) {
     EXPECT_EQ(Rows("Ordine <= 2", "Ordine LungP UnghiA UnghiB CodPrag"),
               "1 1006 45 45 B70.901; 1 2083 45 90 B70.901; 2 1000 90 90 B70.901; "
               "1 2083 90 45 B70.901");
-    EXPECT_EQ(Welded("NrLaturi CodPJos CodRealPJos UsaDupaDen").section(';', 0, 0), "3 - B70.901 X");
+    EXPECT_EQ(Welded("NrLaturi CodPJos CodRealPJos UsaDupaDen").section(';', 0, 0),
+              "3 - B70.901 X");
+}
+
+TEST_F(CutList, CountsJointsFromTheEndsThatItsBarsAreCutTo) {
+    // A door's posts melt 3 at the top, and stand on a threshold of 20.
+    AddTransoms(RootOf(AddWindow(*Order, {1000, 2500, "Usa"})), {500});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 1 AND SwLegaturaT1 = 1", "PozProfil LegT1"),
+              "Dr 503,503,270,;; St 1980,1980,270,;");
+
+    // A mullion ends 43 from the edge. What joins it from the right is counted from below.
+    Order = NewOrder(Engine);
+    const std::vector<TOchi*> parts = AddMullions(RootOf(AddWindow(*Order, {2000, 1500})), {700});
+    AddTransoms(*parts[0], {400});
+    AddTransoms(*parts[1], {500});
+    MakeList();
+    EXPECT_EQ(Rows("PozProfil = '2V'", "LungP LegT1 LegT2"), "1414 357,357,270,; 957,957,270,;");
 }
 
 TEST_F(CutList, CutsSlantedSidesAtHalfTheirCorners) {
