@@ -127,10 +127,11 @@ TDetaliiFonic SoundInsulation(TBazaDateCDS& tables, TObjComanda& item,
     const bool slides = FirstThat(WindowsOfItem(item), AreDeschidereCulisanta_PtFonic);
     sound.Rw = WindowValueForGlass(tables, slides ? tabFonicCulisantaRw : tabFonicSimplaRw, "Rw",
                                    weakest.Fonic_Rw);
-    sound.Ctr = WindowValueForGlass(tables, slides ? tabFonicCulisantaRwCtr : tabFonicSimplaRwCtr,
-                                    "RwPlusCtr", weakest.Fonic_RwPlusCtr()) -
-                sound.Rw;
+    const int rwPlusCtr =
+        WindowValueForGlass(tables, slides ? tabFonicCulisantaRwCtr : tabFonicSimplaRwCtr,
+                            "RwPlusCtr", weakest.Fonic_RwPlusCtr());
     if (sound.Rw > 0) {
+        sound.Ctr = rwPlusCtr > 0 ? rwPlusCtr - sound.Rw : 0; // a series may lack that table
         sound.C = weakest.Fonic_C;
         for (const double area : {2.7, 3.6, 4.6}) // a decibel less beyond each
             sound.Rw -= item.SuprafataTamplarieMPTotal() > area + 1e-9;

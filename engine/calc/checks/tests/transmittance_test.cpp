@@ -57,13 +57,17 @@ TEST_F(Transmittance, LargerWindowsInsulateLessFromSound) {
 TEST_F(Transmittance, ASlidingSashHasTablesOfItsOwn) {
     AddRows("B70FonicFerCulisantaRw.cds",
             "| RwTermopan | RwFereastra |\n| 33 | 30 |\n| 35 | 31 |\n");
+    TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
+    const auto sound = [&] {
+        const TDetaliiFonic details = Transmitanta(window).DetaliiFonic;
+        return std::pair(details.Rw, details.Ctr);
+    };
+    EXPECT_EQ(sound(), std::pair(33, -4));
+    RootOf(window).FFeronerie[0] = "CD";
+    EXPECT_EQ(sound(), std::pair(30, 0)); // without a table for traffic nothing is declared
     AddRows("B70FonicFerCulisantaRwCtr.cds",
             "| RwPlusCtrTermopan | RwPlusCtrFereastra |\n| 26 | 24 |\n| 28 | 25 |\n");
-    TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
-    EXPECT_EQ(Transmitanta(window).DetaliiFonic.Rw, 33);
-    RootOf(window).FFeronerie[0] = "CD";
-    const TDetaliiFonic sound = Transmitanta(window).DetaliiFonic;
-    EXPECT_EQ(std::tuple(sound.Rw, sound.Ctr), std::tuple(30, 24 - 30));
+    EXPECT_EQ(sound(), std::pair(30, 24 - 30));
 }
 
 TEST_F(Transmittance, DeclaresTheClassesOfEachKindOnceEvenWithoutUw) {

@@ -1,4 +1,5 @@
 #include "engine/calc/cutlist/pieces/accessory_pieces.h"
+#include "engine/core/report_definitions.h"
 #include "engine/core/variables.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
@@ -80,6 +81,7 @@ void TAccessoryPieces::AdaugaAccesoriuDimDebitare() {
 
     std::optional<int> pieces = Copies();
     if (unit == u"script") {
+        FListaAccScriptIndex = int(FRun.Engine.DefRapoarte().ListaAccScript.size());
         AdaugaArticoleleDinScriptAcc();
         AdaugaInListaAccScript();
     } else if (unit != u"functii") {

@@ -44,9 +44,7 @@ void TAccessoryPieces::AdaugaArticoleleDinScriptAcc() {
 
 void TAccessoryPieces::AdaugaInListaAccScript() {
     const TAccesoriu& accessory = Entry();
-    std::vector<TAccCuScript>& scripted = FRun.Engine.DefRapoarte().ListaAccScript;
-    FListaAccScriptIndex = int(scripted.size());
-    TAccCuScript& listed = scripted.emplace_back();
+    TAccCuScript& listed = FRun.Engine.DefRapoarte().ListaAccScript.emplace_back();
     listed.Denumire = accessory.Denumire;
     listed.Culoare = accessory.Culoare;
     listed.CodCuloare = accessory.CodCuloare;

@@ -18,8 +18,6 @@
 #include "foundation/data/field_values.h"
 #include "foundation/progress/progress.h"
 
-#include <numbers>
-
 namespace {
 
 /// Its hardware gets its lengths and places, and its corners their kind of joint.
@@ -79,7 +77,6 @@ void TakeSettingsOfSubSeries(TCutListRun& run, TFereastraUsa& window) {
 }
 
 void TakeSeries(TCutListRun& run, TFereastraUsa& window) {
-    run.DG.C_Sudura90 = run.Setari.Read_CotaSudura(window.FSerieProfile) / std::numbers::sqrt2;
     if (run.SeteazaSerieCatalog(window.FSerieProfile) && run.Tab.cdsProfile->Active()) {
         AplicaLogica_PrindereBandou(window, *run.Tab.cdsProfile, run.Engine.ProgressConsDeb());
         RefaceImbinariColtInTocLaProfileDiferite(window);

@@ -13,6 +13,8 @@
 #include "foundation/settings/setari_date.h"
 #include "foundation/translation/design_data.h"
 
+#include <numbers>
+
 namespace {
 
 const TDataSet* WithRow(const TDataSet* table) {
@@ -81,6 +83,7 @@ QString TCutListRun::TraduceDenumireDebitare(const QString& name) const {
 }
 
 bool TCutListRun::SeteazaSerieCatalog(const QString& series) {
+    DG.C_Sudura90 = Setari.Read_CotaSudura(series) / std::numbers::sqrt2;
     if (!Tab.SeteazaSerie(series)) {
         cdsClonaPrCodCat.Close();
         Report(RS.rsNuExistaSeriaDeProfile, {series});

@@ -105,7 +105,7 @@ public:
     void Report(const QString& message, const QStringList& values = {}) const;
     QString TraduceDenumireDebitare(const QString& name) const; ///< if the settings say so
 
-    /// Makes it the catalogue's current one. A series that isn't there is reported.
+    /// Makes it the one in hand, and the catalogue's. A series that isn't there is reported.
     bool SeteazaSerieCatalog(const QString& series);
     bool LocateProfile(const TProfil& profile) const;
     /// None for a profile that the catalogue lacks.

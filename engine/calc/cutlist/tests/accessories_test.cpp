@@ -72,7 +72,8 @@ TEST_F(CutList, TakesAScriptsItemsOnce) {
     blind.ScriptParams = {{"Old", 5}, {"slatpitch", 25}};
     MakeList();
     EXPECT_EQ(Reported(), "");
-    EXPECT_EQ(Rows({}, "CodP DenP LungP NrBucati LungBara"), "JAL.RAIL Blind rail 25 790 6 4000");
+    EXPECT_EQ(Rows({}, "CodP DenP LungP NrBucati LungBara ListaAccScriptIndex"),
+              "JAL.RAIL Blind rail 25 790 6 4000 0");
     EXPECT_EQ(Welded("CodP DimX DimY NrBucati"), "P 800 1000 3");
     EXPECT_EQ(blind.ScriptParams, (QList<TOVNameValuePair>{{"SlatPitch", 25}}));
     EXPECT_TRUE(blind.CacheConsumDeb.swReScript);

@@ -113,6 +113,12 @@ TEST_F(CutList, CutsAnExtensionAlongAWholePanel) {
     MakeList();
     EXPECT_EQ(Rows("Ordine = 7 AND PozObiect = 2", "PozProfil LungP PozFerUsa ID_Sertar"),
               "St 2100 2000 2");
+
+    // What melts is 3 / √2 in the panel's series, whatever the order's last window is made of.
+    list.GetProfile(1)->FSuduraSt = true;
+    AddWindow(*Order, {500, 500}).FSerieProfile = SampleAluminiumSeries;
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 7 AND PozObiect = 2", "LungP"), "2102.12");
 }
 
 TEST_F(CutList, MarksKeepsOnTheFrameFromTheEndOfTheirBar) {
