@@ -60,8 +60,8 @@ TDimensiuni_DimDebGen SizeOfAddition(const TCutListRun& run, const TProfileSupLa
 }
 
 TSertarePiesa DrawersOfAddition(const TCutListRun& run, const TFereastraUsa* window) {
-    const int ofWindow = window ? window->FSertarFerUsa : DrawerOfEmptyPanel;
-    return {.ID_Sertar = run.Engine.VarOV().SertarPrSupSeparatDeToc ? run.DG.ID_SertarPrSup : ofWindow,
+    return {.ID_Sertar = run.Engine.VarOV().SertarPrSupSeparatDeToc ? run.DG.ID_SertarPrSup
+                                                                    : run.DG.ID_FerUsa,
             .ID_RamaDeLaToc = window ? window->Toc()->FSertarRama : DrawerOfEmptyPanel,
             .ID_FerUsa = run.DG.ID_FerUsa,
             .GrupaInSertar = 10};

@@ -57,9 +57,7 @@ void AdaugaProfilLegatura(TCutListRun& run, TProfilLegatura& coupling) {
     TProfil& profile = run.DG.Profil = coupling.FProfil;
     TDimensiuni_DimDebGen size = TDimensiuni_DimDebGen::Plain(coupling.FLungime, profile.C_Total);
     size.LungO = coupling.FLungime - 2 * profile.C_Otel;
-    const TFereastraUsa* first = panel.FereastraUsa(0);
-    const int drawer = first ? first->FSertarFerUsa : DrawerOfEmptyPanel;
-    const TSertarePiesa drawers{.ID_Sertar = drawer, .ID_FerUsa = drawer};
+    const TSertarePiesa drawers{.ID_Sertar = run.DG.ID_FerUsa, .ID_FerUsa = run.DG.ID_FerUsa};
 
     TPiesaDebitare piece = run.NewPiece();
     piece.Otel = run.CoduriOtelProfil(profile, {.Lung = coupling.FLungime});
@@ -145,15 +143,17 @@ void AdaugaComanda(TCutListRun& run, TComandaCFU& order, const TElementeComenzi&
 }
 
 void DescribeItem(TCutListRun& run, TObjComanda& item) {
-    const bool isPanel = dynamic_cast<const TPanou*>(&item);
+    const auto* panel = dynamic_cast<const TPanou*>(&item);
+    const TFereastraUsa* first = WindowOrFirstOf(dynamic_cast<TFereastraUsa*>(&item), panel);
+    run.DG.ID_FerUsa = first ? first->FSertarFerUsa : DrawerOfEmptyPanel;
     const QString name = FormateazaDenumire(
         item, {.DoarCuCodificare = run.DG.Comanda->FswSeFolosesteCodifElemente, .CuNrBuc = true});
-    run.DG.Obiect = {.TipObj = isPanel ? run.RS.rsIPPanou : ROTipObjToIndiceObj(run.RS, item.FTip),
+    run.DG.Obiect = {.TipObj = panel ? run.RS.rsIPPanou : ROTipObjToIndiceObj(run.RS, item.FTip),
                      .CodObj = item.FCodObj,
                      .Amplasare = item.FAmplasare,
                      .Produs = name,
                      .ProdusFisaMontaj = name,
-                     .PozFerUsa = isPanel ? item.FPozitie * 1000 : item.FPozitie,
+                     .PozFerUsa = panel ? item.FPozitie * 1000 : item.FPozitie,
                      .PozObiect = item.FPozitie};
 
     std::vector<TObjComanda*>& listed = run.Engine.DefRapoarte().ListaObj;

@@ -10,7 +10,8 @@
 
 /// All of the order that stands among the parts.
 void AdaugaComanda(TCutListRun& run, TComandaCFU& order, const TElementeComenzi& parts);
-/// Makes a window or a panel the item that pieces are listed under.
+/// Makes a window or a panel the item that pieces are listed under. Those of a panel lie with its
+/// first window.
 void DescribeItem(TCutListRun& run, TObjComanda& item);
 QString NameInMessages(const TObjComanda& item);
 void AdaugaFereastra(TCutListRun& run, TFereastraUsa& window);

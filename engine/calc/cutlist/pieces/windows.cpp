@@ -39,7 +39,6 @@ void DescribeWindow(TCutListRun& run, TFereastraUsa& window) {
     TDateGenerale_DimDebGen& DG = run.DG;
     DescribeItem(run, window);
     DG.NrBuc = DG.Obj.NrBuc = window.NrBucatiTotal();
-    DG.ID_FerUsa = window.FSertarFerUsa;
     DG.Obiect.Sup = window.SuprafataTamplarieMPTotal();
     DG.Obiect.SupB = window.SuprafataTamplarieMPBrutTotal();
     DG.Obj.OptiuniSel = window.FOptiuniSel.Text();

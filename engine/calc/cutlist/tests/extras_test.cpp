@@ -45,8 +45,8 @@ TEST_F(CutList, CutsWhatAnInstallationAsksFor) {
     AddWindow(*Order, {.Width = 1000, .Height = 1200, .Pieces = 3}).FTipMontaj = "New building";
     AddGalleryItem(*Order, "panel").FTipMontaj = "New building";
     MakeList();
-    EXPECT_EQ(Rows("Ordine = 10", "PozFerUsa PozProfil CodP LungP UnghiA UnghiB NrBucati"),
-              "1 - TRIM 900 45 90 6; 2000 - TRIM 2500 90 90 1");
+    EXPECT_EQ(Rows("Ordine = 10", "PozFerUsa PozProfil CodP LungP UnghiA UnghiB NrBucati ID_Sertar"),
+              "1 - TRIM 900 45 90 6 1; 2000 - TRIM 2500 90 90 1 4");
 }
 
 TEST_F(CutList, CutsWhatAFillingAsksForInEachOfItsOpenings) {
@@ -111,8 +111,8 @@ TEST_F(CutList, CutsAnExtensionAlongAWholePanel) {
     list.Add(std::move(bar), true);
     panel.PrSup().Recalculeaza();
     MakeList();
-    EXPECT_EQ(Rows("Ordine = 7 AND PozObiect = 2", "PozProfil LungP PozFerUsa ID_Sertar"),
-              "St 2100 2000 2");
+    EXPECT_EQ(Rows("Ordine = 7 AND PozObiect = 2", "PozProfil LungP PozFerUsa ID_Sertar ID_FerUsa"),
+              "St 2100 2000 2 2");
 
     // What melts is 3 / √2 in the panel's series, whatever the order's last window is made of.
     list.GetProfile(1)->FSuduraSt = true;
