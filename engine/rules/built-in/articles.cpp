@@ -134,7 +134,7 @@ void RunListOfGlass(const TRuleCall& call, const TRuleArticle& article, double q
                     double pieces) {
     call.Links.PrelucreazaLegaturiGeam(
         article.Legaturi, CallerOfList(call, article.Cod),
-        {call.I.ITable, call.I.IOchi, quantity, pieces, article.Cod});
+        {call.I.ITable, call.I.IOchi, quantity, pieces, article.Cod, call.Tab.cdsPreturi});
 }
 
 double AddBar(const TRuleCall& call, TRuleArticle article, const TAddedBar& bar) {

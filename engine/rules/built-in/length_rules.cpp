@@ -282,10 +282,10 @@ TSpacerArticles ArticlesOfSpacers(const TRuleCall& call) {
 void RunListOfSpacer(const TRuleCall& call, const TRuleArticle& article, double length,
                      double quantity) {
     const TLinkContext& c = call.I;
-    call.Links.PrelucreazaLegaturiSprosuri(article.Legaturi,
-                                           {c.IPoz, c.IProdus, article.Cod, c.INod},
-                                           {c.ITable, call.Tab.cdsCulori, c.IOchi, c.IProfil,
-                                            length, quantity, article.NrBuc, article.Cod});
+    call.Links.PrelucreazaLegaturiSprosuri(
+        article.Legaturi, {c.IPoz, c.IProdus, article.Cod, c.INod},
+        {c.ITable, call.Tab.cdsCulori, c.IOchi, c.IProfil, length, quantity, article.NrBuc,
+         article.Cod, call.Tab.cdsPreturi});
 }
 
 void mlPermlDistTerm(const TRuleCall& call) {

@@ -141,7 +141,7 @@ bool TLegaturi::PrelucreazaLegaturiMontajPanou(const QString& legaturi, const TL
 bool TLegaturi::PrelucreazaLegaturiGeam(const QString& legaturi, const TLinkCaller& caller,
                                         const TGlassLinks& glass) {
     return RunFor(legaturi, caller, [&](TLinkContext& c) {
-        UseTables(*this, glass.Table, glass.Table);
+        UseTables(*this, glass.Table, glass.TablePret ? glass.TablePret : glass.Table);
         c.StandIn(glass.Ochi);
         const TPointD size = glass.Ochi ? DeterminaDimensiuniCotaGeam(*glass.Ochi) : TPointD();
         c.IWidthGeam = size.X;
@@ -165,7 +165,7 @@ bool TLegaturi::PrelucreazaLegaturiScurgere(const QString& legaturi, const TLink
 bool TLegaturi::PrelucreazaLegaturiSprosuri(const QString& legaturi, const TLinkCaller& caller,
                                             const TGlazingBarLinks& bars) {
     return RunFor(legaturi, caller, [&](TLinkContext& c) {
-        UseTables(*this, bars.Table, bars.Table);
+        UseTables(*this, bars.Table, bars.TablePret ? bars.TablePret : bars.Table);
         TabLeg.cdsCulori = bars.TableCulori;
         c.StandIn(bars.Ochi);
         c.IProfil = bars.Profil;

@@ -60,6 +60,7 @@ struct TGlassLinks {
     double Cant = 0;
     double NrBuc = 0;
     QString CodApelant = {};
+    TZDClientDataSet* TablePret = nullptr; ///< without it, the articles' own
 };
 
 struct TGlazingBarLinks {
@@ -71,6 +72,7 @@ struct TGlazingBarLinks {
     double Cant = 0;
     double NrBuc = 0;
     QString CodApelant = {};
+    TZDClientDataSet* TablePret = nullptr; ///< without it, the articles' own
 };
 
 /// Of a drainage type, a corner joint or an option. Only joints have colours.

@@ -66,6 +66,18 @@ TEST_F(BuiltInRules, MeasureGlass) {
     EXPECT_EQ(outcome("MG(M13)"), "M13 7.888032 1.972008");
 }
 
+TEST_F(BuiltInRules, PriceWhatComesWithThemWhereTheyStand) {
+    Change("G", {{"Functii", "BucPerArt(B, 1)"}});
+    TOchi& opening = RootOf(Window("fixed")); // 3992 mm around its glass
+    opening.FTermopan.Denumire = "4-16-4 LowE";
+    const auto prices = [&](const QString& list) {
+        Outcome(list, Side(opening, ppSus));
+        return Column({"Cod_Mag", "Cantitate", "PretCuTaxe"}).join("; ");
+    };
+    EXPECT_EQ(prices("KgPerPer(G, 1)"), "B 7.984 2; G 7.984 1");
+    EXPECT_EQ(prices("mlPermlDistTerm(0, 16, G)"), "B 2 2; G 2 1");
+}
+
 TEST_F(BuiltInRules, FollowTheSpacersOfTheGlassUnit) {
     TOchi& opening = RootOf(Window("fixed"));
     opening.FTermopan.Denumire = "4-12-4-12-4 LowE";
