@@ -170,9 +170,7 @@ void ReportMissingOptions(TConsumptionRun& run) {
 void CorrectWholeOrder(TConsumptionRun& run) {
     AplicaPierderiProfile(run.Order, run.Links.cdsPierderiP);
     AplicaPierderiGeam(run.Order, run.Links.cdsPierderiG);
-    RotunjesteLaBareIntregi(run.Order);
-    AplicaCantitatiMinime(run.Order);
-    AplicaImpachetare(run.Order);
+    RotunjesteCeSeCumpara(run.Order);
 }
 
 void AddFinalOptions(TConsumptionRun& run, const std::vector<TObjComanda*>& dueItems) {

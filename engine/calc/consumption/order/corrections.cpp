@@ -4,6 +4,7 @@
 #include "engine/functions/tables.h"
 #include "engine/model/bases/item_base.h"
 #include "engine/model/order/order.h"
+#include "foundation/data/copying.h"
 #include "foundation/data/editing.h"
 #include "foundation/data/field_values.h"
 #include "foundation/numbers/rounding.h"
@@ -174,7 +175,7 @@ void ShareAmongSheets(TDataSet& table, const TBookmark& row,
     }
 }
 
-std::array<TDataSet*, 2> BothTables(TComandaCFU& order) {
+TConsumptionTables BothTables(TComandaCFU& order) {
     return {&order.FConsum, &order.FConsumElement};
 }
 
@@ -188,9 +189,9 @@ public:
     }
 };
 
-void RoundToUnits(TComandaCFU& order, const TFirstAmounts<TConsumedArticle>& units) {
+void RoundToUnits(const TConsumptionTables& tables, const TFirstAmounts<TConsumedArticle>& units) {
     for (const auto& [article, unit] : units)
-        for (TDataSet* table : BothTables(order))
+        for (TDataSet* table : tables)
             RotunjesteLaUnitate(*table, article, unit);
 }
 
@@ -263,8 +264,9 @@ void AplicaPierderiGeam(TComandaCFU& order, TDataSet& losses) {
     }
 }
 
-void RotunjesteLaBareIntregi(TComandaCFU& order) {
-    TDataSet& list = order.FcdsDimDebGen;
+namespace {
+
+void RotunjesteLaBareIntregi(const TConsumptionTables& tables, TDataSet& list) {
     const TField& adjustment = list.FieldByName("OptiPtConsum");
     const TCurrentRow piece(list);
     TFirstAmounts<TConsumedArticle> bars;
@@ -274,30 +276,74 @@ void RotunjesteLaBareIntregi(TComandaCFU& order) {
                      piece.Real("LungBara") / 1000);
         }
     }
-    RoundToUnits(order, bars);
+    RoundToUnits(tables, bars);
 }
 
-void AplicaCantitatiMinime(TComandaCFU& order) {
-    TDataSet& rows = order.FConsum;
+void AplicaCantitatiMinime(const TConsumptionTables& tables) {
+    TDataSet& rows = *tables[0];
     const TField& minimum = rows.FieldByName("MinOrderQty");
     TFirstAmounts<QString> minimums;
     for (rows.First(); !rows.Eof(); rows.Next())
         if (minimum.AsFloat() > 0)
             minimums.Add(TCurrentRow(rows).Text("Cod_Mag_Initial2"), minimum.AsFloat());
     for (const auto& [code, quantity] : minimums)
-        for (TDataSet* table : BothTables(order))
+        for (TDataSet* table : tables)
             AjusteazaLaCantitateMinima(*table, code, quantity);
 }
 
-void AplicaImpachetare(TComandaCFU& order) {
-    TDataSet& rows = order.FConsum;
+void AplicaImpachetare(const TConsumptionTables& tables) {
+    TDataSet& rows = *tables[0];
     const TField& isRounded = rows.FieldByName("RotunjesteLaImpachetare");
     const TField& pack = rows.FieldByName("Impachetare");
     TFirstAmounts<TConsumedArticle> packs;
     for (rows.First(); !rows.Eof(); rows.Next())
         if (isRounded.AsBoolean() && pack.AsFloat() > 0)
             packs.Add(ArticleOfRow(rows), pack.AsFloat());
-    RoundToUnits(order, packs);
+    RoundToUnits(tables, packs);
+}
+
+void RotunjesteCeSeCumpara(const TConsumptionTables& tables, TDataSet& cutList) {
+    RotunjesteLaBareIntregi(tables, cutList);
+    AplicaCantitatiMinime(tables);
+    AplicaImpachetare(tables);
+}
+
+/// In the order in which the rows were added, which copies of a table share.
+void SetInEachRow(TDataSet& table, const char* column,
+                  const std::function<double(const TCurrentRow& row, int place)>& value) {
+    table.SetIndexFieldNames({});
+    const TCurrentRow row(table);
+    int place = 0;
+    for (table.First(); !table.Eof(); table.Next()) {
+        const double next = value(row, place++);
+        table.Edit();
+        table.FieldByName(column).SetValue(next);
+        table.Post();
+    }
+}
+
+} // namespace
+
+void RotunjesteCeSeCumpara(TComandaCFU& order) {
+    RotunjesteCeSeCumpara(BothTables(order), order.FcdsDimDebGen);
+}
+
+void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutList) {
+    std::array<TClientDataSet, 2> rounded;
+    for (size_t i = 0; i < edited.size(); ++i) {
+        CopiazaCDS(rounded[i], *edited[i]);
+        SetInEachRow(rounded[i], "Cantitate",
+                     [](const TCurrentRow& row, int) { return row.Real("CantitateInit"); });
+    }
+    RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
+    for (size_t i = 0; i < edited.size(); ++i) {
+        const int quantity = rounded[i].FieldByName("Cantitate").Index();
+        SetInEachRow(*edited[i], "CantitateInit", [&](const TCurrentRow& row, int place) {
+            const auto [least, most] =
+                std::minmax({row.Real("CantitateInit"), rounded[i].RowAt(place).AsFloat(quantity)});
+            return std::clamp(row.Real("Cantitate"), least, most);
+        });
+    }
 }
 
 void CalculeazaPretPerCategorie(TComandaCFU& order) {

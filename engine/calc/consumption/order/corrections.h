@@ -2,6 +2,9 @@
 
 #include <QString>
 
+#include <array>
+
+class TClientDataSet;
 class TComandaCFU;
 class TDataSet;
 class TOVTrsStringsV2;
@@ -28,12 +31,18 @@ void AjusteazaTotalGeam(TDataSet& table, const QString& glass, double area, cons
 void RotunjesteLaUnitate(TDataSet& table, const TConsumedArticle& article, double unit);
 void AjusteazaLaCantitateMinima(TDataSet& table, const QString& initialCode, double minimum);
 
+/// Those of an order: by position, and by element.
+using TConsumptionTables = std::array<TClientDataSet*, 2>;
+
 // For both tables of an order, in this order.
 void AplicaPierderiProfile(TComandaCFU& order, TDataSet& losses);
 void AplicaPierderiGeam(TComandaCFU& order, TDataSet& losses);
-void RotunjesteLaBareIntregi(TComandaCFU& order);
-void AplicaCantitatiMinime(TComandaCFU& order);
-void AplicaImpachetare(TComandaCFU& order);
+/// To whole bars, least quantities and packs.
+void RotunjesteCeSeCumpara(TComandaCFU& order);
+
+/// For tables that the user has edited: what that rounding made of a calculated quantity was no
+/// edit, and becomes the calculated one. Else the order would buy it again each time.
+void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutList);
 
 /// Gives each window and panel the cost of its elements' rows, by category.
 void CalculeazaPretPerCategorie(TComandaCFU& order);

@@ -1,5 +1,6 @@
 #include "engine/calc/consumption/order/run.h"
 
+#include "engine/calc/consumption/order/corrections.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/model/bases/item_base.h"
@@ -44,6 +45,7 @@ TConsumptionRun::TConsumptionRun(TComandaCFU& order, TStringTree& tree, TStringT
     if (Order.FConsumulAFostModificat) {
         CopiazaCDS(ConsVechi, Order.FConsum);
         CopiazaCDS(ConsElmVechi, Order.FConsumElement);
+        CountRoundingAsCalculated({&ConsVechi, &ConsElmVechi}, Order.FcdsDimDebGen);
     }
     Part.EmptyDataSet();
     ElementPart.EmptyDataSet();

@@ -86,6 +86,28 @@ TEST_F(Calculation, KeepsWhatTheUserCorrected) {
     EXPECT_EQ(Used("PK.24", "CantitateInit"), 0);
 }
 
+TEST_F(Calculation, BuysNoBarOrPackAgainBecauseOfACorrection) {
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
+    Change("B70Profile.cds", "Cod_Mag = 'PK.24'",
+           {{"Impachetare", 50}, {"RotunjesteLaImpachetare", "X"}});
+    Calculate();
+    SetInRow(Order->FConsum, "DC.W", "Cantitate", 10);
+    Order->SetConsumulAFostModificat(true);
+    for (const int pieces : {1, 3, 1}) {
+        Window.SetNrBucati(pieces);
+        CalculateAgain();
+        EXPECT_NEAR(Used("B70.101"), pieces == 1 ? 6.5 : 19.5, 1e-9); // 4.8 m each
+        EXPECT_NEAR(Used("PK.24"), 50, 1e-9);
+        EXPECT_NEAR(Used("DC.W"), 3 * pieces + 7, 1e-9);
+    }
+    SetInRow(Order->FConsum, "PK.24", "Cantitate", 100); // a pack more
+    CalculateAgain();
+    EXPECT_NEAR(Used("PK.24"), 100, 1e-9);
+    SetInRow(Order->FConsum, "PK.24", "Cantitate", 8); // packs are never opened
+    CalculateAgain();
+    EXPECT_NEAR(Used("PK.24"), 50, 1e-9);
+}
+
 TEST_F(Calculation, OnePositionAloneLeavesTheOthersAndNeedsNoCutList) {
     TFereastraUsa& other = AddGalleryWindow(*Order, "fixed");
     Calculate();
