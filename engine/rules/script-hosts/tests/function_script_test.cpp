@@ -1,5 +1,6 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/settings/settings.h"
+#include "engine/model/accessories/accessories.h"
 #include "engine/model/order/order.h"
 #include "engine/rules/script-hosts/function_script.h"
 #include "engine/rules/script-library/func_script_val.h"
@@ -182,6 +183,21 @@ TEST_F(FunctionScript, PutsTheOrdersTablesBack) {
     EXPECT_FALSE(order.FConsum.Filtered());
     EXPECT_EQ(order.FConsum.IndexName(), "ByA");
     EXPECT_EQ(order.FcdsDimDebGen.IndexFieldNames(), "A");
+}
+
+TEST_F(FunctionScript, DeletesAnAccessoryAndIsToldOfAnUnknownOne) {
+    Load(R"(procedure Change; begin
+              OV_AddAccessory('NET', 1);
+              OV_DeleteAccessory('SILL');
+              OV_AddOrModifyAccessory('NET', 1)
+            end;)");
+    EXPECT_EQ(Call("Change").MsgErr, ""); // without an order nothing happens
+    TComandaCFU order(Engine);
+    order.FAccesorii->FAccesorii.emplace_back().CodInitial = "SILL";
+    Context.CFU = &order;
+    EXPECT_EQ(Call("Change").MsgErr, "Script Exception (TScriptFunctii)(Change): În lista de "
+                                     "accesorii nu există \"NET\" !");
+    EXPECT_EQ(order.FAccesorii->Count(), 0);
 }
 
 TEST_F(FunctionScript, OnlyAScriptThatCompilesListsItsFunctionsAsConditions) {
