@@ -35,6 +35,17 @@ void ShowInControl(TDialogControl& control, const QImage& picture) {
     control.Picture = file.data();
 }
 
+/// Nothing from a file that is damaged or can't be read; the log tells of it.
+template <class F>
+std::invoke_result_t<F> OrNothing(const TOVEngineBase& engine, F read) {
+    try {
+        return read();
+    } catch (const Exception& error) {
+        engine.AddToLog(error.Message());
+        return {};
+    }
+}
+
 /// Gives a picture view or an image control a file from a folder of the catalogue.
 void LoadCataloguePicture(TOVEngineBase& engine, TReportComponent* target, const QString& folder,
                           const QString& fileName, bool tellsOfMissing) {
@@ -55,9 +66,12 @@ void LoadCataloguePicture(TOVEngineBase& engine, TReportComponent* target, const
         view->FileLink = exists ? PathBelowFolder(catalogue.Folder(), path) : "?";
         return;
     }
-    const QByteArray file = exists ? catalogue.OpenFile(path) : QByteArray();
+    const QByteArray file =
+        OrNothing(engine, [&] { return exists ? catalogue.OpenFile(path) : QByteArray(); });
     if (control)
-        return ShowInControl(*control, CreeazaBitmapDinStream(file, PixelsOfControl(*control)));
+        return ShowInControl(*control, OrNothing(engine, [&] {
+            return CreeazaBitmapDinStream(file, PixelsOfControl(*control));
+        }));
     view->FileLink.clear();
     view->LoadPicture(file);
     if (file.isEmpty())

@@ -272,6 +272,17 @@ TEST_F(Listings, ADialogShowsTheAccessoryWithItsParameters) {
     EXPECT_EQ(sketch.pixelColor(70, 5), Qt::white);
 }
 
+TEST_F(Listings, ADamagedPictureLeavesTheControlEmptyAndTheScriptGoesOn) {
+    Engine.DateCache().SaveFile("Images\\Torn.png", "\x89PNG\r\n");
+    AddReport({},
+              "<TfrxMemoView Width='99' Height='20' Text='[Mark]'/></TfrxReportPage>"
+              "<TfrxDialogPage><TfrxImageControl Name='Logo' Width='100' Height='40'/>"
+              "</TfrxDialogPage><TfrxReportPage>",
+              "var Mark: String; begin OV_LoadImage2('Logo', 'Torn.png'); Mark := 'on' end.");
+    Prepare();
+    EXPECT_EQ(PrintedTexts(), QStringList{"on"}) << qPrintable(Messages());
+}
+
 TEST(TemplateTranslation, ExpressionsReturnToTheirPlaces) {
     const auto translated = [](const QString& translation) {
         return TranslatedAroundExpressions("Pagina [Page#] din [Total]", "[,]",
