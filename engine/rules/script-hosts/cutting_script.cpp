@@ -49,6 +49,7 @@ TScriptDebitare::TScriptDebitare(TOVEngineBase& engine)
 
 void TScriptDebitare::Load(const QString& script) {
     FOldScrip = script;
+    FErrorLog = {};
     FCompileError = {};
     FScriptEng = FOVEng.ScriptFunctions().NewScript(FLibrary);
     FScriptEng->DeclareVariable("Window", "TFereastraUsa");
@@ -88,6 +89,8 @@ TScriptMessages TScriptDebitare::Execute(const QString& text, TFereastraUsa* win
         script->Run();
         return {TextOfVariable(*script, "ErrorMsg"), {}, {}, TextOfVariable(*script, "WarningMsg")};
     } catch (const Exception& error) {
+        if (const auto* ofScript = dynamic_cast<const EScriptError*>(&error))
+            FErrorLog.Add(FOVEng, "Debitare_Script", *ofScript);
         return {CuttingErrorPrefix + error.Message(), {}, {}, {}};
     }
 }

@@ -3,7 +3,6 @@
 #include "engine/rules/script-hosts/script_messages.h"
 
 class TFereastraUsa;
-class TOVEngineBase;
 class TZDClientDataSet;
 
 /// Runs the plant's cutting script, which may work on the rows of a window's cut list. It is
@@ -27,4 +26,5 @@ private:
     std::shared_ptr<TScript> FScriptEng;
     QString FOldScrip;
     TScriptMessages FCompileError;
+    TScriptErrorLog FErrorLog;
 };

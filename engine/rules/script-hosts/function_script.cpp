@@ -93,6 +93,7 @@ TScriptFunctii::TScriptFunctii(TOVEngineBase& engine)
 }
 
 void TScriptFunctii::StartScript() {
+    FErrorLog = {};
     FScriptEng = FOVEng.ScriptFunctions().NewScript(FLibrary);
     FScriptEng->DeclareVariable("Val", "TFuncScriptVal");
     for (const auto& message : MessageVariables())
@@ -111,15 +112,10 @@ TScriptFunctii::TCompileResult TScriptFunctii::Compile() {
             FScriptEng->Compile(FOVEng.ScriptFunctions().Translated(text).Text());
         } catch (const EScriptError& error) {
             result = {error.Message(), error.Place.Position()};
-            LogPlace(error);
+            FErrorLog.Add(FOVEng, FunctionsFile, error);
         }
     ReadNameLists(FScriptEng->IsCompiled() && !FOVEng.BazaDeDateBlocata());
     return result;
-}
-
-void TScriptFunctii::LogPlace(const EScriptError& error) const {
-    FOVEng.AddToLog(
-        QString("%1 (%2): %3").arg(FunctionsFile, error.Place.Position(), error.Message()));
 }
 
 void TScriptFunctii::ReadNameLists(bool mayWriteConditions) {
@@ -201,7 +197,7 @@ void TScriptFunctii::Run(const TScriptRoutineInfo& routine, const QStringList& p
         if (routine.IsFunction)
             result.Value = value.ToVariant();
     } catch (const EScriptError& error) {
-        LogPlace(error);
+        FErrorLog.Add(FOVEng, FunctionsFile, error);
         // What the function has blocked stays blocked.
         result.MsgBlockSave = TextOfVariable(*FScriptEng, "BlockSaveMsg");
         result.MsgBlockReports = TextOfVariable(*FScriptEng, "BlockReportsMsg");

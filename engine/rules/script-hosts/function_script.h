@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/rules/script-hosts/script_messages.h"
 #include "foundation/text/string_list.h"
 #include "platform/script/script.h"
 
 #include <QHash>
 
 class TFuncScriptVal;
-class TOVEngineBase;
 class TOVOrder;
 
 /// Where a script's article is looked up.
@@ -104,7 +104,6 @@ private:
     void AddOrderFunctions();
     void AddPersistentValues();
     void StartScript();
-    void LogPlace(const EScriptError& error) const; ///< which the messages leave out
     void ReadNameLists(bool mayWriteConditions);
     QString CountError(const TScriptRoutineInfo& routine, const QString& name, int count) const;
     void Run(const TScriptRoutineInfo& routine, const QStringList& params,
@@ -117,4 +116,5 @@ private:
     const TScriptFunctionContext* FContext = nullptr; ///< of the innermost call
     TStringList FFunctiiDebitare, FFunctiiOtel, FFunctiiPlusIf;
     QHash<QString, TScriptValue> FPersistentVal;
+    TScriptErrorLog FErrorLog;
 };

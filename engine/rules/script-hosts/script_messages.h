@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/engine_base.h"
 #include "platform/script/script.h"
 
 /// What a run of an accessory's or the cutting script has to say.
@@ -12,6 +13,21 @@ struct TScriptMessages {
     static TScriptMessages Of(const EScriptError& error, const QString& prefix = {}) {
         return {prefix + error.Message(), error.Place.Position(), error.Place.Unit, {}};
     }
+};
+
+/// Tells the log where a script failed, for the messages that leave the place out. One piece after
+/// the other may meet the same error: it is told once.
+class TScriptErrorLog {
+public:
+    void Add(const TOVEngineBase& engine, const QString& script, const EScriptError& error) {
+        const QString text =
+            QString("%1 (%2): %3").arg(script, error.Place.Position(), error.Message());
+        if (std::exchange(FLast, text) != text)
+            engine.AddToLog(text);
+    }
+
+private:
+    QString FLast;
 };
 
 // A script's variable; Null and a missing one read as the empty text, or 0.

@@ -91,6 +91,7 @@ TEST(CuttingScript, SeesEachWindowAndTheTables) {
     EXPECT_EQ(cuts.FieldByName("Lung").AsFloat(), 702);
     EXPECT_EQ(host.Execute(text, nullptr, nullptr, &cuts).ErrorMsg,
               "Script Exception (TScriptDebitare): The object is nil");
+    EXPECT_EQ(engine.Log().last(), "Debitare_Script (4:72): The object is nil");
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(host.Execute("begin Oops end.", nullptr, nullptr, nullptr).ErrorPos, "1:7");
 }
