@@ -84,8 +84,7 @@ private:
             return false;
         }
         const TCurrentRow row(FArticles);
-        if (TextInListaSeparata(row.Text("Culoare"), FWindow.FCuloareFeronerieImplicita))
-            FLacksColour = false;
+        LookForColour();
         if (row.Text("Utilizare") != "!GROUP") {
             AdaugaArticolFeronerie();
             return true;
@@ -94,12 +93,21 @@ private:
             row.Text("Functii") + "\n" +
             row.Text(FOpening.FDeschidereInterior ? "GrupaCcvInt" : "GrupaCcvExt");
         for (const QString& member : CodesOnLines(members)) {
-            if (FindRow(FArticles, "Cod_Mag", {member}))
-                AdaugaArticolFeronerie();
-            else
+            if (!FindRow(FArticles, "Cod_Mag", {member})) {
                 FRun.Tell(FRun.RS.rsArticolFeronerieInexistent, {member});
+                continue;
+            }
+            LookForColour();
+            AdaugaArticolFeronerie();
         }
         return true;
+    }
+
+    /// In the current row.
+    void LookForColour() {
+        if (TextInListaSeparata(TCurrentRow(FArticles).Text("Culoare"),
+                                FWindow.FCuloareFeronerieImplicita))
+            FLacksColour = false;
     }
 
     void CheckFit(const char* column, const TProfil& profile, const QString& message) const {

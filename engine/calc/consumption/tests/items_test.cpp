@@ -186,6 +186,22 @@ CategorieConsum: Hardware)");
                 3.4 * 3, 1e-9);
 }
 
+TEST_F(Articles, HardwareInTheWindowsColourMayComeInAGroup) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
+    window.FCuloareFeronerieImplicita = "Grey";
+    Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true; // the set is not laid out again
+    EXPECT_SAYS(Calculate(), R"(nici un articol de feronerie de culoarea "Grey")");
+    AddRows("ArticoleFeronerie.cds", "Cod_Mag: KIT\nUtilizare: !GROUP\nFunctii: GREY\n\n"
+                                     "Cod_Mag: GREY\nCuloare: Grey\nUM: buc\nPret: 3\nValuta: EUR\n"
+                                     "CategorieConsum: Hardware");
+    TDataSet& set = *OchiuriCuCcvSort(window)[0]->FcdsSetFer;
+    set.Append();
+    set.FieldByName("Cod").SetValue("KIT");
+    set.FieldByName("Cantitate").SetValue(1);
+    set.Post();
+    EXPECT_EQ(CalculateAgain(), "");
+}
+
 TEST_F(Articles, AnInvertedFrameIsBoughtInTheOppositeColour) {
     Change("SetariSeriiProfile.cds", "SubSerie = 'Standard'",
            {{"TipInversareTocIntExt", int(ttbDescExtInToc)}});
