@@ -5,12 +5,20 @@
 
 namespace {
 
+/// Goes to the row that has the other's values in these columns.
+bool FindRowLike(const TDataSet& sample, TDataSet& table, const QString& columns) {
+    QVariantList values;
+    for (const QString& column : columns.split(';'))
+        values << sample.FieldByName(column).Value();
+    return table.Locate(columns, values);
+}
+
 /// Gives the new rows what the user had added to the old ones of the position, or taken off them.
 void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part) {
     if (!edited.Active())
         return;
-    const QString key = edited.FindField("SubPozitie2") ? "Pozitie;SubPozitie2;OrdineCat;Cod_Mag"
-                                                        : "Pozitie;OrdineCat;Cod_Mag";
+    const QString place =
+        edited.FindField("SubPozitie2") ? "Pozitie;SubPozitie2;OrdineCat;" : "Pozitie;OrdineCat;";
     edited.SetIndexFieldNames("Pozitie");
     const TCurrentRow old(edited);
     for (bool more = edited.Locate("Pozitie", pozitie); more && old.Whole("Pozitie") == pozitie;
@@ -18,10 +26,9 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part) {
         const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
         if (std::abs(correction) <= 1e-5)
             continue;
-        QVariantList values;
-        for (const QString& column : key.split(';'))
-            values << edited.FieldByName(column).Value();
-        if (part.Locate(key, values)) {
+        // A glass stands under the code of its sheets, which the new row gets later.
+        if (FindRowLike(edited, part, place + "Cod_Mag") ||
+            FindRowLike(edited, part, place + "Denumire")) {
             part.Edit();
             AddToColumn(part, "Cantitate", correction);
         } else {

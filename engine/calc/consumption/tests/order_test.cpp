@@ -183,6 +183,12 @@ TEST_F(Calculation, TheOrderPaysForWholeSheets) {
     ASSERT_EQ(Order->FGeamOpti.size(), 1u);
     EXPECT_EQ(ReadOptimizare(Order->FGeamOpti[0])->Opti.size(), 2u);
 
+    SetInRow(Order->FConsum, "SHEET", "Cantitate", 5.8); // a square metre more
+    Order->SetConsumulAFostModificat(true);
+    CalculateAgain();
+    EXPECT_NEAR(Used("SHEET"), 5.8, 1e-4);
+
+    Order->SetConsumulAFostModificat(false);
     Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"Opti_DimColi", "500x500"}});
     CalculateAgain(); // no sheet takes a pane
     EXPECT_NEAR(Used("T24.LE"), 3 * 0.898 * 1.098, 1e-9);
