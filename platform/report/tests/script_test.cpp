@@ -55,6 +55,7 @@ TEST_F(ReportScript, Values) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {R"(Text='[IIF(<T."N"> = 0, 0, 1 / <T."N">)]')", "", "0"},
         {R"(Text='([T."Empty"])[<T."Empty"> + 2]')", "", "()2"},
+        {R"(Text='[IIF([Seven] in [[T."N"], 7], [Page#] + 1, 0)]')", "", "2"},
         {R"(Text='[T."N"]' HideZeros='True')", "", ""},
         {R"(Text='[T."Text"] [Of host] [<Of host>]')", "", "[1+1] [Page] [Page]"},
         {"Text='[Twice] [Open]'", "", "14 "},

@@ -52,6 +52,26 @@ QString ExpressionsOf(const TReportView& view) {
            view.Property("Highlight.Condition").toString();
 }
 
+/// An expression may hold others in brackets of their own: [IIF([Page#] = 1, [Items."No"], 0)].
+/// Those that a script has for sets, for arrays and behind a name stay.
+QString WithoutInnerBrackets(const QString& expression) {
+    static const QRegularExpression Reference(
+        R"re('[^']*'|(?<![\w\])]|\bin )\[\s*(\w+\."[^"]*")\s*\]|(?:^|(?<=[-(,=<>+*/]|[-(,=<>+*/] ))\[\s*([a-z_]\w*#?)\s*\])re",
+        QRegularExpression::CaseInsensitiveOption);
+    if (!expression.contains('[') || expression.contains("Format(", Qt::CaseInsensitive))
+        return expression;
+    QString plain;
+    qsizetype done = 0;
+    for (const auto& match : Reference.globalMatch(expression)) {
+        plain += QStringView(expression).sliced(done, match.capturedStart() - done);
+        plain += match.hasCaptured(1) || match.hasCaptured(2)
+                     ? '<' + match.captured(match.lastCapturedIndex()) + '>'
+                     : match.captured();
+        done = match.capturedEnd();
+    }
+    return plain += QStringView(expression).sliced(done);
+}
+
 } // namespace
 
 QStringList AggregateNames() {
@@ -62,16 +82,17 @@ QString ScriptFormOf(const QString& expression) {
     static const QRegularExpression Word(
         R"re('[^']*'|<[^<>"']*\."[^"]*">|(\w+\."[^"]*")|(?<![\w.])((?:SUM|AVG|MIN|MAX|COUNT)(?=\s*\()))re",
         QRegularExpression::CaseInsensitiveOption);
+    const QString plain = WithoutInnerBrackets(expression);
     QString form;
     qsizetype done = 0;
-    for (const auto& match : Word.globalMatch(expression)) {
-        form += QStringView(expression).sliced(done, match.capturedStart() - done);
+    for (const auto& match : Word.globalMatch(plain)) {
+        form += QStringView(plain).sliced(done, match.capturedStart() - done);
         form += match.lastCapturedIndex() == 1   ? '<' + match.captured() + '>'
                 : match.lastCapturedIndex() == 2 ? AggregatePrefix + match.captured()
                                                  : match.captured();
         done = match.capturedEnd();
     }
-    return form += QStringView(expression).sliced(done);
+    return form += QStringView(plain).sliced(done);
 }
 
 void TAggregates::TAggregate::Add(qint64 clock, const TScriptValue& value) {
