@@ -41,6 +41,18 @@ TEST_F(Listings, EveryReportOfTheSamplePrintsTheGallery) {
     EXPECT_EQ(Messages(), "");
 }
 
+TEST_F(Listings, ALongRemarkMovesTheTableOfPanesAsAWhole) {
+    AddWindow(*Order, {.Width = 1000, .Height = 1000}).FObservatii[0] = QString(400, 'w');
+    const TTestDesignDatabase db(Engine);
+    QMap<QString, double> tops;
+    for (const auto& view : Prepare("Mounting sheet").at(0).Views) {
+        if (const auto* text = dynamic_cast<const TFlowingView*>(view.get()))
+            tops[text->ShownText().trimmed()] = text->Top;
+    }
+    EXPECT_GT(tops["Pane"], tops["Remarks"] + 50);
+    EXPECT_EQ(tops["Pane"], tops["Height"]);
+}
+
 TEST_F(Listings, TheSampleOfferComesToWhatTheOrderIsWorth) {
     AddGalleryItem(*Order, "door").SetNrBucati(2);
     AddGalleryItem(*Order, "panel");
