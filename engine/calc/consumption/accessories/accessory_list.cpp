@@ -74,5 +74,5 @@ void ConsumAccesoriiComanda(TConsumptionRun& run) {
                                                       &accessories.FcdsPretPerCat);
     ConsumListaAccesorii(run, accessories, order.FSerieProfile);
     ToBaseCurrency(run, accessories.FcdsPretPerCat);
-    MovePartIntoOrder(run, THandEdits::CarriedOver);
+    MovePartIntoOrder(run, TPartOf::Position);
 }

@@ -180,7 +180,7 @@ void CalculateItem(TConsumptionRun& run, TObjComanda& item) {
     else
         CalculeazaConsumFerUsa(run, static_cast<TFereastraUsa&>(item));
     ConsumListaAccesorii(run, item.Accesorii(), item.FSerieProfile);
-    MovePartIntoOrder(run, THandEdits::CarriedOver);
+    MovePartIntoOrder(run, TPartOf::Position);
 }
 
 void CalculeazaOptiuniSelFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
@@ -190,5 +190,5 @@ void CalculeazaOptiuniSelFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
     run.Links.swCuMontaj = TipMontajCuManopera(run, window.TipMontaj());
     ConsumOptiuniSelectabile(run, window, "FunctiiFinal");
     if (!run.Part.IsEmpty())
-        MovePartIntoOrder(run, THandEdits::Left);
+        MovePartIntoOrder(run, TPartOf::FinalOptions);
 }

@@ -13,8 +13,19 @@ bool FindRowLike(const TDataSet& sample, TDataSet& table, const QString& columns
     return table.Locate(columns, values);
 }
 
+/// Deletes an article that was kept as the user had left it.
+bool DeleteKept(const TDataSet& edited, TDataSet& orderRows, const QString& columns) {
+    if (!FindRowLike(edited, orderRows, columns) ||
+        !orderRows.FieldByName("CantitateInit").IsNull())
+        return false;
+    orderRows.Delete();
+    return true;
+}
+
 /// Gives the new rows what the user had added to the old ones of the position, or taken off them.
-void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part) {
+/// An article without a new row is kept as it was. Final lists may make it after all: they pass the
+/// order's rows, where it stands by then.
+void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows) {
     if (!edited.Active())
         return;
     const QString place =
@@ -27,8 +38,11 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part) {
         if (std::abs(correction) <= 1e-5)
             continue;
         // A glass stands under the code of its sheets, which the new row gets later.
-        if (FindRowLike(edited, part, place + "Cod_Mag") ||
-            FindRowLike(edited, part, place + "Denumire")) {
+        const bool isMade = FindRowLike(edited, part, place + "Cod_Mag") ||
+                            FindRowLike(edited, part, place + "Denumire");
+        if (orderRows && !(isMade && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
+            continue;
+        if (isMade) {
             part.Edit();
             AddToColumn(part, "Cantitate", correction);
         } else {
@@ -86,15 +100,16 @@ void ToBaseCurrency(TConsumptionRun& run, TClientDataSet& priced) {
                                  {run.NodTreeGeneral, run.NodTreeWarnGeneral});
 }
 
-void MovePartIntoOrder(TConsumptionRun& run, THandEdits edits) {
+void MovePartIntoOrder(TConsumptionRun& run, TPartOf part) {
     ToBaseCurrency(run, run.Part);
     ToBaseCurrency(run, run.ElementPart);
-    if (edits == THandEdits::CarriedOver) {
-        PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part);
-        PreiaModificariManuale(run.Pozitie, run.ConsElmVechi, run.ElementPart);
-    }
-    AdaugaConsumPartLaComanda(run.Part, run.Order.FConsum);
-    AdaugaConsumElmPartLaComanda(run.ElementPart, run.Order.FConsumElement);
+    const bool isLate = part == TPartOf::FinalOptions;
+    TClientDataSet &rows = run.Order.FConsum, &elementRows = run.Order.FConsumElement;
+    PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part, isLate ? &rows : nullptr);
+    PreiaModificariManuale(run.Pozitie, run.ConsElmVechi, run.ElementPart,
+                           isLate ? &elementRows : nullptr);
+    AdaugaConsumPartLaComanda(run.Part, rows);
+    AdaugaConsumElmPartLaComanda(run.ElementPart, elementRows);
 }
 
 void StergeConsumPozitie(TComandaCFU& order, int pozitie) {

@@ -7,10 +7,10 @@ class TDataSet;
 
 // From the two tables of the part in hand into those of the order.
 
-/// Whether the user's corrections of the position's quantities are made again.
-enum class THandEdits { CarriedOver, Left };
-/// In the order's currency. The part's tables are empty afterwards.
-void MovePartIntoOrder(TConsumptionRun& run, THandEdits edits);
+enum class TPartOf { Position, FinalOptions };
+/// In the order's currency, and with what the user had corrected. The part's tables are empty
+/// afterwards.
+void MovePartIntoOrder(TConsumptionRun& run, TPartOf part);
 void ToBaseCurrency(TConsumptionRun& run, TClientDataSet& priced);
 
 void StergeConsumPozitie(TComandaCFU& order, int pozitie);

@@ -269,6 +269,20 @@ TEST_F(Articles, TheFinalListOfAnOptionCountsInThePrice) {
     EXPECT_GT(film, 0);
     EXPECT_EQ(Used("FILM"), film);
     EXPECT_NEAR(window.PretTamplarie(), price, 1e-9);
+
+    for (TDataSet* rows :
+         std::initializer_list<TDataSet*>{&Order->FConsum, &Order->FConsumElement}) {
+        ASSERT_TRUE(rows->Locate("CodSimplu", "FILM"));
+        rows->Edit();
+        rows->FieldByName("Cantitate").SetValue(film + 1);
+        rows->Post();
+    }
+    Order->SetConsumulAFostModificat(true);
+    for (int time = 0; time < 2; ++time) {
+        CalculateAgain();
+        EXPECT_NEAR(Used("FILM"), film + 1, 1e-9);
+        EXPECT_NEAR(SumOf(Order->FConsumElement, "CodSimplu = 'FILM'"), film + 1, 1e-9);
+    }
 }
 
 TEST_F(Articles, AMullionOnTheJointOfTwoBarsNeedsCornerJoints) {
