@@ -100,6 +100,12 @@ TEST_F(ReportLayout, ColumnsOfPagesGoDownAndThoseOfBandsAcross) {
     EXPECT_EQ(Texts(), QString("1 2 3 4 | 5 F"));
     EXPECT_EQ(Find("4").Box.topLeft(), QPointF(160, 20));
     EXPECT_EQ(Find("F").Box.topLeft(), QPointF(0, 20));
+
+    Prepare(Page(Rows("Columns='2' ColumnWidth='150' Child='C'") +
+                 Band("Child", 60, R"(c[T."N"])", "Name='C'")));
+    EXPECT_EQ(Texts(), QString("1 c1 2 c2 3 c3 4 c4 5 c5"));
+    EXPECT_EQ(Find("c2").Box.topLeft(), QPointF(150, 20));
+    EXPECT_EQ(Find("3").Box.topLeft(), QPointF(0, 40));
 }
 
 TEST_F(ReportLayout, ViewsStretchShiftAndAlign) {

@@ -93,19 +93,29 @@ void TSheets::PutOwnViews(const TBandImage& image) {
     Put({image.Items, 0});
 }
 
-bool TSheets::PlaceBeside(const TBandImage& image, const TReportBand& band,
-                          const std::function<void()>& atStart) {
-    const TOpenRow row = FRow;
+bool TSheets::PlaceInRow(const TBandImage& image, const TReportBand& band,
+                         const std::function<void()>& atStart) {
+    TOpenRow row = FRow;
+    const bool isChild = row.Last && !band.Name.isEmpty() &&
+                         row.Last->Child.Name.compare(band.Name, Qt::CaseInsensitive) == 0;
+    const bool isNext = !isChild && row.Band == &band && row.Next < band.Columns;
+    const double top = isChild ? row.Bottom : row.Top;
     const bool fits =
-        !MayBreak() || IsEndless() || row.Top + image.Height <= Column().Bottom + LayoutTolerance;
-    if (row.Band != &band || row.Next >= band.Columns || !fits)
+        !MayBreak() || IsEndless() || top + image.Height <= Column().Bottom + LayoutTolerance;
+    if (!(isChild || isNext) || !fits)
         return false;
-    const double bottom = std::exchange(FY, row.Top);
+    if (isNext) {
+        const double width =
+            band.ColumnWidth > 0 ? band.ColumnWidth : BandWidth(band) / band.Columns;
+        row.Left = row.Next++ * (width + band.ColumnGap);
+    }
+    const double lowest = std::exchange(FY, top);
     atStart();
-    const double width = band.ColumnWidth > 0 ? band.ColumnWidth : BandWidth(band) / band.Columns;
-    Put(image, row.Next * (width + band.ColumnGap));
-    FY = std::max(FY, bottom);
-    FRow = {&band, row.Next + 1, row.Top};
+    Put(image, row.Left);
+    row.Last = &band;
+    row.Bottom = FY;
+    FY = std::max(FY, lowest);
+    FRow = row;
     return true;
 }
 
@@ -121,7 +131,7 @@ const TSheetMark* TSheets::MarkToMove(double nextHeight) const {
 
 void TSheets::Place(TBandImage image, const TReportBand& band, bool hasGrown,
                     const std::function<void()>& atStart) {
-    if (PlaceBeside(image, band, atStart))
+    if (PlaceInRow(image, band, atStart))
         return;
     bool isBegun = false, wasMoved = false;
     while (MayBreak() && !IsEndless() && image.Height > FreeSpace() + LayoutTolerance &&
@@ -156,7 +166,7 @@ void TSheets::Place(TBandImage image, const TReportBand& band, bool hasGrown,
     const double top = FY;
     Put(image);
     if (band.Columns > 1)
-        FRow = {&band, 1, top};
+        FRow = {&band, 1, top, &band, 0, FY};
 }
 
 TBandImage TSheets::Capture(const std::function<void()>& print) {

@@ -125,6 +125,9 @@ private:
         const TReportBand* Band = nullptr;
         int Next = 0;
         double Top = 0;
+        // Where the last one's child goes
+        const TReportBand* Last = nullptr;
+        double Left = 0, Bottom = 0;
     };
 
     TColumn& Column() { return FColumns[FColumn]; }
@@ -139,8 +142,8 @@ private:
 
     // sheets.cpp
     void Put(const TBandImage& image, double left = 0);
-    bool PlaceBeside(const TBandImage& image, const TReportBand& band,
-                     const std::function<void()>& atStart);
+    bool PlaceInRow(const TBandImage& image, const TReportBand& band,
+                    const std::function<void()>& atStart);
     const TSheetMark* MarkToMove(double nextHeight) const;
     void Break(const TSheetMark* moved, bool wholeSheet);
 
