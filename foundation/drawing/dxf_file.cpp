@@ -159,10 +159,10 @@ TDXFShape ReadEllipse(const TEntityGroups& groups) {
     const TPointD major = groups.Point(11);
     const double ratio = groups.Number(40, 1) * (groups.Number(230, 1) < 0 ? -1 : 1);
     const TPointD centre = groups.Point(10);
-    const TDXFArc onUnitCircle{{0, 0},
-                               1,
-                               qRadiansToDegrees(groups.Number(41)),
-                               qRadiansToDegrees(groups.Number(42, 2 * M_PI))};
+    const double start = groups.Number(41), end = groups.Number(42, 2 * M_PI);
+    const bool isWhole = end - start > 2 * M_PI - 1e-5; // its ends were rounded
+    const TDXFArc onUnitCircle{
+        {0, 0}, 1, isWhole ? 0 : qRadiansToDegrees(start), isWhole ? 360 : qRadiansToDegrees(end)};
     return Transformed(onUnitCircle, QTransform(major.X, major.Y, -major.Y * ratio, major.X * ratio,
                                                 centre.X, centre.Y));
 }

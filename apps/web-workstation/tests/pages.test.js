@@ -106,7 +106,7 @@ test("a badge is shown neither while it is typed nor after a slip", async (t) =>
 
   await page.keyboard.type(plant.admin[0]);
   await page.waitForSelector(".reader kbd");
-  await page.keyboard.type(plant.admin.slice(1, -1));
+  await page.keyboard.type(plant.admin.slice(1, -1), { delay: 80 });
   assert.equal(await shown(), "•".repeat(plant.admin.length - 1));
   await page.keyboard.press("Enter");
   await becomes(shown, "");

@@ -176,7 +176,8 @@ void TDBGridFilter::Open(bool withColumnsRebuild) {
         std::vector<TGridColumn> columns = parts.Grid->Columns();
         for (TGridColumn& column : columns) {
             column.Title.clear();
-            parts.DataSet->FieldByName(column.FieldName).SetDisplayLabel({});
+            if (TField* field = parts.DataSet->FindField(column.FieldName))
+                field->SetDisplayLabel({});
         }
         parts.Grid->SetColumns(std::move(columns));
     }

@@ -70,7 +70,7 @@ TDXFShape Transform(TDXFPolyline polyline, const QTransform& transform) {
 
 void AddArc(QPainterPath& path, const TDXFArc& arc) {
     double sweep = std::remainder(arc.EndAngle - arc.StartAngle, 360);
-    if (sweep <= 1e-4) // also a whole turn whose ends were rounded
+    if (sweep <= 1e-9) // also a whole turn that was transformed
         sweep += 360;
     const QRectF box(arc.Centre.X - arc.Radius, -arc.Centre.Y - arc.Radius, 2 * arc.Radius,
                      2 * arc.Radius);

@@ -60,6 +60,11 @@ TEST(DXF, ReadsEntities) {
     EXPECT_EQ(Read("").GetLimits(), TRectDXF());
 }
 
+TEST(DXF, AnAlmostStraightArcIsNoCircle) {
+    const TRectDXF limits = Read("0 ARC 10 0 20 0 40 1e6 50 90 51 90.00005").GetLimits();
+    EXPECT_NEAR(limits.Right - limits.Left, 0.8727, 0.01);
+}
+
 TEST(DXF, TextsKeepTheirSignsAndPlace) {
     const TOVDXF document =
         Read("0 TEXT 10 1 20 1 40 3.5 1 45%%d_\\U+0219 72 1 11 10 21 5 73 2 50 90 62 1");
@@ -180,6 +185,7 @@ TEST(DXF, TakesBlocksAndCurvesApart) {
         {"0 INSERT 2 Both 41 3", {-3, 1, 42, -1}},
         {"0 INSERT 2 Hole 0 LINE 67 1 11 297 21 210", {-1, 1, 1, -1}},
         {"0 ELLIPSE 10 5 20 5 11 0 21 4 40 0.5", {3, 9, 7, 1}},
+        {"0 ELLIPSE 10 5 20 5 11 0 21 4 40 0.5 41 0 42 6.28319", {3, 9, 7, 1}},
         {"0 ELLIPSE 11 4 21 0 40 0.5 41 0 42 3.14159265359 230 -1", {-4, 0, 4, -2}},
         // A parabola, whose vertex lies halfway to its middle control point.
         {"0 SPLINE 71 2 40 0 40 0 40 0 40 1 40 1 40 1 10 0 20 0 10 5 20 8 10 10 20 0",

@@ -22,9 +22,9 @@ class TConfigPocklet;
 class TIniFile;
 class TOVTrsEngineV2;
 
-/// A code that is to be tied to a window, such as that of an NFC tag: none, being read, tied.
 enum class TConnecting { AtOnce, WhenAsked };
 
+/// A code that is to be tied to a window, such as that of an NFC tag: none, being read, tied.
 enum class TWndCodeReading { wcrNo, wcrRead, wcrOK };
 
 /// The screen around the data module. Every call is optional.

@@ -1,6 +1,7 @@
 // What the data module answers of the element that was read, and of this workstation's counts.
 
 #include "foundation/schema/period_names.h"
+#include "foundation/translation/messages.h"
 #include "platform/base/files.h"
 #include "tracking/client-core/reading/internal/state.h"
 
@@ -70,8 +71,9 @@ QString TDataModuleTarkonClient::GetLocatieElementCitit() {
 }
 
 void TDataModuleTarkonClient::SetLocatieElementCitit(const QString& location) {
-    if (!GasitFerAccTerm().isEmpty())
-        pnlMesajMare = FState->Registration.MutaLa(location.trimmed());
+    if (GasitFerAccTerm().isEmpty())
+        throw Exception(TS().rsCodBareNegasit);
+    pnlMesajMare = FState->Registration.MutaLa(location.trimmed());
 }
 
 QString TDataModuleTarkonClient::TextPentruFormText() {

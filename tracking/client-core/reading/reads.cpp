@@ -47,8 +47,12 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
     const QString keyword = CodBare.toUpper();
     TWndCodeReading& reading = Owner.WndCodeReading;
     if (keyword == "WNDCODEREAD") {
+        EndWindowCode();
+        if (Owner.GasitFerestre().isEmpty()) { // scans would be taken for codes of no window
+            Owner.MarcheazaCodBareNegasit();
+            return true;
+        }
         reading = TWndCodeReading::wcrRead;
-        Owner.TempWndCode.clear();
     } else if (reading != TWndCodeReading::wcrRead) {
         return keyword == "WNDCODEOK" || keyword == "WNDCODECANCEL";
     } else if (keyword == "WNDCODEOK") {
@@ -176,8 +180,8 @@ void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
 bool TDataModuleTarkonClient::TState::HandleElement() {
     if (CodBare.size() <= LongestNoBarcode || !Found.CautaCodBare(CodBare) ||
         !Found.CautaFerestreAccesoriiSauTermopane()) {
-        Owner
-            .ReseteazaCodBareGasit(); // a keyword that follows isn't meant for what was read before
+        // A keyword that follows isn't meant for what was read before.
+        Owner.ReseteazaCodBareGasit();
         Call(Owner.Screen.Proc_ReseteazaAfisari);
         Owner.MarcheazaCodBareNegasit();
         return false;

@@ -44,11 +44,20 @@ test("codes are read wherever the focus is, unless a text is being written", asy
     "Fereastră 7",
   );
 
-  // A stray key goes with Escape, and a badge behind it is hidden.
+  // A stray key spoils no scan behind it, with or without Enter.
+  const strayKey = async () => {
+    await page.keyboard.press("1");
+    await page.waitForSelector(".reader kbd");
+  };
+  await strayKey();
+  await reads("F100004", {}, "Fereastră 4");
+  await strayKey();
+  await reads([..."F100009", "Enter"], {}, "Fereastră 9");
+
+  // It goes with Escape, and a badge that is typed behind it is hidden.
   const typed = () => widget(page, "edtInput").locator("input").inputValue();
-  await page.keyboard.press("1");
-  await page.waitForSelector(".reader kbd");
-  await page.keyboard.type("USER77");
+  await strayKey();
+  await page.keyboard.type("USER77", { delay: 80 });
   await becomes(typed, "•".repeat(7));
   await page.keyboard.press("Escape");
   await becomes(typed, "");

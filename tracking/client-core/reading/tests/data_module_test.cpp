@@ -77,6 +77,8 @@ TEST_F(DataModule, EachCodeDoesItsWork) {
         {"NOTDEFECT", "reset,changed", " - OK", 0, true},
         {window, "sound,show,print 3", "", 1, true},
         {"CANCEL", "reset,changed", " - ANULAT", 3, true},
+        {"WNDCODEREAD", "", "Cod bare negăsit!", 3, true}, // and the next scan is no such code
+        {window, "sound,show,print 3", " - OK", 0, true},
         {"999999999999", "reset", "Cod bare negăsit!", 3, false},
         {"12345", "reset", "Cod bare negăsit!", 3, false},
         {"DOCUMENT", "reset", "Cod bare negăsit!", 3, false},
@@ -116,6 +118,14 @@ TEST_F(DataModule, TheNextWorkersScansAreNoWindowCodes) {
         end();
         EXPECT_EQ(data->WndCodeReading, TWndCodeReading::wcrNo);
     }
+}
+
+TEST_F(DataModule, WhatIsSavedForNoElementIsRefused) {
+    const auto data = Start(sample::PostGeamuire);
+    data->LoginOVTarkon(Codes.Badge);
+    EXPECT_THROW(data->SetLocatieElementCitit("A 7"), Exception);
+    EXPECT_THROW(data->SeteazaText20(TTipGrupareProduse::IDUnicOferta, "Atenție"), Exception);
+    EXPECT_THROW(data->WriteWndCode("NFC-1"), Exception);
 }
 
 TEST_F(DataModule, QuestionsComeBeforeTheRead) {

@@ -18,6 +18,7 @@ const handPatience = 30_000;
  */
 export class ReaderView extends FieldView<HTMLInputElement> {
   private code = "";
+  private burstStart = 0; // the keys before it were typed by hand
   private lastKey = 0;
   private sentAt = -enterPatience;
   private isByHand = false;
@@ -102,7 +103,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   /** Whether the key belongs to a code. */
   private take(key: string, time: number): boolean {
-    if (this.code && !this.isByHand && time - this.lastKey > longestPause) this.endBurst();
+    if (this.code && time - this.lastKey > longestPause) this.endBurst();
     if (key.length === 1) {
       if (key === " " && !this.code) return false; // it presses buttons
       this.lastKey = time;
@@ -115,11 +116,12 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     if (key === "Enter") {
       if (!this.code) return time - this.sentAt < enterPatience;
       this.lastKey = time;
-      this.sendCode();
+      this.sendCode(this.scanned || this.code);
       return true;
     }
     if (key === "Backspace" && this.isByHand) {
       this.code = this.code.slice(0, -1);
+      this.burstStart = this.code.length;
       this.isByHand = this.code !== "";
       this.show();
       this.waitForEnd();
@@ -132,10 +134,15 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     return false;
   }
 
-  private forget(): void {
+  private clear(): void {
     clearTimeout(this.timer);
     this.code = "";
+    this.burstStart = 0;
     this.isByHand = false;
+  }
+
+  private forget(): void {
+    this.clear();
     this.show();
     this.showSigns();
   }
@@ -143,10 +150,6 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private waitForEnd(): void {
     clearTimeout(this.timer);
     if (!this.code) return;
-    if (this.isByHand) {
-      this.timer = window.setTimeout(() => this.forget(), handPatience);
-      return;
-    }
     this.timer = window.setTimeout(() => {
       // Keys that have waited for a page that was held up need a moment to arrive.
       this.timer = window.setTimeout(() => {
@@ -156,17 +159,27 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     }, longestPause - 20);
   }
 
+  /** The last keys, if they came too quickly for fingers: a code, also behind a stray key. */
+  private get scanned(): string {
+    const burst = this.code.slice(this.burstStart);
+    const shortest = this.isByHand ? 6 : 4;
+    return burst.length < shortest || burst.toUpperCase() === "USER" ? "" : burst;
+  }
+
   private endBurst(): void {
-    if (this.code.length < 4 || this.code.toUpperCase() === "USER") this.isByHand = true;
-    else this.sendCode();
-    this.waitForEnd();
+    clearTimeout(this.timer);
+    if (this.scanned) {
+      this.sendCode(this.scanned);
+    } else {
+      this.isByHand = true;
+      this.burstStart = this.code.length;
+      this.timer = window.setTimeout(() => this.forget(), handPatience);
+    }
     this.showSigns();
   }
 
-  private sendCode(code = this.code): void {
-    clearTimeout(this.timer);
-    this.code = "";
-    this.isByHand = false;
+  private sendCode(code: string): void {
+    this.clear();
     this.sentAt = this.lastKey;
     this.emit("code", { code });
   }
