@@ -78,7 +78,9 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
             FDesk->BringToFront(WndCode);
         break;
     case TCodeKind::Failed:
-        ClearElement(); // a keyword that follows isn't meant for what was read before
+        // A keyword that follows a failed read isn't meant for what was read before.
+        if (!isAboutElement || !FData->OVConn().Connected())
+            ClearElement();
         [[fallthrough]];
     case TCodeKind::NotFound:
     case TCodeKind::Refused:

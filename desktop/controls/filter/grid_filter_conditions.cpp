@@ -54,6 +54,8 @@ TCondition TDBGridFilter::Conditie() const {
 void TDBGridFilter::AplicaFiltru() {
     if (!Active())
         return;
+    // A program that is refused a condition may open the list anew with the one before it.
+    const std::vector<TParts::TColumn> before = FParts->Columns;
     const bool done = Attempt(this, [this] {
         TDataSet& dataSet = *FParts->DataSet;
         SalveazaInregistrare(dataSet);
@@ -66,9 +68,11 @@ void TDBGridFilter::AplicaFiltru() {
         if (DupaFiltrare)
             DupaFiltrare(condition);
     });
-    if (done) {
-        for (TParts::TColumn& column : FParts->Columns)
-            column.Applied = column.Fields->Typed();
+    for (TParts::TColumn& column : FParts->Columns) {
+        const auto known = std::ranges::find(before, column.FieldName, &TParts::TColumn::FieldName);
+        column.Applied = done                    ? column.Fields->Typed()
+                         : known == before.end() ? TTypedFilter()
+                                                 : known->Applied;
     }
     ShowFieldStates();
 }

@@ -54,6 +54,8 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
         }
         reading = TWndCodeReading::wcrRead;
     } else if (reading != TWndCodeReading::wcrRead) {
+        if (keyword == "WNDCODEOK" && reading == TWndCodeReading::wcrNo) // nothing is saved
+            Owner.MarcheazaCodBareNegasit();
         return keyword == "WNDCODEOK" || keyword == "WNDCODECANCEL";
     } else if (keyword == "WNDCODEOK") {
         Owner.WriteWndCode(Owner.TempWndCode);

@@ -1,4 +1,5 @@
 #include "apps/monitor/main_window/tests/running_monitor.h"
+#include "desktop/controls/base/look.h"
 #include "desktop/controls/filter/grid_filter.h"
 
 #include <QApplication>
@@ -91,9 +92,11 @@ TEST_F(Orders, TheFilterRowOutlivesAFilterThatTheServerRefuses) {
     Start();
     const int all = RowsOf(Grid).RowCount();
     TypeFilter("TotalFerestreUsi", "99999999999");
+    const QWidget& field = *QApplication::focusWidget();
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     EXPECT_NE(Dialogs.TakeMessages(), "");
     EXPECT_EQ(RowsOf(Grid).RowCount(), all);
+    EXPECT_NE(field.palette().color(QPalette::Base), Look().Selection) << "looks applied";
     TypeFilter("TotalFerestreUsi", "\b\b\b\b\b\b\b\b");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     EXPECT_TRUE(RowsOf(Grid).Active() && RowsOf(Grid).IsEmpty());

@@ -136,6 +136,16 @@ TEST_F(Workstation, AKeywordAfterAFailedReadIsNotForTheElementBefore) {
     EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowFinished});
 }
 
+TEST_F(Workstation, APlaceThatWasRefusedLeavesTheElementForTheNext) {
+    Start();
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    Registered();
+    Scan("LOC" + QString(21, 'A') + '\n');
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Red);
+    Scan("LOCA7\n");
+    EXPECT_EQ(Registered(), QStringList{"LOC " + Codes.WindowInWork});
+}
+
 TEST_F(Workstation, AReadWaitsForItsAnswers) {
     Start(sample::PostControl);
     Scan(Codes.InspectorBadge + '\n');

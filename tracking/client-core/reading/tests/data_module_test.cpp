@@ -78,6 +78,7 @@ TEST_F(DataModule, EachCodeDoesItsWork) {
         {window, "sound,show,print 3", "", 1, true},
         {"CANCEL", "reset,changed", " - ANULAT", 3, true},
         {"WNDCODEREAD", "", "Cod bare negăsit!", 3, true}, // and the next scan is no such code
+        {"WNDCODEOK", "", "Cod bare negăsit!", 3, true},
         {window, "sound,show,print 3", " - OK", 0, true},
         {"999999999999", "reset", "Cod bare negăsit!", 3, false},
         {"12345", "reset", "Cod bare negăsit!", 3, false},
