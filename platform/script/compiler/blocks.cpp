@@ -196,11 +196,19 @@ void TCompiler::Declare(TSymbols& symbols, const TName& name, TSymbol symbol) co
     symbols.insert(key, symbol);
 }
 
-TOperand TCompiler::DeclareVariable(const TName& name, TType type, bool isConstant) {
+/// A global that bears the name of a host's variable is that variable, for all units.
+TAddress TCompiler::NewAddress(const TName& name, bool isConstant) {
     TRoutine& routine = *FContext.Routine;
-    const TAddress address =
-        routine.Level == 0 ? TAddress{TAddress::TSpace::Global, FProgram->GlobalCount++}
-                           : TAddress{TAddress::TSpace::Local, routine.SlotCount++, routine.Level};
+    if (routine.Level > 0)
+        return {TAddress::TSpace::Local, routine.SlotCount++, routine.Level};
+    const auto ofHost = FInstance.HostSymbols.constFind(KeyOf(name.Text));
+    return isConstant || ofHost == FInstance.HostSymbols.cend()
+               ? TAddress{TAddress::TSpace::Global, FProgram->GlobalCount++}
+               : ofHost->Address;
+}
+
+TOperand TCompiler::DeclareVariable(const TName& name, TType type, bool isConstant) {
+    const TAddress address = NewAddress(name, isConstant);
     Declare(FScopes.back().Symbols, name, {type, address, nullptr, isConstant});
     return VariableOperand({type, address});
 }

@@ -40,6 +40,7 @@ private:
     std::vector<TName> ParseNames();
     TTypeText ParseType();
     TType ParseTypeName();
+    TAddress NewAddress(const TName& name, bool isConstant);
     TOperand DeclareVariable(const TName& name, TType type, bool isConstant);
     void Declare(TSymbols& symbols, const TName& name, TSymbol symbol) const;
 

@@ -132,6 +132,22 @@ TEST_F(Script, TheHostSetsReadsAndCalls) {
     EXPECT_EQ(script.Evaluate("Width / Extra + Calls").Real(), 162);
 }
 
+TEST_F(Script, AUnitSeesTheHostsVariableThatItsUserDeclaresAgain) {
+    TScript script(Library, Runtime);
+    script.OnUnit = [](const QString&) {
+        return "function Half: Double; begin Message := 'halved'; Result := Width / 2 end; "
+               "begin end.";
+    };
+    script.DeclareVariable("Width", "Variant");
+    script.DeclareVariable("Message", "Variant");
+    script.Compile(
+        "uses 'u'; var Width: Double; Message: String; begin Width := Width + Half end.");
+    script.SetVariable("Width", 600);
+    script.Run();
+    EXPECT_EQ(script.Variable("Width").Real(), 900);
+    EXPECT_EQ(script.Variable("Message").AsText(), "halved");
+}
+
 TEST_F(Script, ReportsSupplyValuesAndGetSourceTexts) {
     Library->Add("function SUM(Of: Unevaluated; Flags: Integer = 0): String",
                  [](const QString& source, int) { return source; });
