@@ -38,8 +38,9 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         if (std::abs(correction) <= 1e-5)
             continue;
         // A glass stands under the code of its sheets, which the new row gets later.
-        const bool isMade = FindRowLike(edited, part, place + "Cod_Mag") ||
-                            FindRowLike(edited, part, place + "Denumire");
+        const bool isMade =
+            FindRowLike(edited, part, place + "Cod_Mag") ||
+            (old.IsMarked("Denumire") && FindRowLike(edited, part, place + "Denumire"));
         if (orderRows && !(isMade && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
         if (isMade) {
