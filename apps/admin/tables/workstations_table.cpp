@@ -7,6 +7,7 @@
 #include "foundation/translation/messages.h"
 #include "platform/data/condition.h"
 #include "tracking/client-core/connection/connection.h"
+#include "tracking/client-core/reading/counters/read_statistics.h"
 #include "tracking/schema/tables.h"
 
 #include <QColorDialog>
@@ -152,9 +153,30 @@ void TWorkstationsTable::CheckRow() {
     const int number = FQuery.FieldByName("Cod").AsInteger();
     if (OldValue("Cod") != number && (number < 1 || number > NrMaximPosturi))
         Refuse("Codul unui post este între 1 și %s.", {QString::number(NrMaximPosturi)});
-    if (const QString filter = FQuery.FieldByName("FiltruCitiri").AsString();
-        filter != OldValue("FiltruCitiri").toString())
-        TCondition::Parse(filter); // raises what the counters and the monitor would
+    const auto isNew = [this](const char* name) {
+        return FQuery.FieldByName(name).AsString() != OldValue(name).toString();
+    };
+    if (isNew("FiltruCitiri") || isNew("TipCitiri"))
+        TryFilter();
+}
+
+/// Raises what the counters and the monitor would.
+void TWorkstationsTable::TryFilter() const {
+    TCitiriFilter filter;
+    filter.FiltruCitiri = FQuery.FieldByName("FiltruCitiri").AsString();
+    TCondition::Parse(filter.FiltruCitiri);
+    const int kind = FQuery.FieldByName("TipCitiri").AsInteger();
+    if (filter.FiltruCitiri.trimmed().isEmpty() || kind < int(TTipCitiri::Ferestre) ||
+        kind > int(TTipCitiri::Accesorii))
+        return;
+    filter.TipElement = TTipCitiri(kind);
+    filter.NrPost = 1; // all have the same columns
+    filter.AnTabel = FConnection.DataDePeServer().date().year();
+    filter.Sfarsit = QDate(1901, 1, 1).startOfDay(); // no reads are needed
+    TQuery reads(FConnection.ucDL());
+    AdaugaLaSQLCitiri(FConnection, reads, filter, {});
+    if (!reads.SQL().isEmpty())
+        reads.Open();
 }
 
 void TWorkstationsTable::EditInDialog(const QString& fieldName) {

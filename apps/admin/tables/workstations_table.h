@@ -23,6 +23,7 @@ protected:
     void EditInDialog(const QString& fieldName) override;
 
 private:
+    void TryFilter() const;
     TItemTranslator KindOfReads() const;
 
     TOVConnection& FConnection;

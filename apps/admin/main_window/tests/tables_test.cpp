@@ -131,7 +131,9 @@ TEST_P(KorbelTables, WhatWouldFailOnTheShopFloorIsToldHere) {
     EXPECT_TRUE(Connection.FindBadge("U1_3", true));
 
     TDBGrid& grid = NewRow("dbgPosturi");
-    for (const auto& [filter, isRefused] : {std::pair("NrFer >", true), {"NrFer > 10", false}}) {
+    Choose(grid, "TipCitiri", 1);
+    for (const auto& [filter, isRefused] :
+         {std::pair("NrFer >", true), {"NrFre > 10", true}, {"NrFer > 10", false}}) {
         Type(grid, "FiltruCitiri", filter);
         Click("btnSave");
         EXPECT_EQ(!Dialogs.TakeMessages().isEmpty(), isRefused) << filter;
