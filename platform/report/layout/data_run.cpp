@@ -172,11 +172,15 @@ private:
         const bool mayKeep = FBand.Columns <= 1;
         if (FBand.KeepFooter && mayKeep)
             FWithFooter.emplace(FSheets, true);
+        std::optional<TSheetMark> withChildren; // what may be left out stands on one sheet
+        if (!FPlan.Details.empty() && !FBand.PrintIfDetailEmpty && mayKeep)
+            withChildren.emplace(FSheets, true);
         const TSheetMark start(FSheets, FBand.KeepTogether && mayKeep);
         int& through = FPass.FRowsThrough[&FBand];
         FCounters.Line = ++FLine;
         FCounters.LineThrough = ++through;
         FPass.PrintBand(FBand, true);
+        withChildren.reset();
         FWithHeader.reset();
 
         // Only now is it known whether there are details: the row's events may choose them.

@@ -71,6 +71,13 @@ TEST_F(ReportLayout, DetailsFollowTheirMasterAndOneWithoutAnyIsLeftOut) {
     EXPECT_EQ(Texts(), QString("O1 h 1 2 =3 O2 h 3 4 5 =12 #2"));
     Prepare(Page(bands("PrintIfDetailEmpty='True'")));
     EXPECT_EQ(Texts(), QString("O1 h 1 2 =3 O7 O2 h 3 4 5 =12 O9 #4"));
+
+    // O7 fits on the first sheet, but its child doesn't.
+    Prepare(Page(Band("MasterData", 0, R"(O[O."G"])", "DataSetName='O' Child='C'") +
+                     Band("Child", 10, "c", "Name='C'") +
+                     Band("DetailData", 20, R"([T."N"])", "DataSetName='T'"),
+                 100));
+    EXPECT_EQ(Texts(), QString("O1 c 1 2 | O2 c 3 4 5"));
 }
 
 TEST_F(ReportLayout, ARepeatedTextShowsOnceInEitherPass) {
@@ -106,6 +113,13 @@ TEST_F(ReportLayout, ColumnsOfPagesGoDownAndThoseOfBandsAcross) {
     EXPECT_EQ(Texts(), QString("1 c1 2 c2 3 c3 4 c4 5 c5"));
     EXPECT_EQ(Find("c2").Box.topLeft(), QPointF(150, 20));
     EXPECT_EQ(Find("3").Box.topLeft(), QPointF(0, 40));
+}
+
+TEST_F(ReportLayout, WhatIsKeptTogetherPassesOverColumnsThatATitleShortens) {
+    AddTable("T", {"G", "N"}, {{1, 1}, {1, 2}, {1, 3}, {1, 4}});
+    Prepare(Page(Band("ReportTitle", 0, "t") + Group("KeepTogether='True'") + Rows(), 100,
+                 "Columns='2'"));
+    EXPECT_EQ(Texts(), QString("t | G1 1 2 3 4"));
 }
 
 TEST_F(ReportLayout, ViewsStretchShiftAndAlign) {

@@ -133,12 +133,12 @@ void TSheets::Place(TBandImage image, const TReportBand& band, bool hasGrown,
                     const std::function<void()>& atStart) {
     if (PlaceInRow(image, band, atStart))
         return;
-    bool isBegun = false, wasMoved = false;
+    bool isBegun = false;
     while (MayBreak() && !IsEndless() && image.Height > FreeSpace() + LayoutTolerance &&
            image.Height > 0) {
-        if (const TSheetMark* mark = isBegun || wasMoved ? nullptr : MarkToMove(image.Height)) {
+        // Below a title the next column may be too short as well; that of a further sheet isn't.
+        if (const TSheetMark* mark = isBegun ? nullptr : MarkToMove(image.Height)) {
             Break(mark, false);
-            wasMoved = true;
             continue;
         }
         // A label that is a little higher than its sheet's inside stays in one piece.
