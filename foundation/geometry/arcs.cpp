@@ -33,8 +33,16 @@ double HBoltaDinRaza(double radius, double chord, bool largerArc) {
 
 double HBoltaDinRazaSiCentru(const TPointD& p1, const TPointD& p2, const TPointD& centre,
                              int dirBolta, double radius) {
-    const bool bulgesOverCentre = DistantaCuSemnPunctDreapta(centre, p1, p2) * dirBolta < 0;
-    return HBoltaDinRaza(radius, Distanta(p1, p2), bulgesOverCentre);
+    constexpr double tolerance = 0.01;
+    const double chord = Distanta(p1, p2);
+    const double centreToChord = DistantaCuSemnPunctDreapta(centre, p1, p2) * dirBolta;
+    const auto isOnCircle = [&](const TPointD& point) {
+        return std::abs(Distanta(centre, point) - radius) <= tolerance;
+    };
+    // A chord that is as long as the diameter to the eye may still pass the centre by millimetres.
+    if (std::abs(chord - 2 * radius) <= tolerance && isOnCircle(p1) && isOnCircle(p2))
+        return radius - centreToChord;
+    return HBoltaDinRaza(radius, chord, centreToChord < 0);
 }
 
 TPointD CentruArcDinHBolta(const TPointD& p1, const TPointD& p2, double hBolta, int dirBolta) {

@@ -79,9 +79,12 @@ void KeepOldHardwareForLater(TOchi& opening, const TOldHardwareSet& old) {
     opening.FCuloareFeronerieAleasa = old.CuloareFeronerieAleasa;
 }
 
-/// Its bar would have no inner edge: the mitres of its two ends meet within it.
+/// Its bar would have no inner edge: the mitres of its two ends meet within it. Its neighbours have
+/// to meet beyond it, or it is the whole sash that has no light.
 bool SideCollapses(const TLatura& side) {
-    if (side.UnghiCuLatSt() + side.UnghiCuLatDr() > 180 && side.Length() < side.FProfil.C_Total)
+    if (side.UnghiCuLatSt() + side.UnghiCuLatDr() <= 180)
+        return false;
+    if (side.Length() < side.FProfil.C_Total)
         return true;
     const std::optional<TPointD> meeting =
         IntersectieDrepteABC(EcuatieDreapta(side.P1(), side.P1C(cpTotal)),
@@ -90,15 +93,24 @@ bool SideCollapses(const TLatura& side) {
            PunctPeSegment(*meeting, side.P2(), side.P2C(cpTotal), 0.001);
 }
 
-void RemoveCollapsedSides(TFormaNereg& shape) {
+/// Where its neighbours meet in its place, if something is left of both.
+std::optional<TPointD> CornerWithout(const TLatura& side) {
+    const std::optional<TPointD> corner = IntersectiaCeaMaiApropiata(
+        side.LSt()->DreaptaSauCerc(), side.LDr()->DreaptaSauCerc(), side.PMijloc());
+    const bool leavesBoth = corner && !corner->IsNaN() && !corner->SimilarTo(side.LSt()->P1(), 1) &&
+                            !corner->SimilarTo(side.LDr()->P2(), 1);
+    return leavesBoth ? corner : std::nullopt;
+}
+
+template <class TFitArches>
+void RemoveCollapsedSides(TFormaNereg& shape, TFitArches fitArches) {
     for (TLatura* side : shape.Laturi().ToVector()) {
         if (shape.NrLaturi() <= 2 || !SideCollapses(*side))
             continue;
-        const std::optional<TPointD> corner = IntersectiaCeaMaiApropiata(
-            side->LSt()->DreaptaSauCerc(), side->LDr()->DreaptaSauCerc(), side->PMijloc());
-        if (corner && !corner->IsNaN()) {
+        if (const std::optional<TPointD> corner = CornerWithout(*side)) {
             side->LDr()->SetP1(*corner);
             shape.StergeLatura(*side);
+            fitArches();
         }
     }
 }
@@ -113,13 +125,17 @@ void FitShapeToOpening(TFormaNereg& shape, TOchi& opening) {
         restsOn[side] = inner.LaturaPereche(*side);
     for (TLatura* side : shape.Laturi())
         side->SetP1(restsOn[side]->FP1Ccv);
+    // At once, since the neighbours of a side that goes are extended along their circles.
+    const auto fitArches = [&] {
+        for (TLatura* side : shape.Laturi())
+            side->FHBolta = HBoltaCcv_DeLaCotaInt(*restsOn[side], *side);
+    };
+    fitArches();
     shape.CalculeazaPuncteInterioare();
-    RemoveCollapsedSides(shape);
+    RemoveCollapsedSides(shape, fitArches);
 
-    for (TLatura* side : shape.Laturi()) {
-        side->FHBolta = HBoltaCcv_DeLaCotaInt(*restsOn[side], *side);
+    for (const TLatura* side : shape.Laturi())
         opening.FOVEng.VarDefO().AfiseazaMesajCurburaMin(*side, side->FProfil.RazaCurburaMin);
-    }
     CalculeazaPuncteOsciloBatant(shape);
 }
 

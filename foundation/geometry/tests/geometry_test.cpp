@@ -188,6 +188,16 @@ TEST(Arcs, WithoutHeightOrTooLong) {
     EXPECT_NEAR(ArcSinSigur(1.2), 1.2 * pi / 2, 1e-12);
 }
 
+TEST(Arcs, AboutAHalfCircleTheCentreTellsTheHeight) {
+    const double halfChord = std::sqrt(500 * 500 - 2 * 2);
+    for (const double belowCentre : {2.0, -2.0}) {
+        const TPointD left{-halfChord, belowCentre}, right{halfChord, belowCentre};
+        EXPECT_NEAR(HBoltaDinRazaSiCentru(left, right, {}, 1, 500), 500 + belowCentre, 1e-9);
+    }
+    // A centre that only names the side
+    EXPECT_EQ(HBoltaDinRazaSiCentru({0, 0}, {1000, 0}, {500, 300}, 1, 500), 500);
+}
+
 // All that is told of an arch agrees, whatever its height, direction and place.
 TEST(Arcs, AgreeWithEachOther) {
     TRandom random;
@@ -200,9 +210,7 @@ TEST(Arcs, AgreeWithEachOther) {
         const TPointD centre = CentruArcDinHBolta(p1, p2, height, direction);
         ASSERT_NEAR(Distanta(centre, p1), radius, 1e-6);
         ASSERT_NEAR(Distanta(centre, p2), radius, 1e-6);
-        const bool isHalfCircle = 2 * radius - chord <= 0.01; // whose height is the radius
-        ASSERT_NEAR(HBoltaDinRazaSiCentru(p1, p2, centre, direction, radius),
-                    isHalfCircle ? radius : height, 1e-3);
+        ASSERT_NEAR(HBoltaDinRazaSiCentru(p1, p2, centre, direction, radius), height, 1e-3);
 
         const double length = LungimeArc(height, chord);
         ASSERT_TRUE(IsAt(PunctPeArcLaDistanta(p1, centre, length * direction), p2));

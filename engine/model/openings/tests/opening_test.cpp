@@ -3,6 +3,7 @@
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/openings/opening_resizing.h"
+#include "engine/model/model_state.h"
 #include "engine/model/openings/opening_glass.h"
 #include "engine/model/tests/opening_fixture.h"
 
@@ -58,6 +59,18 @@ TEST_F(Opening, FindsItsNeighboursAndTheSashInACorner) {
 
     AdaugaLaGramajulRamelorParinte(*sash->Ochi(), 7);
     EXPECT_EQ(sash->FGramaj + Window->Toc()->FGramaj, 14);
+}
+
+TEST_F(Opening, ASashUnderAnArchWithShortSidesRunsOnToTheTransom) {
+    Engine.VarDefO().swIntroduceRamaFaraSetFero = true;
+    for (const double below : {30, 60}) { // where the arch begins
+        Divide(Make(RoundTopOutline()), imORIZONTAL, {500 + below});
+        TRama& sash = *Hang(Child(0), mdBJOS);
+        EXPECT_THAT((TPointD{sash.Left(), sash.Top()}), IsAt(42, 42));
+        EXPECT_THAT((TPointD{sash.Right(), sash.Bottom()}), IsAt(958, 500 + below - 12));
+        const double glass = 458 - 63;
+        EXPECT_NEAR(DeterminaDimensiuniCotaGeam(*sash.Ochi()).Y, glass + below - 12 - 63, 0.01);
+    }
 }
 
 TEST_F(Opening, ALeafWithoutAPartnerIsTheActiveOne) {

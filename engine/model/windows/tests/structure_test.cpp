@@ -78,6 +78,19 @@ TEST_F(WindowBuilder, ASashFollowsAnArch) {
     EXPECT_THAT(arch.PCentruCerc(), IsAt(500, 500));
 }
 
+TEST_F(WindowBuilder, ASashWithoutLightStaysWithinItsOpening) {
+    for (const auto& [outline, mullion] :
+         {std::pair{HalfCircleOutline(), 840}, {TriangleOutline(), 900}}) {
+        Make(outline);
+        ASSERT_TRUE(Divide(Opening(1), imVERTICAL, mullion));
+        TOchi& corner = *Opening(1).Ochiuri()[1];
+        const TRama& sash = *PutSash(corner);
+        EXPECT_GT(sash.Left(), corner.Left());
+        EXPECT_LT(sash.Right(), corner.Right());
+        EXPECT_GT(sash.Width(), 10);
+    }
+}
+
 TEST_F(WindowBuilder, ASideTooShortForTheSashPassesItsHingesOn) {
     Make({{{0, 50}}, {{50, 0}}, {{1200, 0}}, {{1200, 1500}}, {{0, 1500}}});
     const TFormaNereg& sash = *PutSash(Opening(1), {.TipDeschidere = mdOD}, 0)->FormaNereg();
