@@ -332,7 +332,8 @@ bool IntroduceSetFeronerie(TOchi& opening, int cotaManer, const TOldHardwareSet&
 
 bool IntroduceSetFeronerieCuReincercareCotaManer(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
     const bool isFilled = IntroduceSetFeronerie(opening, cotaManer, old);
-    if (cotaManer != 0 || !opening.FRama || LocateCremonSauBroasca(*opening.FRama))
+    const bool wasRefused = !opening.FcdsSetFer; // for its size, whatever the handle's height
+    if (cotaManer != 0 || !opening.FRama || wasRefused || LocateCremonSauBroasca(*opening.FRama))
         return isFilled;
     const TDimFalt sizes = CalculeazaDimFalt(opening).Propriu;
     const bool isRight = PozitieLaturaManerDupaModDeschidere(opening.FModDeschidere) == ppDr;

@@ -197,7 +197,9 @@ TEST_F(SashHardware, ASashOutsideTheRangeIsForcedIntoItOrRefused) {
     EXPECT_EQ(Articles(), standardSet);
     EXPECT_THAT(Messages().toStdString(), HasSubstr("(diferență 2mm).\r\nFalț nou = 1399x1360"));
     Engine.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie = false;
+    const qsizetype told = Engine.Log().size();
     EXPECT_FALSE(Sash(1401, 1360));
+    EXPECT_EQ(Engine.Log().size(), told + 1);
 }
 
 TEST_F(SashHardware, WhatTheCatalogueLacksIsNamed) {
