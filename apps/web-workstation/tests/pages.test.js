@@ -225,6 +225,12 @@ test("the tracking frame shows the order that was read, and others by their day"
   assert.equal(await field(page, "dtpDataProductie").inputValue(), "01/02/2001");
   await field(page, "cboxPerioadaOf").selectOption({ index: 3 });
   await becomes(() => field(page, "dtpDataProductie").inputValue(), "");
+
+  // The next scan isn't written into the day.
+  await field(page, "dtpDataProductie").fill("1.2.2001");
+  await page.keyboard.press("Enter");
+  await page.waitForSelector(".reader:not(.paused)");
+  await read(page, plant.notStarted);
 });
 
 test("the print agent gets documents, is missed, and found again", async (t) => {

@@ -90,7 +90,15 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     this.sendCode(code);
   };
 
+  /** Whoever presses Enter in a field of one line has written it: the next keys are a scan. */
+  private leaveField(): void {
+    const field = document.activeElement;
+    if (field instanceof HTMLInputElement && this.context.isActive(this.element))
+      setTimeout(() => field.blur()); // once the field has had the key
+  }
+
   private readonly onKey = (event: KeyboardEvent): void => {
+    if (event.key === "Enter" && isEditable(document.activeElement)) this.leaveField();
     const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState("AltGraph");
     if (!this.isListening || isShortcut || event.isComposing) return;
     if (this.take(event.key, event.timeStamp)) {
