@@ -29,6 +29,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     TScript script(library, runtime);
     script.OnUnit = [&](const QString&) { return text; };
     script.OnValue = [](const QString& name) { return name; };
+    // Scripts declare them again, as something else.
+    for (const char* name : {"Count", "List", "s"})
+        script.DeclareVariable(name, "TStringList");
     try {
         script.Compile(text);
         script.Run();
