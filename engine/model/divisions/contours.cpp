@@ -7,13 +7,44 @@
 
 namespace {
 
-/// A child's contour follows its parent's sides, since its own may lack one that shows at the level.
-/// Sides that run on in one line are one edge.
+/// A mullion may hide a side at the full depth of the bars that still shows at the level. A divided
+/// opening has lost that side; in its children's contours it cuts off the corner between the two
+/// that were its neighbours.
+void CutCornersOff(TRegion& region, const TRegion& ofParent) {
+    const auto isOnBarOf = [](const TRegionEdge& one, const TRegionEdge& other) {
+        return one.Profil().IDUnicProfil == other.Profil().IDUnicProfil;
+    };
+    const auto liesTowards = [](const TPointD& point, const TPointD& corner, const TPointD& from) {
+        const TPointD way = corner - from;
+        return (point.X - from.X) * way.X + (point.Y - from.Y) * way.Y > 0;
+    };
+    for (size_t i = 0; i < ofParent.size(); ++i) {
+        const TRegionEdge& hidden = ofParent[i];
+        const TRegionEdge& before = ofParent[(i + ofParent.size() - 1) % ofParent.size()];
+        const TRegionEdge& after = ofParent[(i + 1) % ofParent.size()];
+        for (size_t k = 0; hidden.Side && k < region.size(); ++k) {
+            const TRegionEdge& previous = region[(k + region.size() - 1) % region.size()];
+            const TPointD corner = region[k].Start;
+            if (!isOnBarOf(previous, before) || !isOnBarOf(region[k], after) ||
+                !liesTowards(hidden.Start, corner, previous.Start) ||
+                !liesTowards(after.Start, corner, region[(k + 1) % region.size()].Start))
+                continue;
+            region[k].Start = after.Start;
+            region.insert(region.begin() + long(k), hidden);
+            break;
+        }
+    }
+}
+
+/// A child's contour follows its parent's sides, since its own may lack one that shows at the
+/// level. Sides that run on in one line are one edge.
 TRegion ContourRegion(const TOchi& opening, TTipCotaProfil level) {
     TRegion all;
-    if (const TOchi* parent = opening.FParinteOchi; parent && parent->FFormaNereg)
+    const TOchi* parent = opening.FParinteOchi;
+    if (parent && parent->FFormaNereg)
         all = RegionOfChild(*parent->FFormaNereg, opening.IndexInOchiParinte(), level);
-    if (all.empty())
+    const bool followsParent = !all.empty();
+    if (!followsParent)
         for (const TLatura* side : opening.FFormaNereg->Laturi())
             all.push_back({side->P1C(level), side});
 
@@ -23,7 +54,11 @@ TRegion ContourRegion(const TOchi& opening, TTipCotaProfil level) {
         if (!before || !all[i].Side || !all[i].Side->FEsteColiniaraCuLaturaSt)
             region.push_back(all[i]);
     }
-    return region.empty() ? all : region;
+    if (region.empty())
+        return all;
+    if (followsParent && parent->FParinteOchi)
+        CutCornersOff(region, ContourRegion(*parent, level));
+    return region;
 }
 
 /// A contour has no depth: all its levels lie on it.

@@ -94,6 +94,16 @@ TEST_F(Division, AMullionAcrossACornerHidesTheSideBesideIt) {
     EXPECT_NEAR(SuprafataMP_GeamVizibil(Child(0)), leg * leg / 2e6, 1e-8);
 }
 
+TEST_F(Division, ASideThatShowsOnlyAtTheGlassCutsACornerOffThePanesBelow) {
+    // Beside a gable's top: the mullion's face lies beyond it at the glass, and before it in the light.
+    Make({{{0, 600}}, {{600, 0}}, {{1200, 600}}, {{1200, 1600}}, {{0, 1600}}});
+    ASSERT_TRUE(Divide(Root(), {Line({630, 0}, {630, 1})}));
+    const double top = 55 * std::numbers::sqrt2;
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(0)), IsAt(605 - 55, 1545 - top));
+    ASSERT_TRUE(Divide(Child(0), {Line({0, 900}, {1, 900})}));
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(*Child(0).OchiChildPozitie(ppSus)), IsAt(605 - 55, 875 - top));
+}
+
 TEST_F(Division, AMullionThatFitsTheLightButNotTheInnerEdgeIsRefused) {
     Mullion.C_Int = 480;
     EXPECT_FALSE(ImparteOchiNereg(Make(1000, 1200), TTipImpNereg::tinDreapta, {Line({500, 0}, {500, 1})}, 1));
