@@ -286,7 +286,7 @@ TWorkAtEnds WeldingAtEnds(const TRuleCall& call) {
         return {NoWork, NoWork};
     const bool isRectangle = opening->FormaEsteDreptunghi();
     if (isRectangle && ToateLaturileAuAcelasiProfil(*opening)) {
-        const bool fits = std::max(opening->FWidth, opening->FHeight) <= call.Whole(3);
+        const bool fits = IsAtLeast(call.Whole(3), std::max(opening->FWidth, opening->FHeight));
         return {fits ? SimpleWork : UsualWork, fits ? SimpleWork : UsualWork};
     }
     if (const TLatura* side = c.ILatura) {
@@ -323,7 +323,7 @@ TWorkAtEnds CuttingAtEnds(const TRuleCall& call) {
     } else {
         return {SimpleWork, NoWork};
     }
-    if (both && c.ILungime <= call.Whole(3))
+    if (both && IsAtLeast(call.Whole(3), c.ILungime))
         return {SimpleWork, NoWork};
     return {first ? UsualWork : OddWork, second ? UsualWork : OddWork};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "foundation/messages/string_tree.h"
+#include "foundation/numbers/rounding.h"
 #include "foundation/text/conversions.h"
 #include "foundation/translation/messages.h"
 
@@ -128,4 +129,8 @@ void TRuleCall::Report(const QString& format, const QStringList& values) const {
 void TRuleCall::ReportText(const QString& text) const {
     if (I.INod)
         I.INod->AddChild(text);
+}
+
+bool IsAtLeast(double length, double least) {
+    return !MaiMicRotunjit(length, least, -6);
 }

@@ -114,6 +114,9 @@ public:
     void ReportText(const QString& text) const;
 };
 
+/// The geometry's lengths miss whole millimetres by binary roundings. These don't count.
+bool IsAtLeast(double length, double least);
+
 // Where rules apply
 inline bool InOpening(const TRuleCall& call) {
     return call.I.IOchi != nullptr;

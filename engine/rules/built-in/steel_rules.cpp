@@ -36,10 +36,10 @@ bool LeastLengthsAreWhole(const TRuleCall& call, int first) {
 /// The bar's own length decides whether it gets any, `span` which.
 TSteelChoice SteelByLength(const TRuleCall& call, int first, double span) {
     if (!LeastLengthsAreWhole(call, first) || first + 1 >= call.Count() ||
-        call.I.ILungime < call.Whole(first + 1))
+        !IsAtLeast(call.I.ILungime, call.Whole(first + 1)))
         return {};
     TSteelChoice choice;
-    for (int at = first; at + 1 < call.Count() && span >= call.Whole(at + 1); at += 2)
+    for (int at = first; at + 1 < call.Count() && IsAtLeast(span, call.Whole(at + 1)); at += 2)
         choice = {call.Text(at), (at - first) / 2};
     return choice;
 }

@@ -213,6 +213,10 @@ TEST_F(BuiltInRules, ChooseSteel) {
     Expect(Side(leaf, ppDr), {{"OtelCcvUsa(B, A)", "B 2"}, {"OtelCcvButuc(B, A)", "B 2"}});
     Expect(Side(RootOf(Window("arched")), ppSus), {{"Otel(S1)", ""}, {"Otel()", ""}});
 
+    TProfileLinks nearly = Side(RootOf(window), ppSus);
+    nearly.Lungime -= 2e-13;
+    Expect(nearly, {{"Otel3(Sus, S1, 0, S2, 1000)", "S2 1.8"}});
+
     TProfileLinks withOwn = Side(RootOf(window), ppSus);
     withOwn.Profil.CodOtel = "S3";
     Expect(withOwn, {{"Otel(S1)", "Profilul Bar are o armatură definită. Se vor ignora funcțiile "
