@@ -189,19 +189,15 @@ void TOrdersTab::Read() {
     ShowFilterBoxes();
     ShowPeriods();
     FView.PerioadaOf_TextTradus = cboxPerioadaOf->currentText();
-    const TCondition before = std::exchange(FView.FiltruDBGridOferte, dbgfOferte->Conditie());
+    FView.FiltruDBGridOferte = dbgfOferte->Conditie();
     FView.Oferte_2_NrArticoleMax = dbgfOferte->NrArticoleMax();
 
     const TKeptPlace place(dbgfOferte->DBGrid());
     try {
         FView.Refresh_2(false);
     } catch (const EDatabaseError&) {
-        // The server may have refused the new filter: the list goes on with the one before it.
-        if (FData.OVConn().Connected() && !(before == FView.FiltruDBGridOferte)) {
-            FView.FiltruDBGridOferte = before;
-            FView.Refresh_2(false);
+        if (FView.uqOferte().Active()) // with the filter before the one that was refused
             ShowOrders();
-        }
         throw;
     }
     NameWorkstations(*cboxPostFerComNefin, FView.Posturi);

@@ -216,10 +216,19 @@ void TFormUrmarire::RefreshOrders() {
     FView.UrmarireCl.DataProductiePtFiltru = dtpDataProductie->Value().date();
     FView.UrmarireCl.DoarComandaCurenta = cbxDoarComandCurenta->isChecked();
     FView.Oferte_2_NrArticoleMax = dbgfOferte->NrArticoleMax();
-    const bool isFirst = dbgfOferte->DBGrid().Columns().empty();
-    FView.Refresh_2(true);
+    try {
+        FView.Refresh_2(true);
+    } catch (const EDatabaseError&) {
+        ShowOrders(); // with the filter before the one that was refused
+        throw;
+    }
+    ShowOrders();
+}
+
+void TFormUrmarire::ShowOrders() {
     if (!FView.uqOferte().Active())
         return;
+    const bool isFirst = dbgfOferte->DBGrid().Columns().empty();
     dbgfOferte->Open();
     dbgfOferte->VerificaArticoleMax();
     if (isFirst) {

@@ -36,6 +36,7 @@ private:
     void AddOrder(QVBoxLayout& layout);
     void ShowPeriods();
     void RefreshOrders();
+    void ShowOrders();
     void ChooseFilter(const std::function<void()>& choose);
     void TypeCycle(const QString& text);
     void ShowOrder(int highestNrCrt);

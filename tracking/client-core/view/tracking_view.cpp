@@ -83,23 +83,36 @@ const QString& TVistelBaza::ListaFerSQL() const {
     return FState->Ferestre.SQL();
 }
 
+void TVistelBaza::TState::CitesteOferte(bool forWorkstation) {
+    const TAlegereOferte choice = Alegere(forWorkstation);
+    {
+        const QScopedValueRollback isReading(CitesteListele, true);
+        const TControlsDisabler disabler(Oferte);
+        SeteazaSQLOferte(Oferte, Connection, choice);
+        if (!Oferte.SQL().isEmpty())
+            Oferte.Open();
+        if (Oferte.Active() && !AlegeComandaCitita())
+            Oferte.Locate("IDUnicOferta", Comanda.IDUnicOferta);
+    }
+    FiltruAcceptat = View.FiltruDBGridOferte;
+    DupaMutareInOferte();
+}
+
 void TVistelBaza::Refresh_2(bool forWorkstation) {
     // Without a first connection there are no tables to ask for.
     if (FState->Connection.TblNames().SQL_DB.isEmpty())
         return;
     Posturi.RefaceListaPosturi();
-    const TAlegereOferte choice = FState->Alegere(forWorkstation);
-    TQuery& orders = FState->Oferte;
-    {
-        const QScopedValueRollback isReading(FState->CitesteListele, true);
-        const TControlsDisabler disabler(orders);
-        SeteazaSQLOferte(orders, FState->Connection, choice);
-        if (!orders.SQL().isEmpty())
-            orders.Open();
-        if (orders.Active() && !FState->AlegeComandaCitita())
-            orders.Locate("IDUnicOferta", FState->Comanda.IDUnicOferta);
+    try {
+        FState->CitesteOferte(forWorkstation);
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() != EDatabaseError::TKind::ConnectionLost &&
+            !(FiltruDBGridOferte == FState->FiltruAcceptat)) {
+            FiltruDBGridOferte = FState->FiltruAcceptat;
+            FState->CitesteOferte(forWorkstation);
+        }
+        throw;
     }
-    FState->DupaMutareInOferte();
 }
 
 bool TVistelBaza::SelecteazaFereastra(int nrCrt) {

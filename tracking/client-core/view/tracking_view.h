@@ -73,7 +73,8 @@ public:
     bool ExTermLivratePeFer = false;
 
     /// Reads the orders anew and stays on the current one. Its callers set swRefresh_2 meanwhile,
-    /// and don't call it while it is set.
+    /// and don't call it while it is set. When the server refuses a filter that users typed, the
+    /// orders are read with the one before it, which takes its place, and the error is raised.
     void Refresh_2(bool forWorkstation);
     bool swRefresh_2 = false;
 

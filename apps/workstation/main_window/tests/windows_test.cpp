@@ -5,6 +5,7 @@
 #include "desktop/controls/preview/page_view.h"
 
 #include <QComboBox>
+#include <QDialog>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QScrollBar>
@@ -154,4 +155,18 @@ TEST_F(Workstation, TheRemainingWindowsHaveACloseBox) {
     QTest::mouseClick(frame, Qt::LeftButton, {},
                       {frame->width() - 66, TWindowFrame::TitleHeight / 2});
     EXPECT_SOON(!Window->Desk().IsOpen(FerRamase));
+}
+
+TEST_F(Workstation, TheOrdersOutliveAFilterThatTheServerRefuses) {
+    Start();
+    Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
+    auto& orders = In<TDBGridFilter>(Urmarire);
+    EXPECT_SOON(orders.Active());
+    Press(Qt::Key_F12);
+    orders.Focus_edtCondJ("TotalFerestreUsi");
+    Scan("99999999999|");
+    InDialog([](QWidget& dialog) { static_cast<QDialog&>(dialog).accept(); });
+    orders.AplicaFiltru();
+    EXPECT_EQ(Rows(orders.DBGrid()), 1);
+    EXPECT_TRUE(orders.Active());
 }

@@ -18,6 +18,7 @@ struct TVistelBaza::TState {
 
     bool CitesteListele = false; ///< the cursor moves without being followed
     TQuery Oferte;
+    TCondition FiltruAcceptat; ///< the last one that the server took
     TComandaCurenta Comanda;
     TListaElemente Ferestre{FeluriElemente[0]}, Accesorii{FeluriElemente[1]},
         Termopane{FeluriElemente[2]}, Rame{FeluriElemente[3]}, ProfileUnice{FeluriElemente[4]};
@@ -30,6 +31,7 @@ struct TVistelBaza::TState {
     std::optional<TComandaCurenta> ComandaCitita() const;
     TAlegereOferte Alegere(bool forWorkstation) const;
     TCondition AlegeTimpul(TAlegereOferte& choice) const;
+    void CitesteOferte(bool forWorkstation);
 
     // The current one's elements
     void DupaMutareInOferte();
