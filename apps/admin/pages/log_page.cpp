@@ -10,6 +10,7 @@
 #include <QEvent>
 #include <QLabel>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QVBoxLayout>
 
 namespace {
@@ -46,7 +47,7 @@ TLogPage::TLogPage(TOVConnection& connection)
     dbgfLog->SetCDS(&uqLog);
     dbgfLog->DBGrid().SetColumns(FirstColumns());
     dbgfLog->InainteDeFiltrare = [this](const TCondition& condition) {
-        if (condition != FFilter)
+        if (!FIsOpening && condition != FFilter)
             DeschideLog(condition);
         return false;
     };
@@ -91,18 +92,30 @@ void TLogPage::changeEvent(QEvent* event) {
         TraduceTitluriColoane(dbgfLog->DBGrid());
 }
 
-/// After an error the grid is empty: rows never seem to be what wasn't read.
 void TLogPage::DeschideLog(const TCondition& filter) {
     if (cbxAnLog->currentIndex() < 0)
         return;
     SaveLayout();
+    const QScopedValueRollback opening(FIsOpening, true);
+    const TCondition before = std::exchange(FFilter, filter);
+    try {
+        OpenWith(filter);
+    } catch (const EDatabaseError& error) {
+        // The server may have refused the filter: the list goes on with the one before it. After
+        // any other error it is empty, so that its rows never seem to be what wasn't read.
+        if (error.Kind() != EDatabaseError::TKind::ConnectionLost && filter != before)
+            OpenWith(FFilter = before);
+        throw;
+    }
+}
+
+void TLogPage::OpenWith(const TCondition& filter) {
     const QString table = YearlyName(FConnection.TblNames().Log, cbxAnLog->currentText().toInt());
     const TConditionSQL where = filter.SQL(FConnection.Dialect());
     const QString select = "SELECT * FROM " + table +
                            (where.Text.isEmpty() ? "" : " WHERE " + where.Text) +
                            " ORDER BY ID DESC";
     dbgfLog->Close();
-    FFilter = filter;
     uqLog.SetSQL(PrimeleRanduriSQL(select, dbgfLog->NrArticoleMax(), FConnection.Dialect()));
     for (int i = 0; i < where.Values.size(); ++i)
         uqLog.SetParam(QString::number(i + 1), where.Values[i]);

@@ -22,10 +22,12 @@ protected:
 
 private:
     void DeschideLog(const TCondition& filter);
+    void OpenWith(const TCondition& filter);
 
     TOVConnection& FConnection;
     TQuery uqLog;
     TCondition FFilter; ///< of the rows that are shown
+    bool FIsOpening = false;
     QComboBox* cbxAnLog;
     TDBGridFilter* dbgfLog;
 };

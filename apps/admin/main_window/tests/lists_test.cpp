@@ -40,6 +40,16 @@ TEST_P(KorbelLists, TheServerFiltersTheLogOfTheYearThatIsChosen) {
     Press(Qt::Key_Return);
     EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "D'Ana");
 
+    // PostgreSQL refuses a number that is too large, and the fields go on working.
+    log.Focus_edtCondJ("CodUnicOferta");
+    QTest::keyClicks(Window->focusWidget(), "99999999999");
+    Press(Qt::Key_Return);
+    EXPECT_EQ(Dialogs.TakeMessages().isEmpty(), GetParam() == TDialect::MySql);
+    for (int i = 0; i < 11; ++i)
+        Press(Qt::Key_Backspace);
+    Press(Qt::Key_Return);
+    EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "D'Ana");
+
     auto& years = Find<QComboBox>("cbxAnLog");
     ASSERT_EQ(years.count(), 2);
     QTest::keyClick(&years, Qt::Key_Down);
