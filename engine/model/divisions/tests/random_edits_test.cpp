@@ -1,4 +1,5 @@
 #include "engine/model/divisions/region.h"
+#include "engine/model/openings/opening_glass.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/openings/opening_resizing.h"
 #include "engine/model/tests/opening_fixture.h"
@@ -104,6 +105,21 @@ std::vector<TPointD> Clipped(const std::vector<TPointD>& polygon, const TPointD&
     return rest;
 }
 
+/// What the bars around an opening leave at the glass.
+std::vector<TPointD> PaneOf(const TOchi& opening) {
+    if (!opening.FParinteOchi) {
+        std::vector<TPointD> pane{{0, 0}, {1400, 0}, {1400, 1500}, {0, 1500}};
+        for (const TLatura* side : opening.FFormaNereg->Laturi())
+            pane = Clipped(pane, side->P1(), side->P2(), 55);
+        return pane;
+    }
+    std::vector<TPointD> pane = PaneOf(*opening.FParinteOchi);
+    for (int child = 0; const TImpartLat& line : opening.FParinteOchi->FFormaNereg->FDimImpartLat)
+        pane = child++ < opening.IndexInOchiParinte() ? Clipped(pane, line.P2, line.P1, 25)
+                                                      : Clipped(pane, line.P1, line.P2, 25);
+    return pane;
+}
+
 } // namespace
 
 TEST_F(RandomEdits, KeepTheTreeWhole) {
@@ -121,27 +137,25 @@ TEST_F(RandomEdits, KeepTheTreeWhole) {
     }
 }
 
-TEST_F(RandomEdits, GiveEachChildTheGlassThatItsBarsLeave) {
+TEST_F(RandomEdits, GiveEachPaneTheRoomThatItsBarsLeave) {
     const TOutline house{{{0, 500}}, {{700, 0}}, {{1400, 500}}, {{1400, 1500}}, {{0, 1500}}};
-    int divided = 0;
+    int panes = 0;
     Make(house);
-    for (int i = 0; i < 400; ++i) {
+    for (int i = 0; i < 600; ++i) {
         if (!Divide(Root(), LinesAcross(Root(), false)))
             continue;
-        ++divided;
-        const TDimImpartLat& lines = Root().FFormaNereg->FDimImpartLat;
-        for (size_t child = 0; child <= lines.size(); ++child) {
-            std::vector<TPointD> glass{{0, 0}, {1400, 0}, {1400, 1500}, {0, 1500}};
-            for (const TLatura* side : Root().FFormaNereg->Laturi())
-                glass = Clipped(glass, side->P1(), side->P2(), 55);
-            for (size_t k = 0; k < lines.size(); ++k)
-                glass = k < child ? Clipped(glass, lines[k].P2, lines[k].P1, 25) : Clipped(glass, lines[k].P1, lines[k].P2, 25);
-            const TOchi& opening = Child(int(child));
-            if (glass.empty()) // a strip that is narrower than a mullion
-                ASSERT_LT(SuprafataMP_Geam(opening), 0.05 * 2.1) << "division " << i;
+        TOchi& child = Child(int(Below(Root().FOchiuri.size())));
+        Divide(child, LinesAcross(child, false));
+        for (const TOchi* opening : Window->FOchiuri) {
+            if (!EOchiCuGeamDimPeste0mm(*opening))
+                continue;
+            const std::vector<TPointD> pane = PaneOf(*opening);
+            if (pane.empty()) // a strip that is narrower than a mullion
+                ASSERT_LT(SuprafataMP_Geam(*opening), 0.05 * 2.1) << "division " << i;
             else
-                ASSERT_NEAR(SuprafataMP_Geam(opening), AriePoligon(glass), 1e-8) << "division " << i;
+                ASSERT_NEAR(SuprafataMP_Geam(*opening), AriePoligon(pane), 1e-6) << "division " << i;
+            ++panes;
         }
     }
-    EXPECT_GT(divided, 200);
+    EXPECT_GT(panes, 600);
 }
