@@ -161,15 +161,19 @@ std::vector<TDeOptimizat> TBarlux::IncarcaDeOptiDinDimDeb(int iPr) {
                 continue;
             const TDeOptimizat listed = CompleteazaDeOptimizatDinRand(row, isSteel, source);
             TDeOptimizat piece = listed;
-            const QString reason = FMachine.Prepare(
-                piece, profile, row.Flag("EsteDreptunghi") && row.Flag("ToateLaturileAuAcelasiPr"));
+            const bool isPlainFrame =
+                row.Flag("EsteDreptunghi") && row.Flag("ToateLaturileAuAcelasiPr");
+            const QString reason = FMachine.Prepare(piece, profile, isPlainFrame);
             if (excludes && !reason.isEmpty()) {
                 ListExcluded(iPr, listed, count, reason);
                 profile.ExOpti.insert(profile.ExOpti.end(), count, piece);
                 piece.ExDebInOpti = true;
             }
-            if (!piece.ExDebInOpti || swOptiSiProfileExOptiChiarFaraOptiPtCosum ||
-                profile.OptiPtConsum == TTipAjustareConsum::tacOptiPtConsum)
+            // Only plain frames have the pairs that a saw for two dimensions asks for.
+            const bool mayStay = isPlainFrame || !FMachine.Deb_LMT2_DouaDimDeTaiereDeodata;
+            if (!piece.ExDebInOpti ||
+                (mayStay && (swOptiSiProfileExOptiChiarFaraOptiPtCosum ||
+                             profile.OptiPtConsum == TTipAjustareConsum::tacOptiPtConsum)))
                 pieces.insert(pieces.end(), count, piece);
             if (Prog)
                 Prog->StepItPB();

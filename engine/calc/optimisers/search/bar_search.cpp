@@ -121,6 +121,7 @@ std::vector<TNrBuc> TBarSearch::StockFor(int lungBara) const {
 void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, qint64 budget) {
     constexpr qint64 TenDays = 864'000'000;
     constexpr size_t LeastPasses = 6;
+    constexpr int BudgetsOfFirstPass = 10;
     const std::vector<TNrBuc> stock = StockFor(plan.LungBara);
     std::vector<TBarPiece> pieces = FPieces;
     if (plan.Reversed)
@@ -130,13 +131,13 @@ void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, qint64 budget) {
         FHost.Prog->SetAndShowPB(0, 100, 1, 0);
 
     FClock = FClock.Restarted();
-    qint64 interval = TenDays / 10, start = 0;
+    qint64 interval = BudgetsOfFirstPass * budget, start = 0;
     for (size_t i = 0; i < FListaPierdMin.size() && !FHost.swStopOptiComplet; ++i) {
         if (i >= LeastPasses && FClock.Milliseconds() >= start + budget)
             break;
         FHost.swStopOpti = false;
         plan.Target = FListaPierdMin[i];
-        const TPassLimit limit{FClock, FHost.swStopOpti, FClock.Milliseconds() + interval};
+        const TPassLimit limit{FClock, FHost.swStopOpti, FClock.Milliseconds() + interval, i == 0};
         TBarPass pass(FProfile, FJob, plan, stock, TBarFiller(pieces, FProfile.Setari, limit));
         pass.Run(FHost.OnProcessMessages);
         if (i == 0) {

@@ -199,6 +199,31 @@ TEST(BarOptimiser, AnOddEndIsCutSquareWithAnAllowance) {
     EXPECT_EQ(piece.Unghi2, 45);
 }
 
+// The longer sides of 1500 x 1000 and 800 x 1200 share two bars, the shorter ones two others. A
+// door frame has no lower side to pair the upper one with.
+TEST(BarOptimiser, ASawForTwoDimensionsCutsPlainFramesOnly) {
+    TWorkshop shop;
+    shop.UseSaw({{"Deb_LMT2_DouaDimDeTaiereDeodata", "X"}});
+    const auto frame = [&](int drawer, int widths, double width, double height) {
+        const TRowValues others{{"ID_Sertar", drawer},
+                                {"EsteDreptunghi", true},
+                                {"ToateLaturileAuAcelasiPr", widths == 2},
+                                {"OptiPtConsum", int(TTipAjustareConsum::tacOptiPtConsum)}};
+        shop.Cut(widths, width, others);
+        shop.Cut(2, height, others);
+    };
+    frame(1, 2, 1500, 1000);
+    frame(2, 2, 800, 1200);
+    frame(3, 1, 900, 2100);
+    const TListaProfile plan = shop.Optimised()->ListaProfile.at(0);
+    EXPECT_EQ(BarsOf(plan).join("; "),
+              "6000: 1000 800; 6000: 1000 800; 6000: 1200 1500; 6000: 1200 1500");
+    EXPECT_EQ(plan.ExOpti.size(), 3u);
+    // Two mitres of a blade of 3 mm take 8.49 mm of each piece, and squaring the offcut 3 mm.
+    EXPECT_NEAR(plan.Opti.at(0).LungRamas, 6000 - 2700 - 2 * 8.4853 - 3, 0.001);
+    EXPECT_NEAR(plan.Opti.at(2).LungRamas, 6000 - 1800 - 2 * 8.4853 - 3, 0.001);
+}
+
 TEST(BarOptimiser, OtherStationsSeeThatItsProfilesAreInUse) {
     for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql}) {
         TWorkshop shop(dialect);

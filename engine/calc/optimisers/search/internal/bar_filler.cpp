@@ -28,8 +28,12 @@ TBarFiller::TBarFiller(std::vector<TBarPiece> pieces, const TSetariProfile& seta
 }
 
 bool TBarFiller::VerificaTimpulDeOprire() {
-    if (FNodes > 3 * std::ssize(FPieces) && FLimit.Clock.Milliseconds() > FLimit.Deadline)
-        FLimit.Stopped = true;
+    if (FNodes > 3 * std::ssize(FPieces) && FLimit.Clock.Milliseconds() > FLimit.Deadline) {
+        if (FLimit.IsFirstPass)
+            FBar.Target = std::numeric_limits<double>::infinity();
+        else
+            FLimit.Stopped = true;
+    }
     return FLimit.Stopped;
 }
 

@@ -13,11 +13,13 @@ struct TBarPiece {
 
 std::vector<TBarPiece> BarPiecesOf(const std::vector<TDeOptimizat>& pieces, bool dividedAtBar);
 
-/// Ends a pass that takes much longer than the first one did.
+/// Ends a pass that takes much longer than the first one did. The first one has to give a plan:
+/// once it is late, each bar takes the best that a short search finds.
 struct TPassLimit {
     TSearchClock& Clock;
     bool& Stopped;
     qint64 Deadline;
+    bool IsFirstPass;
 };
 
 /// Finds the pieces for one bar after the other, among those that are left in a pass.

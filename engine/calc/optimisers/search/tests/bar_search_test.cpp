@@ -2,7 +2,9 @@
 
 #include <QRandomGenerator>
 
+#include <cmath>
 #include <gmock/gmock.h>
+#include <numeric>
 #include <set>
 
 namespace {
@@ -108,6 +110,15 @@ TEST(BarSearch, OnlyAnAccessoryAsLongAsItsBarDoesWithoutTrims) {
     EXPECT_TRUE(job.Left[0].DenAccesoriu.isEmpty());
 }
 
+// Six of them always leave an offcut that is to be avoided, in over a billion ways.
+TEST(BarSearch, GivesAPlanInTimeWhenNoCombinationIsWelcome) {
+    std::vector<double> lengths(100);
+    std::iota(lengths.begin(), lengths.end(), 930);
+    TBarCase job(lengths, {Bars(6500)});
+    EXPECT_EQ(job.Search().size(), 20u);
+    EXPECT_TRUE(job.Left.empty());
+}
+
 TEST(BarSearch, AHostStopsItAndKeepsTheBestPlanSoFar) {
     TBarCase job({1000, 2000, 4000}, {Bars(6000)});
     TBarSearchHost host;
@@ -116,6 +127,42 @@ TEST(BarSearch, AHostStopsItAndKeepsTheBestPlanSoFar) {
     SearchBars(job.Profile, job.Job, TSearchClock::Counting(), host);
     EXPECT_EQ(plans, 1);
     EXPECT_EQ(job.Profile.Opti.size(), 2u);
+}
+
+/// How many bars more than needed are taken for a set of jobs, per cent.
+double ExcessOf(int barLength,
+                const std::function<std::vector<double>(QRandomGenerator&)>& pieces) {
+    double taken = 0, needed = 0;
+    for (quint32 seed = 0; seed < 10; ++seed) {
+        QRandomGenerator random(seed);
+        const std::vector<double> lengths = pieces(random);
+        TBarCase job(lengths, {Bars(barLength, int(lengths.size()))});
+        job.Profile.Setari.NrMinimBare = true;
+        job.Job.Options.TimpMaxPerProfilDeOpti = TBarSearchOptions().TimpMaxPerProfilDeOpti;
+        taken += double(job.Search().size());
+        needed += std::ceil(std::accumulate(lengths.begin(), lengths.end(), 0.0) / barLength);
+    }
+    return (taken / needed - 1) * 100;
+}
+
+TEST(BarSearch, WastesLittle) {
+    const auto uniform = [](QRandomGenerator& random) {
+        std::vector<double> lengths(250);
+        for (double& length : lengths)
+            length = random.bounded(20, 101);
+        return lengths;
+    };
+    const auto threeFillABar = [](QRandomGenerator& random) {
+        std::vector<double> lengths;
+        while (lengths.size() < 249) {
+            const int first = random.bounded(380, 491),
+                      second = random.bounded(250, (1002 - first) / 2);
+            lengths.insert(lengths.end(), {double(first), double(second), 1000.0 - first - second});
+        }
+        return lengths;
+    };
+    EXPECT_LE(ExcessOf(150, uniform), 0.4);
+    EXPECT_LE(ExcessOf(1000, threeFillABar), 1.6);
 }
 
 TBarCase RandomBarCase(QRandomGenerator& random) {
