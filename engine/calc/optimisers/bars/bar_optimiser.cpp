@@ -8,6 +8,7 @@
 #include "engine/model/model_state.h"
 #include "engine/plans/saved_bar_plan.h"
 #include "foundation/progress/progress.h"
+#include "foundation/text/conversions.h"
 #include "foundation/translation/messages.h"
 #include "platform/data/query.h"
 
@@ -137,9 +138,11 @@ void TBarlux::ReportPiecesLeft(int iPr, const std::vector<TDeOptimizat>& pieces,
                                      : FormatText(texts.rsProfilDeLungime0, {'"' + name + '"'}));
     for (const TDeOptimizat& piece : pieces) {
         if (hasStock) {
-            node->AddChild(QString("%1 mm, %2, %3%4, %5")
-                               .arg(QString::number(piece.LungTaiere), piece.NumeCom, piece.TipObj,
-                                    QString::number(piece.PozFerUsa), piece.PozProfil));
+            node->AddChild(
+                QString("%1 mm, %2, %3%4, %5")
+                    .arg(RealInTextCuSeparator(piece.LungTaiere, QLocale().decimalPoint().front()),
+                         piece.NumeCom, piece.TipObj, QString::number(piece.PozFerUsa),
+                         piece.PozProfil));
         }
         if (!piece.ExDebInOpti)
             AdaugaDeOptimizatInProfileExOpti(iPr, piece,

@@ -121,7 +121,7 @@ std::vector<TNrBuc> TBarSearch::StockFor(int lungBara) const {
 void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, qint64 budget) {
     constexpr qint64 TenDays = 864'000'000;
     constexpr size_t LeastPasses = 6;
-    constexpr int BudgetsOfFirstPass = 10;
+    constexpr int BudgetsOfFirstPass = 3;
     const std::vector<TNrBuc> stock = StockFor(plan.LungBara);
     std::vector<TBarPiece> pieces = FPieces;
     if (plan.Reversed)

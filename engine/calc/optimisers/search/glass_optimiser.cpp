@@ -304,8 +304,11 @@ void TPanlux::RunPasses(int indexGeam, const TEffort& effort) {
             Tell(OnSetLblNrIncercCaption, QString("0"));
             Tell(OnSetLblNrIncerc1Caption, QString("Solutii in %1 ms.:").arg(effort.TimpPerCoala));
             TListaOptimizata sheets = TPass(*this, geam, effort, target).OptimizeazaUnGeam();
-            if (swStopOptiComplet)
-                return geam.ClearMeasures();
+            if (swStopOptiComplet) {
+                if (geam.Opti.empty()) // else they are those of an earlier pass's plan
+                    geam.ClearMeasures();
+                return;
+            }
             if (!sheets.empty()) {
                 PastreazaSolutiaMaiBuna(geam, std::move(sheets));
                 Tell(OnRefreshInformatiiAfis, indexGeam);

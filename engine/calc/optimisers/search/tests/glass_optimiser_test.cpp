@@ -92,6 +92,16 @@ TEST_F(GlassOptimiser, HasNoPlanWhenTheSheetsRunOut) {
     EXPECT_TRUE(Optimiser.swNuMaiExistaColiInStoc());
 }
 
+TEST_F(GlassOptimiser, AStoppedSearchKeepsWhatItHasAndCanGoOn) {
+    Optimiser.OnRefreshInformatiiAfis = [this](int) { Optimiser.swStopOptiComplet = true; };
+    const std::vector<QSize> panes(7, {1500, 1000});
+    EXPECT_EQ(Optimise(panes).Opti.size(), 2u);
+    EXPECT_EQ(Plans.ListaGeamuri[0].vNrColiIn, 2);
+    Sheets[0] = {6000, 2000, 100, "C"};
+    Optimiser.OptimizeazaGeamDupaIndex(0, Effort);
+    EXPECT_EQ(Plans.ListaGeamuri[0].Opti.size(), 1u);
+}
+
 /// Answers the numbers of the sheet's panes.
 std::vector<int> CheckSheet(const PanluxBaza::TOptimizat& sheet,
                             const PanluxBaza::TSetariProfile& setari) {
