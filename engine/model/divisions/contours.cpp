@@ -36,6 +36,45 @@ void CutCornersOff(TRegion& region, const TRegion& ofParent) {
     }
 }
 
+TPointD DirectionOf(const TRegionEdge& edge) {
+    if (edge.Side)
+        return edge.Side->P2() - edge.Side->P1();
+    return edge.Backward ? edge.Line->P1 - edge.Line->P2 : edge.Line->P2 - edge.Line->P1;
+}
+
+/// Of a side that is too short for its bar's depth, the ends have passed each other at the level.
+/// Its neighbours meet before it.
+void DropSidesWithoutLength(TRegion& region, TTipCotaProfil level) {
+    const auto at = [&](size_t i) -> TRegionEdge& { return region[i % region.size()]; };
+    const auto runsBack = [&](size_t i) {
+        const TPointD way = at(i + 1).Start - at(i).Start;
+        const TPointD direction = DirectionOf(at(i));
+        return way.X * direction.X + way.Y * direction.Y <
+               -1e-6 * std::hypot(direction.X, direction.Y);
+    };
+    const auto lineOf = [&](const TRegionEdge& edge) {
+        const TCerc circle = edge.Circle(level);
+        TDreaptaSauCerc line;
+        line.P1 = edge.Start;
+        line.P2 = edge.Start + DirectionOf(edge);
+        line.PCC = circle.Centru();
+        line.Raza = circle.r;
+        return line;
+    };
+    for (size_t i = 0; i < region.size() && region.size() > 2; ++i) {
+        const size_t before = i + region.size() - 1;
+        if (!runsBack(i) || runsBack(before) || runsBack(i + 1))
+            continue;
+        const std::optional<TPointD> corner = IntersectiaCeaMaiApropiata(
+            lineOf(at(before)), lineOf(at(i + 1)), MijlocSegment(at(i).Start, at(i + 1).Start));
+        if (!corner)
+            continue;
+        at(i + 1).Start = *corner;
+        region.erase(region.begin() + long(i));
+        i = size_t(-1); // which may leave another one too short
+    }
+}
+
 /// A child's contour follows its parent's sides, since its own may lack one that shows at the
 /// level. Sides that run on in one line are one edge.
 TRegion ContourRegion(const TOchi& opening, TTipCotaProfil level) {
@@ -58,6 +97,7 @@ TRegion ContourRegion(const TOchi& opening, TTipCotaProfil level) {
         return all;
     if (followsParent && parent->FParinteOchi)
         CutCornersOff(region, ContourRegion(*parent, level));
+    DropSidesWithoutLength(region, level);
     return region;
 }
 

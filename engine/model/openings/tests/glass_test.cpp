@@ -51,6 +51,18 @@ TEST_F(OpeningGlass, ContoursAgreeWithClosedForms) {
     EXPECT_NEAR(Root().GlassWidth(), 890, 0.01); // the level, not the pane
 }
 
+TEST_F(OpeningGlass, ASideThatIsShorterThanItsBarIsDeepHasNoEdgeAtThePane) {
+    // A gable's end: 60 high on the left, and rising by 3 in 4.
+    Make({{{0, 900}}, {{1200, 0}}, {{1200, 960}}, {{0, 960}}});
+    const double top = 900 + 55 * 1.25; // of the slope's glass line at X = 0
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(1145 - (top - 905) / 0.75, 905 - (top - 1145 * 0.75)));
+
+    // An arch of the radius 1300 on sides of 50
+    Make({{{0, 100}, 100, 1}, {{1000, 100}}, {{1000, 150}}, {{0, 150}}});
+    const double halfWidth = std::sqrt(1245.0 * 1245 - 1205 * 1205);
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(2 * halfWidth, 40));
+}
+
 TEST_F(OpeningGlass, AnAccessoryShortensItAtTheTopForAsLongAsItIsThere) {
     TAccesoriu vent;
     vent.NrOchi1 = Make(1000, 1200).FNrOchi;
