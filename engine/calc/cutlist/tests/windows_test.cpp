@@ -109,6 +109,37 @@ TEST_F(CutList, CutsSlantedSidesAtHalfTheirCorners) {
     EXPECT_EQ(Rows("Ordine = 8", "LungP"), "");
 }
 
+TEST_F(CutList, CutsSashesToTheShapeOfTheirFrame) {
+    const auto pieces = [&](const QString& kind) { return Rows(kind, "LungPInitial LungO"); };
+    // A door: 12 of air at the sides, 10 over a threshold of 20, and a lip of 20 all round.
+    AddGalleryWindow(*Order, "door");
+    MakeList();
+    EXPECT_EQ(pieces("Ordine = 1"), "1000 880; 2080 2019; 2080 2019");
+    EXPECT_EQ(pieces("Ordine = 5"), "904 764; 2042 1902; 904 764; 2042 1902");
+    EXPECT_EQ(pieces("Ordine = 3"), "742 722"); // 904 - 2 × 84 + 2 × 3
+    EXPECT_EQ(Rows("Ordine = 8", "LungP"), "736; 1154; 736; 1154; 736; 696; 736; 696");
+
+    // A slope of 400 on 900: corners of 113.96° and 66.04°. The sash stands 38 inside the outline,
+    // and its beads 58 further.
+    Order = NewOrder(Engine);
+    AddGalleryWindow(*Order, "trapezoid");
+    MakeList();
+    EXPECT_EQ(pieces("Ordine = 5"), "901.72 803.23; 1403.53 1289.28; 824 734; 1037.3 963.06");
+    EXPECT_EQ(Rows("Ordine = 8", "LungP"), "774.78; 1256.28; 708; 941.61");
+
+    // Under a half circle of 500 the sash's has 462, and its beads' 404; each is 600 longer.
+    Order = NewOrder(Engine);
+    AddSash(RootOf(AddWindow(
+                *Order,
+                {.Width = 1000,
+                 .Height = 1800,
+                 .Outline = {{{0, 500}, 500, 1}, {{1000, 500}}, {{1000, 1800}}, {{0, 1800}}}})),
+            mdOBD);
+    MakeList();
+    EXPECT_EQ(pieces("Ordine = 5"), "2051.42 0; 1262 1216; 924 834; 1262 1216");
+    EXPECT_EQ(Rows("Ordine = 8", "LungP"), "1869.2; 1204; 808; 1204");
+}
+
 TEST_F(CutList, LeavesAnArchLongerForBendingAndWithoutSteel) {
     TFereastraUsa& window = AddWindow(
         *Order, {.Width = 1000,
