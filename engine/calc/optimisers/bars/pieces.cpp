@@ -113,10 +113,11 @@ TBarJob TBarlux::PregatesteDeOptiInit(int iPr) {
     } else {
         job.Pieces = IncarcaDeOptiDinDimDeb(iPr);
     }
-    if (profile.ImpartPrInDebLaBara != tipBara)
+    if (profile.ImpartPrInDebLaBara != tipBara) {
         std::ranges::stable_sort(job.Pieces, {}, &TDeOptimizat::LungTotal_GrosT);
-    if (FMachine.Deb_LMT2_DouaDimDeTaiereDeodata)
-        PairDimensions(iPr, job);
+        if (FMachine.Deb_LMT2_DouaDimDeTaiereDeodata)
+            PairDimensions(iPr, job);
+    }
 
     job.Stock = FStock->Read(profile).Rows;
     job.Options = {.TimpMaxPerProfilDeOpti = TimpMaxPerProfilDeOpti,

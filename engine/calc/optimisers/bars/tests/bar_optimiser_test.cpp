@@ -200,7 +200,7 @@ TEST(BarOptimiser, AnOddEndIsCutSquareWithAnAllowance) {
 }
 
 // The longer sides of 1500 x 1000 and 800 x 1200 share two bars, the shorter ones two others. A
-// door frame has no lower side to pair the upper one with.
+// door frame has no lower side to pair the upper one with, and a sill is a single piece.
 TEST(BarOptimiser, ASawForTwoDimensionsCutsPlainFramesOnly) {
     TWorkshop shop;
     shop.UseSaw({{"Deb_LMT2_DouaDimDeTaiereDeodata", "X"}});
@@ -215,7 +215,10 @@ TEST(BarOptimiser, ASawForTwoDimensionsCutsPlainFramesOnly) {
     frame(1, 2, 1500, 1000);
     frame(2, 2, 800, 1200);
     frame(3, 1, 900, 2100);
-    const TListaProfile plan = shop.Optimised()->ListaProfile.at(0);
+    shop.Cut(1, 1300, {{"CodP", "Sill"}, {"ImpartPrInDebLaBara", int(tipBara)}});
+    const auto optimiser = shop.Optimised();
+    EXPECT_EQ(BarsOf(optimiser->ListaProfile.at(1)), QStringList{"6000: 1300"});
+    const TListaProfile& plan = optimiser->ListaProfile[0];
     EXPECT_EQ(BarsOf(plan).join("; "),
               "6000: 1000 800; 6000: 1000 800; 6000: 1200 1500; 6000: 1200 1500");
     EXPECT_EQ(plan.ExOpti.size(), 3u);
