@@ -129,12 +129,11 @@ TEST_F(CutList, CutsSashesToTheShapeOfTheirFrame) {
 
     // Under a half circle of 500 the sash's has 462, and its beads' 404; each is 600 longer.
     Order = NewOrder(Engine);
-    AddSash(RootOf(AddWindow(
-                *Order,
-                {.Width = 1000,
+    TFereastraUsa& arched = AddWindow(
+        *Order, {.Width = 1000,
                  .Height = 1800,
-                 .Outline = {{{0, 500}, 500, 1}, {{1000, 500}}, {{1000, 1800}}, {{0, 1800}}}})),
-            mdOBD);
+                 .Outline = {{{0, 500}, 500, 1}, {{1000, 500}}, {{1000, 1800}}, {{0, 1800}}}});
+    AddSash(RootOf(arched), mdOBD);
     MakeList();
     EXPECT_EQ(pieces("Ordine = 5"), "2051.42 0; 1262 1216; 924 834; 1262 1216");
     EXPECT_EQ(Rows("Ordine = 8", "LungP"), "1869.2; 1204; 808; 1204");
