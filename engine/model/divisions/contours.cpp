@@ -175,3 +175,8 @@ void Reface_FormaNC_Total(TOchi& opening) {
     if (opening.FFormaNC_Total)
         SettleContour(*opening.FFormaNC_Total, opening);
 }
+
+TPointD DimensiuniContur(const TOchi& opening, TTipCotaProfil level) {
+    const std::unique_ptr<TFormaNereg> contour = GlazedContour(opening, level);
+    return contour ? contour->DeterminaDimensiuni() : TPointD();
+}

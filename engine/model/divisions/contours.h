@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/model/fwd.h"
+#include "engine/records/enumerations.h"
+#include "foundation/geometry/points.h"
 
 // What a shaped opening derives from its sides; for a rectangular one these do nothing. A divided
 // opening has no contours, and one that holds a sash only the inner one.
@@ -14,3 +16,6 @@ void Reface_FormaNCote(TOchi& opening);
 void Reface_FormaNC_Int(TOchi& opening);
 void Reface_FormaNC_Geam(TOchi& opening); ///< smaller by FDifC_Geam and FDifC_GeamAccSus
 void Reface_FormaNC_Total(TOchi& opening);
+
+/// The size of a glazed opening's contour at cpInt, cpGeam or cpTotal, as its bars leave it.
+TPointD DimensiuniContur(const TOchi& opening, TTipCotaProfil level);

@@ -1,5 +1,6 @@
 #include "engine/model/openings/opening_measures.h"
 
+#include "engine/model/divisions/contours.h"
 #include "engine/model/frames/frame.h"
 #include "engine/model/openings/opening_glass.h"
 #include "engine/model/shapes/shape_queries.h"
@@ -27,7 +28,14 @@ TPointD RebateSize(const TOchi& opening) {
 }
 
 TPointD LightSize(const TOchi& opening) {
-    return SizeAt(opening.FRama ? *opening.FRama->FOchi : opening, cpTotal);
+    const TOchi& filled = opening.FRama ? *opening.FRama->FOchi : opening;
+    return filled.FFormaNC_Total ? filled.FFormaNC_Total->DeterminaDimensiuni()
+                                 : SizeAt(filled, cpTotal);
+}
+
+/// The pane without FDifC_Geam and FDifC_GeamAccSus.
+TPointD SizeAtGlassLevel(const TOchi& opening) {
+    return opening.FFormaNC_Geam ? DimensiuniContur(opening, cpGeam) : SizeAt(opening, cpGeam);
 }
 
 double AlongSide(const TPointD& size, TPozitieProfilSDSJ side) {
@@ -129,11 +137,11 @@ double TOchi::InternalHeight() const {
 }
 
 double TOchi::GlassWidth() const {
-    return WidthCota(*this, cpGeam);
+    return SizeAtGlassLevel(*this).X;
 }
 
 double TOchi::GlassHeight() const {
-    return HeightCota(*this, cpGeam);
+    return SizeAtGlassLevel(*this).Y;
 }
 
 double TOchi::FaltWidth() const {

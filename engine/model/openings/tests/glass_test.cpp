@@ -61,6 +61,8 @@ TEST_F(OpeningGlass, ASideThatIsShorterThanItsBarIsDeepHasNoEdgeAtThePane) {
     Make({{{0, 100}, 100, 1}, {{1000, 100}}, {{1000, 150}}, {{0, 150}}});
     const double halfWidth = std::sqrt(1245.0 * 1245 - 1205 * 1205);
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(2 * halfWidth, 40));
+    EXPECT_NEAR(Root().GlassWidth(), 2 * halfWidth, 0.01);
+    EXPECT_NEAR(Root().Lumina_Width(), 2 * std::sqrt(1230.0 * 1230 - 1220 * 1220), 0.01);
 }
 
 TEST_F(OpeningGlass, AnAccessoryShortensItAtTheTopForAsLongAsItIsThere) {
