@@ -8,7 +8,8 @@ TFieldDefs AccessoryColumns(TTabelBazaDate kind) {
                       Text(100, "Denumire DenumireVeche"), Text(50, "Grupa"),
                       Text(10, "UM UMAfisata"), Text(20, "ZoneOf PozitieIntExt"),
                       Text(80, "DbImage"),
-                      Mark("Vizibil ExVizualizare SchimbAutoCuloare LivrarePeFer DimDebitare"),
+                      Mark("Vizibil ExVizualizare SchimbAutoCuloare LivrarePeFer DimDebitare "
+                           "UnghiManualCaAcc UnghiDeLaTocCaAcc"),
                       // Its price; the unit tells which of these counts
                       Price(), Lines("Expresie Functii"), Nested("Tabel ScriptParams"),
                       Lines("ScriptConsDeb ScriptDesen ScriptDescriere ScriptCommonUnit"),
@@ -21,7 +22,8 @@ TFieldDefs AccessoryColumns(TTabelBazaDate kind) {
         return Table({Text(30, "Cod_Mag TabelCulori CategorieCuloare"), Text(60, "Denumire"),
                       Text(10, "UM"), Price(), Text(50, "Grupa"), Lines("Functii FunctiiCaAcc"),
                       Real("Impachetare C_Total"), Mark("DimDebitare LivratNemontat"),
-                      Text(30, "CodFormarePret CatConsumCaAcc"), Reporting(), Bars()});
+                      Text(30, "CodFormarePret CatConsumCaAcc SerieProfile"),
+                      Whole("VariantaCodCuloare"), Reporting(), Bars(), Sheets()});
     case tabAccesoriiCulori:
         return Table({Text(20, "CodCuloare " + Numbered("CodCuloare%1", 1, 3)),
                       Text(50, "Culoare CuloareInt CuloareExt"), Text(30, "CategorieCuloare"),
@@ -32,7 +34,7 @@ TFieldDefs AccessoryColumns(TTabelBazaDate kind) {
     case tabArticoleMontaj:
         return Table({Text(20, "Cod_Mag"), Text(50, "Denumire"), Text(10, "UM"), Price(),
                       Whole("Impachetare"), Lines("Functii FunctiiCaAcc"), Ascii(20, "TipProfil"),
-                      Text(30, "CodFormarePret CatConsumCaAcc"), Reporting()});
+                      Real("C_Total"), Text(30, "CodFormarePret CatConsumCaAcc"), Reporting()});
     default:
         return {};
     }

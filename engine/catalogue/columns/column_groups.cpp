@@ -49,6 +49,11 @@ TGroup Bars() {
                  Mark("IgnoraLungMaxBara OptiPtConsum ImpartPrInDebLaBara")});
 }
 
+TGroup Sheets() {
+    return Join({Whole("Opti_LatMinTaiere"), Real("Opti_GrosimeDisc"), Mark("Opti_SePoateRoti"),
+                 Ascii(30, "Opti_DimColi"), Text(60, "Opti_CoduriColi")});
+}
+
 TGroup HardwareSetKey() {
     return Join({Ascii(10, "Deschidere FU"), Text(30, "Marca"), Text(50, "SetF")});
 }

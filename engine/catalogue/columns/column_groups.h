@@ -46,6 +46,7 @@ TFieldDefs Table(std::initializer_list<TGroup> groups);
 TGroup Price();     ///< the list price, and the discount and taxes on it
 TGroup Reporting(); ///< under which headings an article is consumed and listed
 TGroup Bars();      ///< of what is cut from bars
+TGroup Sheets();    ///< of what is cut from sheets
 TGroup HardwareSetKey();
 TGroup SizeRange(); ///< of the sash's rebate; 0 to 0 takes any
 

@@ -27,11 +27,9 @@ TFieldDefs ColumnsOfFillingTypes() {
              "TransLuminoasa PermLaEnergTotala"),
         Whole("Fonic_Rw Fonic_C Fonic_Ctr"),
         // Its sizes, and the sheets that it is cut from
-        Whole("LatimeMinPlaca LatimeMaxPlaca InaltimeMinPlaca InaltimeMaxPlaca Opti_LatMinTaiere"),
-        Mark("SePoateRoti OptiPtConsum Opti_SePoateRoti"),
-        Real("Opti_GrosimeDisc"),
-        Ascii(30, "Opti_DimColi"),
-        Text(60, "Opti_CoduriColi"),
+        Whole("LatimeMinPlaca LatimeMaxPlaca InaltimeMinPlaca InaltimeMaxPlaca"),
+        Mark("SePoateRoti OptiPtConsum"),
+        Sheets(),
     });
 }
 
@@ -45,7 +43,7 @@ TFieldDefs GlassColumns(TTabelBazaDate kind) {
     case tabUmpluturi:
         return Table({Text(30, "Cod_Mag"), Text(100, "Denumire"), Text(10, "UM"),
                       Ascii(20, "Tip_Profil"), Ascii(3, "Consum"), Real("Grosime"), Mark("Vizibil"),
-                      Price(), Lines("Functii"), Reporting(), Bars()});
+                      Price(), Lines("Functii"), Reporting(), Bars(), Sheets()});
     case tabScriptPretTermopan:
         return Table(
             {Text(30, "Cod"), Text(100, "Denumire"), Lines("Script"), Mark("AditionalGlazing")});

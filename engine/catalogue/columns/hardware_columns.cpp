@@ -41,8 +41,8 @@ TFieldDefs ColumnsOfHardwareArticles() {
         Lines("Desen Cote1Blocatori Cote2Blocatori"),
         // What it fits and brings with it
         Nested("DiagramaGreutate"),
-        Lines("CerceveleAcceptate TocuriAcceptate ManereComp CoduriLaSchimbCuloare GrupaCcvInt GrupaCcvExt Functii "
-              "FunctiiCaAcc"),
+        Lines("CerceveleAcceptate TocuriAcceptate ManereComp CoduriLaSchimbCuloare GrupaCcvInt "
+              "GrupaCcvExt Functii FunctiiCaAcc"),
         // What it costs
         Price(),
         Real("MinuteManopera MinuteNormare Impachetare"),

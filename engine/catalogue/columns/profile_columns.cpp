@@ -30,8 +30,7 @@ TFieldDefs ColumnsOfProfiles() {
         // What goes with it
         Lines("Armaturi"),
         Mark("Armatura45gr"),
-        Real("C_OtelMin PasArmatura"),
-        Whole("RegulaPrindereBandou"),
+        Whole("C_OtelMin PasArmatura RegulaPrindereBandou"),
         Nested("PrindereBandou"),
         Text(50, "TipSG TipGBataie"),
         Text(30, "CatCulLacrimar"),
@@ -44,7 +43,8 @@ TFieldDefs ColumnsOfProfiles() {
         // Cutting and buying
         Bars(),
         Real("DeviatieDebitare DeviatieDebitareMMperM Impachetare MinuteNormare"),
-        Mark("DeviatieDebitareSiLaSudura ExDebitare ExConsum LivrarePeFer RotunjesteLaImpachetare"),
+        Mark("DeviatieDebitareSiLaSudura ExDebitare ExConsum LivrarePeFer RotunjesteLaImpachetare "
+             "UnghiManualCaAcc UnghiDeLaTocCaAcc"),
         Text(100, "FunctieTermenAprovizionare"),
         Text(30, "CodFormarePret CatConsumCaAcc"),
         Reporting(),

@@ -42,11 +42,15 @@ TFieldDefs SeriesColumns(TTabelBazaDate kind) {
                       // The welder that welds mullions in
                       Whole("NrCapete_SuduraX"), Mark("DoarBndV_SuduraX DoarBndCuWeld_SuduraX"),
                       Whole("DimRamaMin_SuduraX DimRamaMax_SuduraX DimRamaMaxOriz_SuduraX "
-                            "DimRamaMaxLatInalt_SuduraX"),
+                            "DimRamaMaxLatInalt_SuduraX DimMinAxAxTocBnd_SuduraX "
+                            "DimMinAxAxBndBnd_SuduraX"),
                       Mark("ToateBndSauNu_SuduraX ToateBndAceeasiDirSauNu_SuduraX "
                            "ToateBndSudAceeasiDirSauNu_SuduraX"),
                       Lines("PerechiBndToc_SuduraX"),
-                      Mark("BndSiDoarPeOParte_SuduraX NuBndDinUsa_SuduraX")});
+                      Mark("BndSiDoarPeOParte_SuduraX NuBndDinUsa_SuduraX"),
+                      // The drawers that cut pieces are sorted into
+                      Mark("SertarBandouPerRama SertarStulpDupaCcvInactiva "
+                           "SertarPrSupSeparatDeToc SertarToc_PrimeleCeleFaraCcv")});
     case tabImaginiSerii:
         return Table({Text(30, "Serie"), Of(TFieldKind::Graphic, "Imagine")});
     case tabMontaj:

@@ -194,6 +194,16 @@ TEST_F(Calculation, TheOrderPaysForWholeSheets) {
     EXPECT_NEAR(Used("T24.LE"), 3 * 0.898 * 1.098, 1e-9);
 }
 
+TEST_F(Calculation, ALayerOfGlassIsCutFromSheetsOfItsOwn) {
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"swConsum", "X"}});
+    Change("Umpluturi.cds", "Cod_Mag = 'F4'",
+           {{"OptiPtConsum", "X"}, {"Opti_DimColi", "2000x1200"}, {"Opti_CoduriColi", "SHEET"}});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("SHEET"), 2.4, 1e-9);
+    EXPECT_EQ(Used("F4"), 0);
+    EXPECT_GT(Used("LE4"), 0);
+}
+
 TEST_F(Calculation, LabelsTheElementsOfAPanel) {
     auto& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
     panel.SetNrBucati(3);

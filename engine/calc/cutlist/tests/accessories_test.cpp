@@ -43,6 +43,11 @@ TEST_F(CutList, CutsAProfileThatIsAnAccessory) {
     bar.Profil.CulBaza.CategorieCuloare = "Alb";
     MakeList();
     EXPECT_EQ(Rows({}, "CodP LungP NrBucati TipProfil LungBara"), "B70.601 750 2 AdausToc 6500");
+    ChangeProfile("B70.601", {{"UnghiManualCaAcc", "X"}});
+    bar.U1 = 45;
+    bar.U2 = 60;
+    MakeList();
+    EXPECT_EQ(Rows({}, "CodP UnghiA UnghiB"), "B70.601 45 60");
     bar.Profil.Cod = "X";
     MakeList();
     EXPECT_EQ(Reported(), "X Alb  nu există în baza de date !");

@@ -300,6 +300,10 @@ TEST_F(MullionFixing, TheSeriesOwnWelderCountsOnlyDuringTheRun) {
         EXPECT_EQ(Kinds(), std::pair(11, 4));
         EXPECT_EQ(Engine.VarOV().NrCapete_SuduraX, 4);
     }
+    Engine.ChangeRows("SetariOptiPtConsum.cds", "Serie LIKE 'Br%'",
+                      {{"DimMinAxAxTocBnd_SuduraX", 801}});
+    AplicaLogica_PrindereBandouCuSetariDinBazaDate(*Window);
+    EXPECT_EQ(Kinds(), std::pair(1, 4));
 }
 
 } // namespace
