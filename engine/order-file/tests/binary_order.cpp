@@ -13,8 +13,9 @@ namespace {
 
 class TBinaryOrderWriter {
 public:
-    TBinaryOrderWriter(const QByteArray& tag, bool isShaped)
-        : Bytes(tag), FVersion(tag.mid(tag.lastIndexOf(' ') + 1)), FIsShaped(isShaped) {
+    TBinaryOrderWriter(const QByteArray& tag, bool isShaped, const TBinaryTables& tables)
+        : Bytes(tag), FVersion(tag.mid(tag.lastIndexOf(' ') + 1)), FIsShaped(isShaped),
+          FTables(tables) {
         Order();
     }
 
@@ -31,6 +32,10 @@ private:
     void PutOne(const char* text) {
         PutOne(int(strlen(text)));
         Bytes.append(text);
+    }
+    void PutOne(const QByteArray& block) {
+        PutOne(int(block.size()));
+        Bytes.append(block);
     }
     template <class... T>
     void Put(T... values) {
@@ -127,7 +132,10 @@ private:
                 Put("White", "01", "Alb", 0xFFFFFF);
             Put(1, 500.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, true);
         }
-        From("3.0", false);
+        const bool hasSet = number == 3 && !FTables.HardwareSet.isEmpty();
+        From("3.0", hasSet);
+        if (hasSet)
+            From("3.0", FTables.HardwareSet);
         From("3.0.28", false, 0);
         From("4.0.08", 24, true);
     }
@@ -204,7 +212,7 @@ private:
     void Order() {
         From("3.2.03", 36526.0, "OFFER");
         From("4.0.06", "Catalogue");
-        From("4.0.20", 0);
+        From("4.0.20", FTables.Miscellany);
         From("3.0", true, "Obs", "Street", "Post", "Town", "Land", 36526.5, 36527.0, 36528.0);
         From("3.0", "Mr", "Pop", "Ion\r\nC12", "1", "2", "3", "@", "Street", "Post", "Town",
              "Land");
@@ -232,7 +240,7 @@ private:
         Accessories(2);
         Put(2);
         From("2.1", "Black", "Grey");
-        From("3.0", 0, 0, "Price = 2", "Retail", 36526.0);
+        From("3.0", FTables.Consumption, FTables.GlassPictures, "Price = 2", "Retail", 36526.0);
         From("4.0.00", "");
         From("3.1.00", "Standard");
         From("3.2.03", TByte(1));
@@ -243,10 +251,11 @@ private:
 
     QByteArray FVersion; ///< such texts compare as their versions do
     bool FIsShaped;
+    TBinaryTables FTables;
 };
 
 } // namespace
 
-QByteArray BinaryOrder(const QByteArray& tag, bool isShaped) {
-    return TBinaryOrderWriter(tag, isShaped).Bytes;
+QByteArray BinaryOrder(const QByteArray& tag, bool isShaped, const TBinaryTables& tables) {
+    return TBinaryOrderWriter(tag, isShaped, tables).Bytes;
 }

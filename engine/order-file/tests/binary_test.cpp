@@ -59,6 +59,56 @@ TEST_F(BinaryTest, ReadsTheEntryOfAnArchiveThatIsNoDocument) {
     EXPECT_EQ(order->FDateClient.CodClient, "C12");
 }
 
+TEST_F(BinaryTest, ReadsTheTablesOfVersion4) {
+    const QByteArray elements =
+        TablePacket("Pozitie I, Cod_Mag S50, Cantitate F", {{1, "A", 2}, {1, "A", 3}});
+    const TBinaryTables tables{
+        .Miscellany = TablePacket(
+            "Variabila S100, ValFloat F, ValStr S200, ValBlob G",
+            {{"ValutaBaza", {}, "EUR"},
+             {"FValoareTotala", 1234.5},
+             {"DataMontaj", 36530.25},
+             {"Client_CIF", {}, "RO1"},
+             {"FCodTipScurgere", {}, "DR2"},
+             {"FTipScurgere", {}, "Hidden"},
+             {"FConsumElement", {}, {}, elements},
+             {"FTabelValute", {}, {}, TablePacket("Denumire S3, Valoare F", {{"EUR", 4.9}})}}),
+        .HardwareSet = TablePacket("ID I, Cod S30, Cantitate F", {{1, "ZH.B", 2}}),
+        .Consumption = TablePacket("Pozitie I, Cod_Mag S50, Cantitate F, Valuta S3",
+                                   {{1, "A", 5, "0"}, {2, "B", 6, "RON"}}),
+        .GlassPictures =
+            TablePacket("Denumire S150, ImaginePlaca G", {{"4-16-4 LowE", QByteArray("picture")}})};
+    const auto valueOf = [](TDataSet& table, const char* column) {
+        table.First();
+        return table.FieldByName(column).AsString();
+    };
+    for (const QByteArray& tag : BinaryTags.last(6)) {
+        SCOPED_TRACE(tag.toStdString());
+        const bool hasMiscellany = tag >= "OV   4.0.20";
+        ASSERT_EQ(Open(BinaryOrder(tag, true, tables)).MesajEroare, "");
+        EXPECT_EQ(order->FValutaBaza, hasMiscellany ? "EUR" : "RON");
+        EXPECT_EQ(order->FCodTipScurgere, hasMiscellany ? "DR2" : "DR1");
+        EXPECT_EQ(order->FValoareTotala, hasMiscellany ? 1234.5 : 0);
+        EXPECT_EQ(order->FDateClient.CIF, hasMiscellany ? "RO1" : "");
+        EXPECT_EQ(order->FDateOferta.DataMontaj,
+                  hasMiscellany ? QDateTime({2000, 1, 5}, {6, 0}) : order->FDateOferta.DataLivrare);
+        EXPECT_EQ(order->FConsumElement.RecordCount(), hasMiscellany ? 2 : 0);
+        EXPECT_EQ(valueOf(order->FConsumElement, "CantitateInit"), hasMiscellany ? "2" : "");
+        EXPECT_EQ(valueOf(order->FTabelValute, "Valoare"), hasMiscellany ? "4.9" : "");
+        EXPECT_EQ(valueOf(order->FConsum, "CantitateInit"), "5");
+        EXPECT_EQ(valueOf(order->FImgTermopan, "ImaginePlaca"), "picture");
+        const TOchi& opening = *Window(1).OchiDupaNr(3);
+        ASSERT_TRUE(opening.FcdsSetFer && opening.FcdsSetFerOrig);
+        EXPECT_EQ(valueOf(*opening.FcdsSetFer, "Cod"), "ZH.B");
+        EXPECT_EQ(valueOf(*opening.FcdsSetFerOrig, "Cantitate"), "2");
+
+        ASSERT_TRUE(Open(BinaryOrder(tag, true, tables), {.TipDeschidere = tdcfuPtPreview}));
+        EXPECT_TRUE(order->FConsum.IsEmpty() && order->FConsumElement.IsEmpty());
+        EXPECT_EQ(valueOf(order->FImgTermopan, "ImaginePlaca"), "picture");
+        EXPECT_EQ(order->FIncheiere, "Regards");
+    }
+}
+
 TEST_F(BinaryTest, RefusesWhatNoOrderHolds) {
     const QByteArray file = BinaryOrder("OV   4.1.02");
     const auto changed = [&](const QByteArray& from, const QByteArray& to) {

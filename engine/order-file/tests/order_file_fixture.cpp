@@ -1,5 +1,7 @@
 #include "engine/order-file/tests/order_file_fixture.h"
 
+#include "engine/core/tables/columns.h"
+
 #include <QXmlStreamReader>
 
 QMap<QString, QString> OrderFileTest::AttributesOf(const QByteArray& xml) {
@@ -26,4 +28,16 @@ QString Changed(QString text, const QString& from, const QString& to) {
     if (at < 0)
         throw std::logic_error("Not in the text: " + from.toStdString());
     return text.replace(at, from.size(), to);
+}
+
+QByteArray TablePacket(const QString& columns, const QList<QVariantList>& rows) {
+    TClientDataSet table;
+    CreateTable(table, ColumnsFrom({columns}));
+    for (const QVariantList& row : rows) {
+        table.Append();
+        for (int i = 0; i < row.size(); ++i)
+            table.Field(i).SetValue(row[i]);
+        table.Post();
+    }
+    return table.SaveToBytes();
 }

@@ -49,6 +49,18 @@ QString Changed(QString text, const QString& from, const QString& to);
 /// An order as the design program writes it, with every name that the layout has.
 QString HandWrittenOrder();
 
+/// The packet of a table with these columns and rows.
+QByteArray TablePacket(const QString& columns, const QList<QVariantList>& rows);
+
+/// The tables of a binary order, as packets; an empty one is none.
+struct TBinaryTables {
+    QByteArray Miscellany;
+    QByteArray HardwareSet = {}; ///< of its third opening
+    QByteArray Consumption = {};
+    QByteArray GlassPictures = {};
+};
+
 /// The same kind of order in the binary layout of the version with this tag.
-QByteArray BinaryOrder(const QByteArray& tag, bool isShaped = false);
+QByteArray BinaryOrder(const QByteArray& tag, bool isShaped = false,
+                       const TBinaryTables& tables = {});
 extern const QByteArrayList BinaryTags;

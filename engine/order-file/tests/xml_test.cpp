@@ -1,9 +1,8 @@
-#include "engine/core/tables/columns.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/order-file/tests/order_file_fixture.h"
-#include "foundation/data/packets.h"
+#include "foundation/text/ciphers.h"
 #include "samples/gallery/gallery.h"
 
 #include <QRegularExpression>
@@ -36,15 +35,7 @@ QStringList Differences(const QMap<QString, QString>& expected, const QMap<QStri
 
 /// A table with these columns and rows, as a file holds it.
 QString StoredTable(const QString& columns, const QList<QVariantList>& rows) {
-    TClientDataSet table;
-    CreateTable(table, ColumnsFrom({columns}));
-    for (const QVariantList& row : rows) {
-        table.Append();
-        for (int i = 0; i < row.size(); ++i)
-            table.Field(i).SetValue(row[i]);
-        table.Post();
-    }
-    return CDSInHex(table, true);
+    return BytesInHex(ArhiveazaStreamZip(TablePacket(columns, rows), "CDS"));
 }
 
 QString WithTable(const QString& xml, const QString& name, const QString& table) {
@@ -304,6 +295,17 @@ TEST_F(XmlTest, ConvertsAnOlderHardwareSet) {
     EXPECT_THAT(rows, testing::UnorderedElementsAre("SPREAD SusSt 33.3", "SPREAD SusSt 66.7",
                                                     "ADDED JosDr X"));
     EXPECT_EQ(Column(*holder.FcdsSetFerOrig, "Cod"), QStringList({"SPREAD", "SPREAD"}));
+}
+
+TEST_F(XmlTest, AnOlderHardwareSetTakesFromTheCatalogueWhatItLacks) {
+    engine.ChangeRows("ArticoleFeronerie.cds", "Cod_Mag = 'ZH.B'",
+                      {{"Culoare", "Bronze"}, {"Referinta", "Echidistant"}});
+    const QString set = StoredTable("ID I, Cod W30, Cantitate F, Referinta S15, CotaOpusa S1",
+                                    {{1, "ZH.B", 2}, {2, "ZH.B", 1, "SusSt"}});
+    ASSERT_TRUE(OpenXml(WithTable(OfVersion("11.0.0"), "FcdsSetFer", set)));
+    TDataSet& rows = *Window(1).Toc()->Ochi()->FcdsSetFer;
+    EXPECT_THAT(Column(rows, "Culoare"), ElementsAre("Bronze", "Bronze", "Bronze"));
+    EXPECT_THAT(Column(rows, "CotaProcent"), testing::UnorderedElementsAre("33.3", "66.7", ""));
 }
 
 TEST_F(XmlTest, ReadsTheFlatAttributesOfVersion10) {

@@ -103,7 +103,7 @@ void SpreadOverSide(TDataSet& set, TOrderReading& reading) {
 
 void Campuri_FcdsSetFer_Diferite(const TDataSet& stored, TDataSet& set, TOrderReading& reading) {
     const TCurrentRow row(set);
-    const TDataSet* article = reading.Row(tabArticoleFeronerie, "Cod", row.Text("Cod"));
+    const TDataSet* article = reading.Row(tabArticoleFeronerie, "Cod_Mag", row.Text("Cod"));
     const auto reference = [&] {
         return article && !row.IsMarked("Referinta") ? CitesteCampString(*article, "Referinta")
                                                      : row.Text("Referinta");

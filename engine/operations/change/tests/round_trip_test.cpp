@@ -140,6 +140,43 @@ TEST_F(RoundTrip, AChangeThereAndBackGivesTheFirstCutListAndPrices) {
     EXPECT_EQ(TextOf(Messages), "");
 }
 
+/// The rows of a table, each as a text, sorted. Files hold 15 digits of a number.
+QStringList RowsOf(TClientDataSet& table) {
+    QStringList rows;
+    for (int i = 0; i < table.RecordCount(); ++i) {
+        QStringList row;
+        for (int column = 0; column < table.FieldCount(); ++column) {
+            const QString text = table.RowAt(i).AsString(column);
+            bool isNumber = false;
+            const double number = text.toDouble(&isNumber);
+            row += isNumber ? QString::number(number, 'g', 12) : text;
+        }
+        rows += row.join('|');
+    }
+    rows.sort();
+    return rows;
+}
+
+TEST_F(RoundTrip, AnOpenedOrderHasItsConsumptionAndComputesTheSameAnew) {
+    CutListAndPrices();
+    Order->SetswReConsum(true); // the cut list tells the beads that the last consumption chose
+    const std::string calculated = CutListAndPrices();
+    const auto tables = [&] {
+        return RowsOf(Order->FConsum) + RowsOf(Order->FConsumElement) +
+               RowsOf(Order->FcdsDimDebGen);
+    };
+    const QStringList rows = tables();
+
+    const QByteArray file = Salveaza(*Order);
+    Order = std::make_unique<TComandaCFU>(Engine);
+    ASSERT_EQ(Deschide(*Order, file, {.CodUnic = -1}).MesajEroare, "");
+    EXPECT_FALSE(Order->swReConsumNecesarInConsum());
+    EXPECT_TRUE(tables() == rows);
+    Order->SetswReConsum(true);
+    EXPECT_EQ(CutListAndPrices(), calculated);
+    EXPECT_TRUE(tables() == rows);
+}
+
 TEST_F(RoundTrip, ARefusedChangeLeavesTheSavedOrderAsItWas) {
     ChangeCatalogueRows(Engine.DateCache(), "B70_V65Standard_Profile.cds", "Cod_Mag LIKE 'B70.10%'",
                         {{"NCod_Mag", "None"}});
