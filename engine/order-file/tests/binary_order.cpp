@@ -84,17 +84,30 @@ private:
         }
     }
 
-    void Shape(double left, double right, bool isDivided) {
+    void SideProfile(int opening) {
+        if (opening == Light)
+            Profile("B70.201", "CcvInt", 78);
+        else
+            Profile("B70.101", "Toc", 66);
+    }
+
+    void Shape(int opening, double left, double width) {
+        const bool isDivided = opening == Root;
         Put(FIsShaped);
         if (!FIsShaped)
             return;
         Put(4);
-        for (const auto& [x, y] : {std::pair{left, 0.0}, {right, 0}, {right, 1200}, {left, 1200}}) {
+        const double margin = opening == Light ? 58 : 0;
+        const double right = left + width - margin, top = margin, bottom = 1200 - margin;
+        left += margin / 2;
+        for (const auto& [x, y] :
+             {std::pair{left, top}, {right, top}, {right, bottom}, {left, bottom}}) {
             Put(false, x, y, 0.0);
-            Profile("B70.101", "Toc", 66);
+            SideProfile(opening);
             Put(false, 90.0);
         }
-        Put(-1, -1, int(isDivided));
+        const int hinges = opening == Light ? 1 : -1;
+        Put(hinges, hinges, int(isDivided));
         if (isDivided) {
             Put(400.0, 0, 2, 0, 2, 0, 2);
             for (const double x : {400.0, 420.0, 380.0})
@@ -105,39 +118,52 @@ private:
         From("2.3", isDivided ? 0 : -1);
     }
 
-    void Opening(int number, double left, double width) {
-        const bool isRoot = number == 1;
-        Put(number, left, 0.0, width, 1200.0, TByte(isRoot ? 1 : 2));
-        if (isRoot) {
+    /// Of a window with a fixed light beside a sash.
+    enum TOpening { Root = 1, Fixed, SashHolder, Light };
+
+    void Opening(TOpening number, double left, double width) {
+        Put(int(number), left, 0.0, width, 1200.0, TByte(number == Root ? 1 : 2));
+        if (number == Root) {
             Put(2, 1, 400.0, 600.0, 1, 2, 3, -1, 0);
             Profile("B70.301", "Bandou", 40);
         } else {
-            Put(0, -1, -1, -1, -1);
+            Put(0, -1, -1, number == SashHolder ? 2 : -1, -1);
         }
-        Put(TByte(0), true);
+        Put(TByte(number == SashHolder ? 4 : 0), true);
         Only("2.0", "2.7", "Old 70");
-        Put(isRoot ? -1 : 1, isRoot ? 1 : -1);
+        Put(number == Fixed || number == SashHolder ? 1 : -1,
+            number == Root ? 1 : (number == Light ? 2 : -1));
         for (int side = 0; side < 4; ++side)
-            Profile("B70.101", "Toc", 66);
+            SideProfile(number);
         Put(1, "pane");
         From("2.6", "4-16-4 LowE");
         Put("", "Black");
         From("3.1.00", "Standard");
-        Put("", "", "", "", true, 0xFFEEDD);
-        Shape(left, left + width, isRoot);
-        From("2.3", number == 3);
-        if (number == 3 && Since("2.3")) {
+        if (number == SashHolder)
+            Put("OD", "Usa", "Zavora", "Multipoint");
+        else
+            Put("", "", "", "");
+        Put(true, 0xFFEEDD);
+        Shape(number, left, width);
+        From("2.3", number == Light);
+        if (number == Light && Since("2.3")) {
             Put("SP18", "Bar 18", TByte(0), 9.0);
             for (int colour = 0; colour < 3; ++colour)
                 Put("White", "01", "Alb", 0xFFFFFF);
             Put(1, 500.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, true);
         }
-        const bool hasSet = number == 3 && !FTables.HardwareSet.isEmpty();
+        const bool hasSet = number == SashHolder && !FTables.HardwareSet.isEmpty();
         From("3.0", hasSet);
         if (hasSet)
             From("3.0", FTables.HardwareSet);
-        From("3.0.28", false, 0);
+        From("3.0.28", hasSet, 0);
         From("4.0.08", 24, true);
+    }
+
+    void Frame(int number, int root, int holder) {
+        Put(number, 0.0, 0.0, 0.0, 0.0, root, holder);
+        for (int profiles = Since("2.4") ? 1 : 4; profiles > 0; --profiles)
+            Profile("", "", 0);
     }
 
     void Additions() {
@@ -164,17 +190,18 @@ private:
     }
 
     void Window(int position) {
-        Put("Door", 3, 1, 2, 1, 2, 3, 0, 1, 3, 1, 1, 0, 0.0, 0, 0.0, 1000.0, 1200.0, "White",
+        Put("Door", 4, 2, 3, 1, 2, 3, 4, 1, 1, 2, 4, 2, 1, 0, 0.0, 0, 0.0, 1000.0, 1200.0, "White",
             Series);
         Put("Black", "Black", 0);
         From("2.6", "4-16-4 LowE");
-        Put("Screws", "Front\r\nDR1", "Kitchen", 0, 2);
-        Opening(1, 0, 1000);
-        Opening(2, 0, 400);
-        Opening(3, 400, 600);
-        Put(0, 1, 0.0, 0.0, 0.0, 0.0, 1, -1);
-        for (int profiles = Since("2.4") ? 1 : 4; profiles > 0; --profiles)
-            Profile("", "", 0);
+        Put("Screws", "Front\r\nDR1", "Kitchen", 0, 3);
+        Opening(Root, 0, 1000);
+        Opening(Fixed, 0, 400);
+        Opening(SashHolder, 400, 600);
+        Opening(Light, 400, 600);
+        Put(1);
+        Frame(1, Root, -1);
+        Frame(2, Light, SashHolder);
         Accessories(0);
         Put(position);
         From("2.4", false);

@@ -34,7 +34,11 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
 
             const TFereastraUsa& door = Window(1);
             ASSERT_TRUE(door.FormaNereg());
-            ASSERT_EQ(door.FOchiuri.size(), 3u);
+            ASSERT_EQ(door.FOchiuri.size(), 4u);
+            ASSERT_EQ(door.Cercevele().size(), 1u);
+            EXPECT_EQ(door.Cercevele()[0]->FParinteOchi->FModDeschidere, mdOD);
+            EXPECT_EQ(door.Cercevele()[0]->FParinteOchi->FcdsSetFer != nullptr,
+                      !tag.contains(" 4.")); // the first versions stored none, and get one
             EXPECT_EQ(door.FTip, "Usa");
             EXPECT_EQ(door.ProfilToc().Varianta, "White");
             EXPECT_NEAR(door.Bandouri().at(0).PImpLat()->P1.X, 400, 1e-6);
@@ -73,7 +77,7 @@ TEST_F(BinaryTest, ReadsTheTablesOfVersion4) {
              {"FTipScurgere", {}, "Hidden"},
              {"FConsumElement", {}, {}, elements},
              {"FTabelValute", {}, {}, TablePacket("Denumire S3, Valoare F", {{"EUR", 4.9}})}}),
-        .HardwareSet = TablePacket("ID I, Cod S30, Cantitate F", {{1, "ZH.B", 2}}),
+        .HardwareSet = TablePacket("ID I, Cod S30, Cantitate F", {{1, "LOCK", 2}}),
         .Consumption = TablePacket("Pozitie I, Cod_Mag S50, Cantitate F, Valuta S3",
                                    {{1, "A", 5, "0"}, {2, "B", 6, "RON"}}),
         .GlassPictures =
@@ -85,7 +89,8 @@ TEST_F(BinaryTest, ReadsTheTablesOfVersion4) {
     for (const QByteArray& tag : BinaryTags.last(6)) {
         SCOPED_TRACE(tag.toStdString());
         const bool hasMiscellany = tag >= "OV   4.0.20";
-        ASSERT_EQ(Open(BinaryOrder(tag, true, tables)).MesajEroare, "");
+        const bool isShaped = tag != "OV   4.1.02";
+        ASSERT_EQ(Open(BinaryOrder(tag, isShaped, tables)).MesajEroare, "");
         EXPECT_EQ(order->FValutaBaza, hasMiscellany ? "EUR" : "RON");
         EXPECT_EQ(order->FCodTipScurgere, hasMiscellany ? "DR2" : "DR1");
         EXPECT_EQ(order->FValoareTotala, hasMiscellany ? 1234.5 : 0);
@@ -99,10 +104,10 @@ TEST_F(BinaryTest, ReadsTheTablesOfVersion4) {
         EXPECT_EQ(valueOf(order->FImgTermopan, "ImaginePlaca"), "picture");
         const TOchi& opening = *Window(1).OchiDupaNr(3);
         ASSERT_TRUE(opening.FcdsSetFer && opening.FcdsSetFerOrig);
-        EXPECT_EQ(valueOf(*opening.FcdsSetFer, "Cod"), "ZH.B");
+        EXPECT_EQ(valueOf(*opening.FcdsSetFer, "Cod"), "LOCK");
         EXPECT_EQ(valueOf(*opening.FcdsSetFerOrig, "Cantitate"), "2");
 
-        ASSERT_TRUE(Open(BinaryOrder(tag, true, tables), {.TipDeschidere = tdcfuPtPreview}));
+        ASSERT_TRUE(Open(BinaryOrder(tag, isShaped, tables), {.TipDeschidere = tdcfuPtPreview}));
         EXPECT_TRUE(order->FConsum.IsEmpty() && order->FConsumElement.IsEmpty());
         EXPECT_EQ(valueOf(order->FImgTermopan, "ImaginePlaca"), "picture");
         EXPECT_EQ(order->FIncheiere, "Regards");

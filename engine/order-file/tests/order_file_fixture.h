@@ -55,7 +55,7 @@ QByteArray TablePacket(const QString& columns, const QList<QVariantList>& rows);
 /// The tables of a binary order, as packets; an empty one is none.
 struct TBinaryTables {
     QByteArray Miscellany;
-    QByteArray HardwareSet = {}; ///< of its third opening
+    QByteArray HardwareSet = {}; ///< of its sash
     QByteArray Consumption = {};
     QByteArray GlassPictures = {};
 };

@@ -239,6 +239,13 @@ TEST_F(XmlTest, SavingDropsTheConsumptionOfItemsThatAreDue) {
     EXPECT_EQ(Column(order->FConsum, "Cod_Mag"), QStringList({"A", "C"}));
 }
 
+TEST_F(XmlTest, AKindOfTurningThatOnlyTheCatalogueKnowsComesThrough) {
+    ASSERT_TRUE(OpenXml(HandWrittenOrder()));
+    Window(1).SetTipInversareTocIntExt(TTipInversareTocIntExt(2));
+    ASSERT_EQ(Open(Salveaza(*order)).MesajEroare, "");
+    EXPECT_EQ(int(Window(1).FTipInversareTocIntExt), 2);
+}
+
 TEST_F(XmlTest, LeavesPricesAndTheClientOutOfTheFileOnly) {
     ASSERT_TRUE(OpenXml(WithConsumption()));
     const QByteArray file = Salveaza(

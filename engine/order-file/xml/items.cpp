@@ -238,7 +238,7 @@ void WindowDescription(const TXmlElement& e, TFereastraUsa& window) {
     e(u"FPunctSectiune.X", window.FPunctSectiune.X);
     e(u"FPunctSectiune.Y", window.FPunctSectiune.Y);
     e.Ordinal(u"FTipInversareTocIntExt", window.FTipInversareTocIntExt,
-              ttbDescExtInTocSiNuAreOchiFixNiciDescIntInToc);
+              TTipInversareTocIntExt(255)); // any other kind, which catalogues have, turns no frame
     e(u"FEgalizareToateOriz", window.FEgalizareToateOriz);
     e(u"FEgalizareToateVert", window.FEgalizareToateVert);
     CornerJointKind(e, u"FTipImbColt", window.FTipImbColt);
