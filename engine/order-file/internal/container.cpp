@@ -10,16 +10,16 @@
 namespace {
 
 /// 0 for the first, up to 30; empty when there is none.
-QString AdministratorPassword(const TOVEngineBase& engine, int number) {
+QByteArray AdministratorPassword(const TOVEngineBase& engine, int number) {
     const TSetariDateCDS* settings = engine.VarOV().SetariDate.get();
     const QString name = number == 0 ? "P" : "P" + QString::number(number);
-    return settings ? settings->ReadValStr("Intrare", name) : QString();
+    return settings ? settings->ReadValAnsiStr("Intrare", name) : QByteArray();
 }
 
-void Scramble(QByteArray& file, const QString& password) {
+void Scramble(QByteArray& file, const QByteArray& password) {
     if (password.isEmpty() || file.size() < 2)
         return;
-    const quint16 mask = SumaControlXor16(password.toLatin1());
+    const quint16 mask = SumaControlXor16(password);
     file[0] = char(file[0] ^ (mask & 0xFF));
     file[1] = char(file[1] ^ (mask >> 8));
 }

@@ -47,11 +47,11 @@ TEST_F(ContainerTest, OpensUnderEitherPasswordThoughTheyBeginAlike) {
 TEST_F(ContainerTest, OpensAFileThatAnEarlierAdministratorScrambled) {
     TSetariDateCDS& settings = *engine.VarOV().SetariDate;
     QByteArray file = SavedWith({});
-    settings.WriteValStr("Intrare", "P", "earlier");
+    settings.WriteValAnsiStr("Intrare", "P", "earlier");
     CriptDecriptCuPrimaParolaAdmin(engine, file);
-    settings.WriteValStr("Intrare", "P", "present");
+    settings.WriteValAnsiStr("Intrare", "P", "present");
     EXPECT_FALSE(Open(file));
-    settings.WriteValStr("Intrare", "P30", "earlier");
+    settings.WriteValAnsiStr("Intrare", "P30", "earlier");
     EXPECT_TRUE(Open(file));
 }
 
