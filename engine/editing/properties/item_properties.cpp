@@ -42,7 +42,7 @@ void TProprietatiPozitie::SetCuloare(const TCuloareSimplu& value) {
         SchimbaCuloareObj(Obj(), value, opSchimbCul, &operation.FNod);
     if (!changed || operation.HasMessages())
         return;
-    order.SchimbaObjComanda(position, std::move(changed));
+    CommitColour(order, position, std::move(changed));
     FObj = order.ObjComandaDupaOricePozitie(position);
 }
 

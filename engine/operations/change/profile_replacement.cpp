@@ -113,7 +113,8 @@ bool SchimbaProfil(const TProfilDeSchimbat& bar, IFormSelectieSchimbareProfil* d
     bar.Profil = std::move(chosen);
     tables->SeteazaSerie(series); // what the dialog has drawn may be of another
     JoinToNeighbours(bar, *tables->cdsImbinariColt);
-    if (dialog->ImparteLatura() && bar.Latura)
+    // The sides of a sash follow those of its opening: it would lose the cut, and a joint with it.
+    if (dialog->ImparteLatura() && bar.Latura && !IsOfSash(bar))
         ImparteInDoua(*bar.Latura);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/functions/accessories.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/joints/corner_joints.h"
@@ -35,13 +36,16 @@ QString WhyItStays(const TObjComanda& item, const TCuloareSimplu& colour,
                                        : rs.rsProfilulNuAPututFiSchimbat;
 }
 
+void ReportAccessory(const TOVEngineBase& engine, const TAccesoriu& accessory,
+                     TStringTreeNode* messages) {
+    AddMessage(messages, FormatText(engine.RS().rsNuPoateFiSchimbataCuloareaLa,
+                                    {accessory.Denumire + ", " + accessory.Culoare}));
+}
+
 void ReportAccessories(const TAccesorii& list, const std::vector<int>& refused,
                        TStringTreeNode* messages) {
-    for (const int index : refused) {
-        const TAccesoriu& accessory = *list.PAccesoriu(index);
-        AddMessage(messages, FormatText(list.FOVEng.RS().rsNuPoateFiSchimbataCuloareaLa,
-                                        {accessory.Denumire + ", " + accessory.Culoare}));
-    }
+    for (const int index : refused)
+        ReportAccessory(list.FOVEng, *list.PAccesoriu(index), messages);
 }
 
 TPointD CentreOfSelectedOpening(const TFereastraUsa& window) {
@@ -95,13 +99,24 @@ private:
         if (const TSeriesTables* tables = FTables.Tables())
             TakeSeriesSettings(window, *tables);
         window.Accesorii().PostAddAll();
-        if (FOperatie == opSchimbCul)
+        if (FOperatie == opSchimbCul && window.InPanou())
+            ReportAccessoriesThatCantFollow();
+        else if (FOperatie == opSchimbCul)
             ReportAccessories(window.Accesorii(), RefaceCuloriAccesorii(window), FMessages);
         if (FOperatie == opActualizCote && window.ParinteComanda())
             AdaugaBlocatoriObjLaDetaliiBlocatori(*window.ParinteComanda(), window);
         FillHardwareSets(window, FOld);
         if (!window.InPanou())
             RefaceAccAsociateCuTermopaneDacaTrebuie(window);
+    }
+
+    /// Those of a panel's window sit on the panel, and stay as they are until this one is in it.
+    void ReportAccessoriesThatCantFollow() const {
+        TDataSet& catalogue = *FOVEng.TabConsDeb().cdsAccesorii;
+        for (const TAccesoriu* accessory : PAccesoriiLegate(FOld))
+            if (accessory->SchimbAutoCuloare && !accessory->Culoare.isEmpty() &&
+                !CautaAccDupaCodSiCuloare(FOVEng, catalogue, accessory->CodOrig, FColour))
+                ReportAccessory(FOVEng, *accessory, FMessages);
     }
 
     TProfil MappedProfile(const TProfil& old, const TProfilePlace& place) override {
@@ -257,9 +272,10 @@ private:
     void CompletePanel(TPanou& panel, const TPanou& old, TStringTreeNode* messages) const {
         using P = TPanou;
         panel.SetParinteComanda(old.ParinteComanda());
-        CopyFields(panel, old, &P::FAdausuri, &P::FAdausuriMontaj, &P::FObservatii,
-                   &P::FPretTamplarieFixat, &P::FPretMontajFixat, &P::FCuloarePlc,
-                   &P::FCuloarePlcObs, &P::FInclusInComanda, &P::FInclusInComandaPrLegAdausTocAcc);
+        CopyFields(panel, old, &P::FDateCreare, &P::FSaAranjatManual, &P::FAdausuri,
+                   &P::FAdausuriMontaj, &P::FObservatii, &P::FPretTamplarieFixat,
+                   &P::FPretMontajFixat, &P::FCuloarePlc, &P::FCuloarePlcObs, &P::FInclusInComanda,
+                   &P::FInclusInComandaPrLegAdausTocAcc);
         TAccesorii& accessories = panel.Accesorii();
         accessories.PostAddAll();
         if (FOperatie == opSchimbCul) {
@@ -324,6 +340,15 @@ std::unique_ptr<TObjComanda> SchimbaCuloareObj(const TObjComanda& item,
 std::unique_ptr<TFereastraUsa> ActualizeazaCote(const TFereastraUsa& window,
                                                 TStringTreeNode* messages) {
     return SchimbaCuloareFerUsa(window, {}, opActualizCote, messages);
+}
+
+void CommitColour(TComandaCFU& order, int position, std::unique_ptr<TObjComanda> item) {
+    if (!item)
+        return;
+    order.SchimbaObjComanda(position, std::move(item));
+    if (TFereastraUsa* window = order.FereastraUsaDupaPozitie(position);
+        window && window->InPanou())
+        RefaceCuloriAccesorii(*window);
 }
 
 void SchimbaCuloareComanda(TComandaCFU& order, TCuloareSimplu colour,

@@ -36,6 +36,10 @@ std::unique_ptr<TFereastraUsa> ActualizeazaCote(const TFereastraUsa& window,
 
 // These replace items in their order.
 
+/// Puts in what one of the above has answered for the item at that position; nothing changes for
+/// none. What is mounted on a panel's window belongs to the panel, and takes the colour only now.
+void CommitColour(TComandaCFU& order, int position, std::unique_ptr<TObjComanda> item);
+
 /// An item that draws a message stays as it was, and is reported under its name.
 void SchimbaCuloareComanda(TComandaCFU& order, TCuloareSimplu colour,
                            TOperatieSchimbCuloare operatie, TStringTreeNode* messages);

@@ -221,7 +221,7 @@ void TakeColourOfReceiver(TComandaCFU& order, int position, TStringTreeNode* mes
     const TObjComanda& item = *order.ObjComandaDupaOricePozitie(position);
     const TCuloareSimplu colour = PanelOf(item) ? PanelOf(item)->FCuloare : order.FCuloare;
     if (item.FCuloare != colour)
-        order.SchimbaObjComanda(position, SchimbaCuloareObj(item, colour, opSchimbCul, messages));
+        CommitColour(order, position, SchimbaCuloareObj(item, colour, opSchimbCul, messages));
 }
 
 void TakeGlassNamed(TObjComanda& item, const QString& name) {

@@ -12,7 +12,6 @@
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/data/field_values.h"
-#include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
 
 TSeriesMapping::TSeriesMapping(TOVEngineBase& engine, TSerieSiSubSerie target)
@@ -226,7 +225,8 @@ void TSeriesMapping::TakeColours(TProfil& profile, const TProfil& old, TStringTr
 /// The old one if it fits, else the first that does. This moves the table of profiles.
 void TSeriesMapping::TakeSteel(TProfil& profile, const QString& oldSteel) {
     TDataSet& profiles = *FTab.cdsProfile;
-    const TStringList steels = IncarcaListaNumeValoare(TCurrentRow(profiles).Text("Armaturi"), '>');
+    const TStringList steels = SelProfil_CompleteazaOtelInLista(
+        FOVEng, {profiles, profiles, profile.GetCulori(), {}}, false);
     profile.ReseteazaArmatura();
     if (steels.IsEmpty())
         return;

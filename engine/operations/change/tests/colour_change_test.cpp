@@ -1,4 +1,5 @@
 #include "engine/core/settings/settings.h"
+#include "engine/model/accessories/accessories.h"
 #include "engine/model/windows/selection.h"
 #include "engine/model/windows/window_lookups.h"
 #include "engine/operations/change/colour/colour_change.h"
@@ -129,6 +130,31 @@ TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
               "White");
 }
 
+TEST_F(ColourChange, WhatIsMountedOnAWindowFollowsIt) {
+    const auto addSill = [](TAccesorii& list, int position) {
+        TAccesoriu sill;
+        sill.CodOrig = "GLI.250";
+        sill.Culoare = "White";
+        sill.SchimbAutoCuloare = true;
+        sill.PozitieFerUsa = position;
+        sill.NrOchi1 = 1;
+        list.AddSimple(sill);
+    };
+    addSill(Add("fixed").Accesorii(), 1);
+    TAccesorii& ofPanel = AddGalleryItem(*Order, "panel").Accesorii();
+    addSill(ofPanel, 2001);
+    addSill(ofPanel, 2002);
+
+    for (const int position : {1, 2001})
+        CommitColour(*Order, position, InOak(At(position)));
+    EXPECT_EQ(At(1).Accesorii().PAccesoriu(0)->Culoare, "Golden oak");
+    EXPECT_EQ(ofPanel.PAccesoriu(0)->Culoare, "Golden oak");
+    EXPECT_EQ(ofPanel.PAccesoriu(1)->Culoare, "White");
+    for (const int position : {1, 2001}) // the sill comes in no foil
+        EXPECT_FALSE(SchimbaCuloareFerUsa(At(position), foiledOutside, opSchimbCul, &Messages));
+    EXPECT_EQ(TextOf(Messages), "\"Inner sill 250\": Nu există culoarea \"White;;Anthracite;\"!");
+}
+
 TEST_F(ColourChange, AnUpdateTakesTheCataloguesDimensions) {
     Add("fixed");
     ChangeProfiles("Cod_Mag='B70.101'",
@@ -151,10 +177,11 @@ TEST_F(ColourChange, HardwareThatNeedsMoreAirGetsASmallerSash) {
     EXPECT_EQ(InOak(At(1))->FRame[1]->Width(), usual - 2 * 3);
 }
 
-/// Takes the door frame, if it is offered.
-class TDoorFrameChooser final : public IFormSelectieSchimbareProfil {
+/// Takes the white variant of a profile, if it is offered.
+class TProfileChooser final : public IFormSelectieSchimbareProfil {
 public:
-    explicit TDoorFrameChooser(TOVEngineBase& engine) : FTables(engine) {
+    TProfileChooser(TOVEngineBase& engine, QString code, bool splitsSide = false)
+        : FTables(engine), FCode(std::move(code)), FSplitsSide(splitsSide) {
         FTables.DeschideTabeleSerie(SamplePvcSeries);
     }
     void SeteazaTabele(const TCatalogueTables&) override {}
@@ -163,16 +190,18 @@ public:
         FTables.cdsProfile->SetFiltered(true);
     }
     bool Executa() override {
-        return FTables.cdsProfile->Locate("Cod_Mag;Varianta", {"B70.105", "White"});
+        return FTables.cdsProfile->Locate("Cod_Mag;Varianta", {FCode, "White"});
     }
     TProfil ProfilAles() override {
         return FTables.ProfileFrom(*FTables.cdsProfile, nullptr,
                                    {SamplePvcSeries, {"White", "", "", ""}});
     }
-    bool ImparteLatura() override { return false; }
+    bool ImparteLatura() override { return FSplitsSide; }
 
 private:
     TSeriesTables FTables;
+    const QString FCode;
+    const bool FSplitsSide;
 };
 
 TEST_F(ColourChange, ASashIsFittedToAnotherProfileOfTheFrame) {
@@ -182,7 +211,7 @@ TEST_F(ColourChange, ASashIsFittedToAnotherProfileOfTheFrame) {
     TLatura& side = *door.FormaNereg()->LaturaSt();
     const TProfilDeSchimbat bar{side.FProfil, side.LSt()->FProfil, side.LDr()->FProfil, door,
                                 &side};
-    TDoorFrameChooser dialog(Engine);
+    TProfileChooser dialog(Engine, "B70.105");
     Engine.SetariOV().SetariDiverse_cbxPermiteSchimbTocCcv_C_TotalDiferita = false;
     EXPECT_FALSE(SchimbaProfil(bar, &dialog));
     Engine.SetariOV().SetariDiverse_cbxPermiteSchimbTocCcv_C_TotalDiferita = true;
@@ -194,6 +223,24 @@ TEST_F(ColourChange, ASashIsFittedToAnotherProfileOfTheFrame) {
     EXPECT_EQ(current->FRame[1]->Width(), before - 10);
     EXPECT_EQ(current->OchiSelectat(), current->FRame[1]->Ochi());
     EXPECT_EQ(TextOf(Messages), "");
+}
+
+TEST_F(ColourChange, ASideOfTheFrameCanBecomeTwoBars) {
+    TFereastraUsa& window = Add("tilt-and-turn");
+    for (TRama* frame : window.FRame) {
+        TLatura& side = *frame->FormaNereg()->LaturaSus();
+        TProfileChooser dialog(Engine, side.FProfil.Cod, true);
+        ASSERT_TRUE(SchimbaProfil({side.FProfil, side.LSt()->FProfil, side.LDr()->FProfil, window,
+                                   &side, nullptr, ppSus, frame},
+                                  &dialog));
+    }
+    const TFereastraUsa* current = SchimbareProfilFerUsa(window, &Messages);
+    ASSERT_TRUE(current) << TextOf(Messages).toStdString();
+    EXPECT_EQ(current->FormaNereg()->NrLaturi(), 5);
+    const TFormaNereg& sash = *current->FRame[1]->FormaNereg();
+    EXPECT_EQ(sash.NrLaturi(), 4);
+    for (const TLatura* side : sash.Laturi())
+        EXPECT_EQ(side->FProfil.CodImbinareSt + side->FProfil.CodImbinareDr, "W45W45");
 }
 
 // The stock bars are 6.5 m long, and welding takes some millimetres more.

@@ -105,7 +105,7 @@ TEST_F(RoundTrip, ARebuildThatChangesNothingSavesTheSameOrder) {
         "TipPrindere1", "TipPrindere2", "CodPrindere1", "CodPrindere2"};
     for (TPanou* panel : Order->Panouri()) {
         panel->AjusteazaFormaNereg();
-        panel->FDateCreare = {}; // which a rebuilt panel doesn't carry
+        panel->FSaAranjatManual = true;
     }
     const TSavedValues before = Saved();
     for (TFereastraUsa* window : Order->ToateFerestrele())

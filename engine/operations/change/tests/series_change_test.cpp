@@ -5,6 +5,7 @@
 #include "engine/model/windows/window_lookups.h"
 #include "engine/operations/change/series/after_model.h"
 #include "engine/operations/change/tests/changing.h"
+#include "engine/testing/neutral_rules.h"
 
 namespace {
 
@@ -58,6 +59,23 @@ TEST_F(SeriesChange, AWindowTakesWhatTheNewSeriesKnows) {
     EXPECT_EQ(window->FOptiuniSel.Lines(), QStringList{"WRAP"});
     EXPECT_EQ(window->FTipMontaj, "Fara montaj");
     EXPECT_EQ(window->FAdausuri, NewOrder(Engine, {.Series = SampleAluminiumSeries})->FAdausuri);
+}
+
+TEST_F(SeriesChange, AScriptMayNameTheSteelsOfTheNewProfile) {
+    struct TScripts : TNeutralRules {
+        bool ExistaFunctieScript(const QString&) override { return true; }
+        QVariant FunctieArmaturaSel(const QString&, const QStringList& steels, const QString&,
+                                    const TCuloareSimplu& colour) override {
+            return colour.Baza == u"White" ? steels.join("\r\n") : QString();
+        }
+    } scripts;
+    Engine.Rules.Set(&scripts);
+    Engine.ChangeRows("B70Profile.cds", "Cod_Mag='B70.101'",
+                      {{"Armaturi", "SteelsFor(OZ.30x28S, OZ.30x28)"}});
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    const TFereastraUsa* window = Change(Add("fixed"), {SamplePvcSeries, "Standard"});
+    ASSERT_TRUE(window) << TextOf(Messages).toStdString();
+    EXPECT_EQ(window->ProfilToc().CodOtel, "OZ.30x28S");
 }
 
 TEST_F(SeriesChange, AnOrdersNewDefaultsOverwriteNothingOfItsWindows) {
