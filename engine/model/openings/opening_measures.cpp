@@ -33,9 +33,11 @@ TPointD LightSize(const TOchi& opening) {
                                  : SizeAt(filled, cpTotal);
 }
 
-/// The pane without FDifC_Geam and FDifC_GeamAccSus.
+/// The pane without FDifC_Geam and FDifC_GeamAccSus. Where a sash took its place, the contour that
+/// may be left tells nothing.
 TPointD SizeAtGlassLevel(const TOchi& opening) {
-    return opening.FFormaNC_Geam ? DimensiuniContur(opening, cpGeam) : SizeAt(opening, cpGeam);
+    return opening.FFormaNC_Geam && !opening.FRama ? DimensiuniContur(opening, cpGeam)
+                                                   : SizeAt(opening, cpGeam);
 }
 
 double AlongSide(const TPointD& size, TPozitieProfilSDSJ side) {
@@ -47,7 +49,8 @@ double SquareMetres(const TPointD& size) {
 }
 
 /// The contour where it has one, else its own shape; none for a rectangle.
-const TFormaNereg* ContourOrShape(const TOchi& opening, const std::unique_ptr<TFormaNereg>& contour) {
+const TFormaNereg* ContourOrShape(const TOchi& opening,
+                                  const std::unique_ptr<TFormaNereg>& contour) {
     return contour ? contour.get() : opening.FormaNereg();
 }
 
@@ -82,10 +85,11 @@ std::pair<int, int> SmallestRebate(const TOchi* leaf) {
         return {width, height};
     if (!leaf->FFormaNereg)
         return LargestRebate(*leaf);
-    for (const TLatura* side : (leaf->FRama ? leaf->FRama->FormaNereg() : leaf->FormaNereg())->Laturi()) {
+    for (const TLatura* side :
+         (leaf->FRama ? leaf->FRama->FormaNereg() : leaf->FormaNereg())->Laturi()) {
         int& smallest = side->PozObligatorieProfilOV() == ppORIZONTAL ? width : height;
-        smallest = std::min(smallest, ClampedInt(leaf->FRama ? side->LengthFaltC_Buza()
-                                                             : side->LengthC_Falt()));
+        smallest = std::min(
+            smallest, ClampedInt(leaf->FRama ? side->LengthFaltC_Buza() : side->LengthC_Falt()));
     }
     return {width, height};
 }
@@ -232,8 +236,9 @@ double PerimetruML_GeamVizibil(const TOchi& opening) {
 // Middles and places
 
 TPointD CentruDeGreutate(const TOchi& opening) {
-    return opening.FFormaNereg ? CentruDeGreutate(*opening.FFormaNereg)
-                               : TopLeft(opening) + TPointD{opening.FWidth / 2, opening.FHeight / 2};
+    return opening.FFormaNereg
+               ? CentruDeGreutate(*opening.FFormaNereg)
+               : TopLeft(opening) + TPointD{opening.FWidth / 2, opening.FHeight / 2};
 }
 
 TPointD CentruDeGreutateGeam(const TOchi& opening) {

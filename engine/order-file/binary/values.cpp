@@ -75,6 +75,7 @@ void TakeRemarks(TAccesoriu& accessory, const QString& stored) {
 TAccesoriu ReadOneAccessory(TOrderStream& in) {
     using enum TFileVersion;
     TAccesoriu a;
+    a.U1 = a.U2 = 90; // cut square, since these files tell no angles
     in.Read(a.Cantitate, a.Denumire);
     TakeRemarks(a, in.String());
     in.Read(a.X, a.Y, a.Montaj);

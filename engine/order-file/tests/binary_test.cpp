@@ -52,6 +52,7 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
             EXPECT_EQ(accessories.at(1).Denumire, "Café");
             EXPECT_EQ(accessories.at(1).ProcentRabat, 12.5);
             EXPECT_EQ(accessories.at(1).Obs, "A note");
+            EXPECT_EQ(accessories.at(1).U2, 90);
             EXPECT_TRUE(Open(Salveaza(*order)));
             EXPECT_THAT(Messages(), testing::IsEmpty());
         }
