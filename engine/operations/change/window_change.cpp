@@ -10,6 +10,7 @@
 #include "engine/model/window-changes/structure.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/window-changes/window_hardware.h"
+#include "engine/model/window-changes/window_profiles.h"
 #include "engine/model/windows/copies.h"
 #include "engine/operations/create/series_tables.h"
 #include "foundation/translation/messages.h"
@@ -95,14 +96,10 @@ void TWindowChange::TakeAdditionalProfiles(TFereastraUsa& window, bool keepsIden
     if (!window.FormaNereg())
         return window.FProfileSupOLD->Assign(*FOld.FProfileSupOLD, true);
     window.PrSup().CopiazaProfileSupLatura(*FOld.FormaNereg(), !keepsIdentifiers);
-    for (const TProfileSupLatura* list : window.PrSup().Liste())
-        for (TProfilSupLatura* bar : list->ListaProfile()) {
-            if (bar->FEsteBuzaToc)
-                bar->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
-            else if (!bar->FEsteAcc)
-                bar->FProfil = MappedProfile(bar->FProfil, {.IsAddition = true});
-        }
-    window.PrSup().Recalculeaza();
+    for (TProfilSupLatura* bar : window.PrSup().ProfileSupLaturi())
+        if (!bar->FEsteBuzaToc && !bar->FEsteAcc)
+            bar->FProfil = MappedProfile(bar->FProfil, {.IsAddition = true});
+    FitFrameLips(window);
 }
 
 // The tree
@@ -195,6 +192,17 @@ std::unique_ptr<TFormaNereg> OutlineOf(const TFormaNereg& source) {
     outline->FImpartireInainteDeVer6 = source.FImpartireInainteDeVer6;
     outline->CalculeazaPuncteInterioare();
     return outline;
+}
+
+void FitFrameLips(TFereastraUsa& window) {
+    for (TProfileSupLatura* list : window.PrSup().Liste())
+        for (TProfilSupLatura* bar : list->ListaProfile().ToVector()) {
+            if (bar->FEsteBuzaToc && list->FLatura->FProfil.C_Buza > 0)
+                bar->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
+            else if (bar->FEsteBuzaToc)
+                list->Delete(list->IndexProfil(bar), true);
+        }
+    AdaugaAdausTocInLocDeBuzaToc(window);
 }
 
 void TakeSeriesSettings(TFereastraUsa& window, const TSeriesTables& tables) {

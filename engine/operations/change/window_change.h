@@ -62,6 +62,9 @@ private:
 /// Its sides with their profiles, without what divides it or is added around it.
 std::unique_ptr<TFormaNereg> OutlineOf(const TFormaNereg& source);
 
+/// Lips that came with the additional profiles of another window become those of its own frame.
+void FitFrameLips(TFereastraUsa& window);
+
 /// What the current sub-series says of corners and of turned frames.
 void TakeSeriesSettings(TFereastraUsa& window, const TSeriesTables& tables);
 

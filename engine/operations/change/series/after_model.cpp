@@ -66,8 +66,10 @@ public:
         auto takeBack = qScopeGuard([this, at = window->FPozitie] { FOrder.StergeFereastra(at); });
         RepeatOpenings(*window, model, FIsSeriesChange);
         CopiazaAccesorii(*window, model);
-        if (FIsSeriesChange)
+        if (FIsSeriesChange) {
             window->PrSup().CopiazaProfileSupLatura(*model.FormaNereg(), true);
+            FitFrameLips(*window);
+        }
         TakeSettings(*window, model);
 
         window = &EgalizeazaToateOchiurileDacaSaBifat(*window, FMessages);

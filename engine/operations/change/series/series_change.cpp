@@ -9,7 +9,6 @@
 #include "engine/model/joints/corner_joints.h"
 #include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/names.h"
-#include "engine/model/window-changes/window_profiles.h"
 #include "engine/model/window-queries/window_features.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/after_model.h"
@@ -63,7 +62,6 @@ public:
         window->FOptiuniSel = OptionsIn(*FTab.cdsOptiuniSel, FOld.FOptiuniSel);
         TakeSeriesSettings(*window, FTab);
         TakeMarkupsForSeries(*window);
-        AdaugaAdausTocInLocDeBuzaToc(*window);
 
         window = EgalizeazaToateOchiurileDacaSaBifat(std::move(window), FMessages);
         FillHardwareSets(*window, FOld);

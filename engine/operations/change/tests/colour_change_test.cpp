@@ -130,6 +130,24 @@ TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
               "White");
 }
 
+// Of the frame, only the coloured variant has one.
+TEST_F(ColourChange, AFrameHasTheLipOfItsProfile) {
+    ChangeProfiles("Cod_Mag='B70.101' AND Varianta='Coloured'", {{"C_Buza", 25}});
+    AddExtension(Add("fixed"), ppJos, "B70.602");
+    const auto additions = [&] {
+        QStringList widths;
+        for (const TProfilSupLatura* bar : At(1).PrSup().ProfileSupLaturi())
+            widths += (bar->FEsteBuzaToc ? "lip " : "") + Millimetres(bar->FProfil.C_Total);
+        widths.sort();
+        return widths.join(", ");
+    };
+    CommitColour(*Order, 1, InOak(At(1)));
+    EXPECT_EQ(additions(), "60, lip 25, lip 25, lip 25");
+    CommitColour(*Order, 1,
+                 SchimbaCuloareFerUsa(At(1), {"White", "", "", ""}, opSchimbCul, nullptr));
+    EXPECT_EQ(additions(), "60");
+}
+
 TEST_F(ColourChange, WhatIsMountedOnAWindowFollowsIt) {
     const auto addSill = [](TAccesorii& list, int position) {
         TAccesoriu sill;
