@@ -331,6 +331,7 @@ TEST_F(XmlTest, ReadsTheFlatAttributesOfVersion10) {
     const TProfil& transom = window.FormaNereg()->FDimImpartLat.at(0).Profil;
     EXPECT_EQ(transom.CulBaza.CategoriePret, "C");
     EXPECT_EQ(transom.C_Bandou2, 3);
+    EXPECT_EQ(transom.C_ActivStulp, 3);
     EXPECT_EQ(transom.IDUnicImbinareSt, "-");
     ASSERT_EQ(window.PrSup().St()->Count(), 1);
     EXPECT_NEAR(window.TotalWidth(), 1025, 1e-6);

@@ -130,8 +130,6 @@ void ProfileFixings(const TXmlElement& e, TProfil& p) {
     e(u"C_Otel2", p.C_Otel2);
     e(u"C_Bandou1", p.C_Bandou1);
     e(u"C_Bandou2", p.C_Bandou2);
-    e(u"C_ActivStulp", p.C_ActivStulp, p.C_Bandou1);
-    e(u"C_InactivStulp", p.C_InactivStulp, p.C_Bandou1);
 
     // Older files have one value for both ends.
     if (e.IsRead() && !e.Lacks(u"C_Bandou") && p.TipPrindere1 == 0 && p.TipPrindere2 == 0 &&
@@ -139,6 +137,8 @@ void ProfileFixings(const TXmlElement& e, TProfil& p) {
         e(u"C_Bandou", p.C_Bandou1);
         p.C_Bandou2 = p.C_Bandou1;
     }
+    e(u"C_ActivStulp", p.C_ActivStulp, p.C_Bandou1);
+    e(u"C_InactivStulp", p.C_InactivStulp, p.C_Bandou1);
 }
 
 void GlassFields(const TXmlElement& e, TTermopan& glass) {
