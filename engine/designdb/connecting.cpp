@@ -60,6 +60,11 @@ void PrepareSession(TDbConnection& connection, bool readsUncommitted) {
             connection.Execute(pragma);
     if (connection.Dialect() == TDialect::SqlServer)
         connection.Execute("SET LOCK_TIMEOUT 10000");
+    // MySQL's usual level also locks the room between rows, where others are adding theirs: of two
+    // users who save at once, one would fail. A server that logs statements allows no other.
+    if (connection.Dialect() == TDialect::MySql &&
+        !connection.QueryValue("SELECT @@log_bin=1 AND @@binlog_format='STATEMENT'").toBool())
+        connection.Execute("SET SESSION TRANSACTION ISOLATION LEVEL READ COMMITTED");
     if (readsUncommitted)
         connection.Execute("SET TRANSACTION ISOLATION LEVEL READ UNCOMMITTED");
 }
@@ -77,7 +82,8 @@ QString VerificaVersiunea(TDateLoc& db) {
     if (stored == 0 || data.Major == program.Major)
         return {};
     if (data.Major < program.Major)
-        return QString("The data is of version %1, which version %2 of the program doesn't take over")
+        return QString(
+                   "The data is of version %1, which version %2 of the program doesn't take over")
             .arg(data.ToString(), program.ToString());
     const QString reason = FormatText(db.FOVEng.RS().rsVersiuneXMaiVecheDecatXPeServer,
                                       {program.ToString(), data.ToString()});
@@ -200,7 +206,9 @@ TDbConnection& TDateLoc::ucDLUpdateOpti_Connect() {
 // The first try is made at once. A service then goes on trying for its main connection until it is
 // stopped; a user is asked.
 void TDateLoc::Reconnect(TDbConnection& connection) {
-    const auto isStopped = [this] { return FOVEng.ServiceTerminated && FOVEng.ServiceTerminated(); };
+    const auto isStopped = [this] {
+        return FOVEng.ServiceTerminated && FOVEng.ServiceTerminated();
+    };
     const auto triesAgain = [&] {
         if (FOVEng.LogShowMessage() && FOVEng.ServiceTerminated && &connection == &ucDL) {
             for (int waited = 0; waited < ReconnectPauseMs && !isStopped(); waited += 100)
@@ -208,9 +216,9 @@ void TDateLoc::Reconnect(TDbConnection& connection) {
             return !isStopped();
         }
         const TOVTrsStringsV2& rs = FOVEng.RS();
-        return FOVEng.MessageDlg(
-            rs.rsEroareDeComunicatieServer + "\r\n" + rs.rsSeVaIncercaReconectarea,
-            TMessageKind::Error, {TAnswer::Ok, TAnswer::Cancel});
+        return FOVEng.MessageDlg(rs.rsEroareDeComunicatieServer + "\r\n" +
+                                     rs.rsSeVaIncercaReconectarea,
+                                 TMessageKind::Error, {TAnswer::Ok, TAnswer::Cancel});
     };
     while (true) {
         try {

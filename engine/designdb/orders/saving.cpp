@@ -162,14 +162,9 @@ bool SaveToDisk(TComandaCFU& order, const TOptiuniSalvare& options) {
 TSavingStatements StoreOrPrepare(TComandaCFU& order, const TOptiuniSalvare& options) {
     if (order.DeschisDinListaDeComenzi())
         return StatementsOfOrder(order, options.Progress);
-    TSavingStatements statements;
     if (order.EsteOferta())
-        statements = StatementsOfOffer(order, options.Progress);
-    else if (SaveToDisk(order, options))
-        statements.emplace();
-    if (statements)
-        SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
-    return statements;
+        return StatementsOfOffer(order, options.Progress);
+    return SaveToDisk(order, options) ? TSavingStatements(std::in_place) : std::nullopt;
 }
 
 /// It has no file anywhere, and no other user is about to save one.
@@ -177,8 +172,8 @@ bool WasNeverSaved(TDateLoc& db, const TOfferKey& offer) {
     TQuery row(db.ucDL);
     if (!OpenQuery(row,
                    "SELECT A.DeschisDe, " + SQL_LENGTH(db.Dialect(), "B.Fisier") +
-                       " AS Lungime, A.CaleFisier, B.CaleFisier AS CaleFisier2 FROM " + offer.Table +
-                       " AS A JOIN " + NumeTabelOferte2DinOferte(offer.Table) +
+                       " AS Lungime, A.CaleFisier, B.CaleFisier AS CaleFisier2 FROM " +
+                       offer.Table + " AS A JOIN " + NumeTabelOferte2DinOferte(offer.Table) +
                        " AS B ON A.IDUnicOferta = B.IDUnicOferta WHERE B.IDUnicOferta=:1",
                    {offer.IDUnicOferta}))
         return false;
@@ -203,6 +198,13 @@ bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options) {
         return false;
     TTransaction transaction(order.FOVEng.DateLoc().ucDL);
     RunSavingStatements(order, *statements);
+    // Who approves an offer doesn't need its lock. Nobody can do so any more: its row is changed.
+    if (const QString refusal = WhyMarksForbidChanges(order); !refusal.isEmpty()) {
+        order.FOVEng.ShowMessage(refusal);
+        return false;
+    }
+    if (!order.DeschisDinListaDeComenzi())
+        SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
     transaction.Commit();
     order.SetswModificat(false);
     order.FEsteNouaSiNesalvata = false;

@@ -17,13 +17,14 @@ struct TOptiuniSalvare {
     bool ChiarDacaEsteReadOnly = false; ///< for the system's own changes
 };
 
-/// Gives its elements their codes, brings its consumption up to date, and stores it. False when that
-/// is refused; the user is told why. Raises EDatabaseError, also when its row is gone.
+/// Gives its elements their codes, brings its consumption up to date, and stores it. False when
+/// that is refused; the user is told why. Raises EDatabaseError, also when its row is gone.
 bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options = {});
 
-/// All of that but for the statements that store it, which it answers; nothing when it is refused.
-std::optional<std::vector<TBoundSQL>> GenereazaSQLPentruSalvareComanda(TComandaCFU& order,
-                                                                       const TOptiuniSalvare& options);
+/// All of that but for its element rows and the statements that store it, which it answers; nothing
+/// when it is refused.
+std::optional<std::vector<TBoundSQL>>
+GenereazaSQLPentruSalvareComanda(TComandaCFU& order, const TOptiuniSalvare& options);
 /// Within the caller's transaction. Raises EDatabaseError for one that finds no row.
 void RunSavingStatements(const TComandaCFU& order, const std::vector<TBoundSQL>& statements);
 

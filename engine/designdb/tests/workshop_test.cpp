@@ -133,3 +133,26 @@ TEST_P(StockOnAServer, IsBusyWhileMarkedOrJustUsed) {
         EXPECT_EQ(SePoateFolosiStoculDeOptimizare(Db, 1, plan, &Db.utStocProfile), seconds > 120);
     }
 }
+
+TEST_P(StockOnAServer, GetsItsBarsBackWhateverOthersTakeMeanwhile) {
+    TQuery& stock = Db.utStocProfile;
+    stock.Open();
+    AddProfilInStocOpti(Db, stock, {.Cod = "P1", .NrBuc = 10, .Lung = 6000, .Bara = true});
+    TArrayOfTListaProfile plan(1);
+    plan[0].Cod = "P1";
+    plan[0].Opti.resize(2);
+    for (TOptimizat& bar : plan[0].Opti)
+        std::tie(bar.Lung, bar.Bara) = std::pair(6000, true);
+    SeteazaSQLQueryOptimizari(Db, Db.DataDePeServer());
+    Db.uqOptimizari.Open();
+    AppendRow(Db.uqOptimizari, {{"NrStoc", 1}});
+
+    const auto other = Db.Database->Connect();
+    stock.AfterScroll = [&](TDataSet&) { // the row has been read, and isn't written yet
+        stock.AfterScroll = {};
+        other->Execute("UPDATE StocProfile01 SET NrBucati=NrBucati-3");
+    };
+    StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1}, plan, stock);
+    EXPECT_EQ(Db.Text("SELECT NrBucati FROM StocProfile01"), "9");
+    EXPECT_EQ(stock.FieldByName("NrBucati").AsInteger(), 9);
+}

@@ -47,17 +47,22 @@ void RemoveOffcutsOf(const TOptimizat& bar, TDataSet& stock) {
         stock.Delete();
 }
 
+/// Others may have taken bars from the row since it was read. False when it is gone.
+bool AddOneBar(TDateLoc& db, const QString& table, qint64 id) {
+    return db.ucDL.Execute("UPDATE " + table + " SET NrBucati=COALESCE(NrBucati, 0)+1 WHERE ID=:1",
+                           {id}) > 0;
+}
+
 /// Offcuts that are kept by hand never left the table: they were marked as used.
-void GiveBack(const TListaProfile& profile, const TOptimizat& bar, TDataSet& stock,
-              bool offcutsByHand) {
+void GiveBack(TDateLoc& db, int nrStoc, const TListaProfile& profile, const TOptimizat& bar,
+              TQuery& stock, bool offcutsByHand) {
     TRowValues row = StockRow({profile.Serie, profile.Cod, profile.Culoare, profile.SufixCod,
                                profile.Denumire, 1, bar.Lung, bar.Bara});
     if (bar.Bara) {
-        if (stock.Locate("Cod;Culoare;SufixCod;Lung;Bara",
-                         {profile.Cod, profile.CuloareCompleta(), profile.SufixCod, bar.Lung, "X"},
-                         TLocateOption::CaseInsensitive))
-            ChangeRow(stock, {{"NrBucati", stock.FieldByName("NrBucati").AsInteger() + 1}});
-        else
+        if (!stock.Locate("Cod;Culoare;SufixCod;Lung;Bara",
+                          {profile.Cod, profile.CuloareCompleta(), profile.SufixCod, bar.Lung, "X"},
+                          TLocateOption::CaseInsensitive) ||
+            !AddOneBar(db, NumeTabelStocProfile(nrStoc), stock.FieldByName("ID").AsInt64()))
             AppendRow(stock, row);
     } else if (!offcutsByHand) {
         AppendRow(stock, row + TRowValues{{"GrupaSertarRest", profile.Setari.GrupaSertarRest},
@@ -137,11 +142,12 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
             RemoveOffcutsOf(bar, stock);
     for (const TListaProfile& profile : plan)
         for (const TOptimizat& bar : profile.Opti)
-            GiveBack(profile, bar, stock, offcutsByHand);
+            GiveBack(db, optimisation.NrStoc, profile, bar, stock, offcutsByHand);
     if (!plan.empty())
         DeleteTrackedPieces(db, optimisation);
     if (inregActiune)
         inregActiune();
+    stock.Refresh();
     transaction.Commit();
     forgetUndone.dismiss();
 }

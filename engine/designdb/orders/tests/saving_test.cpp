@@ -8,6 +8,7 @@
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/people/rights.h"
 #include "engine/order-file/order_file.h"
+#include "foundation/progress/progress.h"
 
 #include <QDir>
 
@@ -98,6 +99,27 @@ TEST_P(Saving, IsRefusedWithoutTheRightAndFailsWithoutTheRow) {
     EXPECT_THROW(SalveazaComanda(*order), EDatabaseError);
     EXPECT_TRUE(order->swModificat());
     EXPECT_EQ(Column(*order, "Salvari"), saves);
+}
+
+TEST_P(Saving, AnOfferThatIsApprovedMeanwhileStaysAsItWasApproved) {
+    struct TApproving : TGenericProgressBar {
+        void SetTitlePB(const QString&) override { Approve(); }
+        std::function<void()> Approve;
+    } progress;
+    Db.AddUser("ana", {});
+    Db.AddUser("dan", {});
+    Db.BecomeUser("ana");
+    const auto order = SavedOffer({"fixed"});
+    const QString files = "SELECT Fisier FROM " + OfThisYear("Oferte2");
+    const QString elements = "SELECT COUNT(*) FROM " + OfThisYear("Elemente");
+    const QStringList before{Column(*order, "Salvari"), Db.Text(files), Db.Text(elements)};
+
+    AddGalleryItem(*order, "door");
+    progress.Approve = [&] { AprobaTehnic(Db, OfferKeyOf(*order)); };
+    EXPECT_FALSE(SalveazaComanda(*order, {.Progress = &progress}));
+    EXPECT_THAT(LastMessage().toStdString(), HasSubstr("aprobate tehnic"));
+    EXPECT_TRUE(order->swModificat());
+    EXPECT_EQ(QStringList({Column(*order, "Salvari"), Db.Text(files), Db.Text(elements)}), before);
 }
 
 TEST_P(Saving, ClosingDeletesOnlyAnOfferThatHasNoFileAnywhere) {
