@@ -98,6 +98,35 @@ TEST_F(Connecting, ALostConnectionRepeatsNoWriteAndEndsItsTransaction) {
     EXPECT_FALSE(CitesteDateClientDinTabel(Db, "C1", client));
 }
 
+TEST_F(Connecting, AServiceGoesOnTryingUntilItIsStopped) {
+    const TTestDatabase server(TDialect::PostgreSql);
+    TConnectionSettings settings = server.Settings();
+    TTcpProxy proxy(settings.Host, settings.Port);
+    settings.Port = proxy.Port();
+    Db.Conecteaza({.FallsBackToSqlite = false, .Server = settings});
+    Engine.SetLogShowMessage(true);
+    const auto timeAfterLoss = [&] {
+        proxy.SetAway(true);
+        proxy.Cut();
+        try {
+            return Db.DataDePeServer();
+        } catch (const EDatabaseError&) { // the statement that meets it
+            return Db.DataDePeServer();
+        }
+    };
+
+    int asked = 0;
+    Engine.ServiceTerminated = [&] {
+        if (++asked == 3) // it waits for its next try
+            proxy.SetAway(false);
+        return false;
+    };
+    EXPECT_TRUE(timeAfterLoss().isValid());
+    EXPECT_GT(asked, 3);
+    Engine.ServiceTerminated = [] { return true; };
+    EXPECT_THROW(timeAfterLoss(), EDatabaseError);
+}
+
 TEST(SqlServer, UnderstandsWhatIsWrittenForItAlone) {
     constexpr TDialect dialect = TDialect::SqlServer;
     const TTableRows orders("Comenzi", {});

@@ -1,12 +1,17 @@
+#include "engine/calc/cutlist/cut_list.h"
+#include "engine/calc/optimisers/bars/bar_optimiser.h"
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/orders/cut_pieces.h"
 #include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/orders/production.h"
 #include "engine/designdb/orders/tests/fixture.h"
+#include "engine/designdb/workshop/optimisations.h"
 #include "engine/model/order-changes/element_codes.h"
 #include "engine/model/order-changes/element_list.h"
 #include "tracking/schema/tracking_database.h"
+
+#include <QScopeGuard>
 
 namespace {
 
@@ -181,6 +186,80 @@ TEST_P(Production, AnOrderIsSplit) {
     const auto moved = DeschideFisierComanda(Engine, split.CodUnic).Comanda;
     EXPECT_FALSE(moved->FereastraUsaDupaPozitie(2001)->InclusInComanda());
     EXPECT_TRUE(moved->FereastraUsaDupaPozitie(2002)->InclusInComanda());
+}
+
+TEST_P(Production, AFinishedOrderIsOnlyRead) {
+    const auto offer = SavedOffer({"fixed", "panel"});
+    const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
+    const QString finished = OfThisYear("ComenziEx"), files = OfThisYear("ComenziEx2");
+    Db.ucDL.Execute("INSERT INTO " + finished +
+                    " (CodUnic, IDUnicOferta, IncheiereExec, Elemente, Obs, Salvari) "
+                    "SELECT CodUnic, IDUnicOferta, '202601', '2001', 'finished', '' FROM Comenzi");
+    Db.ucDL.Execute("INSERT INTO " + files +
+                    " (CodUnic, Fisier) SELECT CodUnic, Fisier FROM Comenzi");
+    Db.ucDL.Execute("DELETE FROM Comenzi");
+
+    for (const QString& table : {finished, files}) {
+        const auto order = DeschideFisierComandaEx(Engine, table, code).Comanda;
+        ASSERT_TRUE(order);
+        EXPECT_EQ(order->FDateOferta.Obs, "finished");
+        EXPECT_TRUE(order->FereastraUsaDupaPozitie(2001)->InclusInComanda());
+        EXPECT_FALSE(order->FereastraUsaDupaPozitie(2002)->InclusInComanda());
+        EXPECT_FALSE(SalveazaComanda(*order));
+        InchideCFU(*order);
+        EXPECT_EQ(Column(*offer, "DeschisDe"), Db.IsSqlite() ? "" : Db.UserName())
+            << "the lock of the offer that it was made of";
+    }
+}
+
+class CutOrders : public TWithOrders {};
+ON_EVERY_SERVER(CutOrders);
+
+TEST_P(CutOrders, ArePlannedTrackedAndTakenBack) {
+    const auto order = NewOffer(Db, {"fixed", "triangle"});
+    TFereastraUsa& triangle = *order->FereastraUsaDupaPozitie(2);
+    triangle.SetNrBucati(2);
+    ASSERT_TRUE(SalveazaComanda(*order));
+    TCalculareDimDebGen::CalculareDimDebGenCuIDPtTest({order.get()});
+    TBarlux optimiser(Engine, toNormalFaraMesaje);
+    optimiser.Clock = TSearchClock::Counting();
+    optimiser.OnEditSetariProfilOpti = [](auto&&...) {};
+    optimiser.Initializeaza();
+    optimiser.Optimizeaza();
+
+    QSet<const TDeOptimizat*> pieces;
+    for (const TLatura* side : RootOf(triangle).FormaNereg()->Laturi())
+        for (const int copy : {1, 2}) {
+            const TDeOptimizat* piece = IdentificaProfilDO(*side, copy, optimiser.ListaProfile);
+            ASSERT_TRUE(piece);
+            EXPECT_EQ(IdentificaFerUsa(*piece, {order.get()}).FerUsa, &triangle);
+            pieces.insert(piece);
+        }
+    EXPECT_EQ(pieces.size(), 6);
+
+    TDateOVTarkon tracking(Db.ucDL);
+    tracking.Conectare_OVTarkon();
+    Engine.DateOVTarkon.Set(&tracking);
+    const auto unplug = qScopeGuard([&] { Engine.DateOVTarkon.Set(nullptr); });
+    const QDateTime now = Db.DataDePeServer();
+    const QString tracked =
+        TDateOVTarkon::CreazaNumeTabelX_An(tracking.TblNames().Profile, now.date());
+    for (const int element : {1, 2, 3, 4})
+        TTableRows(tracked, Db.ucDL.Columns(tracked))
+            .Insert({{"CodBare", QString::number(element)},
+                     {"IDUnicOferta", order->FIDUnicOferta},
+                     {"CodUnicElement", element},
+                     {"NrRama", element == 4 ? QVariant() : 1},
+                     {"NrOpti", 1},
+                     {"NrFisierCNC", element == 3 ? 6 : 5}})
+            .Run(Db.ucDL);
+    EXPECT_EQ(CompleteazaCoduriBareFerUsa(triangle), QStringList({"2", "3"}));
+
+    SeteazaSQLQueryOptimizari(Db, now);
+    Db.uqOptimizari.Open();
+    AppendRow(Db.uqOptimizari, {{"NrStoc", 1}});
+    StergeCompletOptimizarea(Db, {now, 1, 5}, optimiser.ListaProfile, Db.utStocProfile);
+    EXPECT_EQ(Db.Text("SELECT CodBare FROM " + tracked + " ORDER BY CodBare"), "3,4");
 }
 
 TEST(ElementCodes, StartAnewOnlyWhileProductionDoesNotKnowThem) {
