@@ -187,8 +187,9 @@ TAnswer TOVEngineBase::Ask(const QString& text, TMessageKind kind, const TAnswer
 
 bool TOVEngineBase::MessageDlg(const QString& text, TMessageKind kind,
                                const TAnswers& answers) const {
-    const TAnswer answer = Ask(text, kind, answers);
-    return answer != TAnswer::Cancel && answer != TAnswer::No && answer != TAnswer::Abort;
+    static const TAnswers positive{TAnswer::Ok, TAnswer::Yes, TAnswer::All, TAnswer::YesToAll,
+                                   TAnswer::Continue};
+    return positive.contains(Ask(text, kind, answers));
 }
 
 void TOVEngineBase::SetLogShowMessage(bool logs) {
@@ -237,9 +238,10 @@ bool TOVEngineBase::ExecutaPostOK(TDataSet& table, bool withMessage) const {
             table.Post();
         return true;
     } catch (const Exception& error) {
+        const auto* ofTable = dynamic_cast<const EDatabaseError*>(&error);
+        const bool isDouble = ofTable && ofTable->Kind() == EDatabaseError::TKind::KeyViolation;
         if (withMessage)
-            ShowMessage(error.Message() == "Key violation." ? RS().rsArticolDublu
-                                                            : error.Message());
+            ShowMessage(isDouble ? RS().rsArticolDublu : error.Message());
         return false;
     }
 }

@@ -15,7 +15,7 @@
 #include "foundation/text/unique_codes.h"
 #include "foundation/translation/messages.h"
 
-#include <QFile>
+#include <QFileInfo>
 #include <QRandomGenerator>
 #include <QScopeGuard>
 
@@ -25,8 +25,12 @@ int MajorOfVersion(int version) {
     return version / 1'000'000;
 }
 
-/// An archive that is refused only for its version is sound.
+/// One that is refused only for its version is sound, and one that was written just now may still
+/// be arriving.
 bool IsDamagedArchive(const QString& fileName) {
+    constexpr int QuietSeconds = 60;
+    if (QFileInfo(fileName).lastModified().secsTo(QDateTime::currentDateTime()) < QuietSeconds)
+        return false;
     try {
         TArhivaOV().LoadFromFile(fileName);
     } catch (const EFormatError&) {

@@ -12,7 +12,7 @@ public:
 
     /// Opens the archive of the data folder, which makes the catalogue available and locked. One
     /// that was open already is available and stays as unlocked as it was. A damaged archive is
-    /// renamed to "….err".
+    /// renamed to "….err", unless it may still be arriving.
     bool VerificaBazaDeDateDisponibila();
 
     /// Checks the table files and upgrades the tables of older versions, unless the catalogue is

@@ -13,6 +13,7 @@
 #include "engine/rules/script-hosts/cutting_script.h"
 #include "engine/rules/script-hosts/glass_script.h"
 #include "engine/rules/script-library/script_functions.h"
+#include "tracking/schema/tracking_database.h"
 
 namespace {
 
@@ -57,4 +58,13 @@ TRezultatConectare TOVEngine::ConnectDesignDatabase(const TOptiuniConectare& opt
     if (!FDateLoc)
         FDateLoc = std::make_unique<TDateLoc>(*this);
     return FDateLoc->Conecteaza(options);
+}
+
+TDateOVTarkon& TOVEngine::ConnectTrackingDatabase() {
+    if (!FDateOVTarkon) {
+        FDateOVTarkon = std::make_unique<TDateOVTarkon>(DateLoc().ucDL);
+        DateOVTarkon.Set(FDateOVTarkon.get());
+    }
+    FDateOVTarkon->Conectare_OVTarkon();
+    return *FDateOVTarkon;
 }

@@ -33,11 +33,15 @@ public:
     /// Gives it its DateLoc, or connects that anew: see TDateLoc::Conecteaza. Until then it has no
     /// design database.
     TRezultatConectare ConnectDesignDatabase(const TOptiuniConectare& options);
+    /// Gives it its DateOVTarkon, beside the design database, or connects that anew: see
+    /// TDateOVTarkon::Conectare_OVTarkon.
+    TDateOVTarkon& ConnectTrackingDatabase();
 
 private:
     // The services, in the order in which they are made. Each may use those before it.
     std::unique_ptr<TFunctiiDateProd> FFunctiiDateP;
     std::unique_ptr<TDateLoc> FDateLoc;
+    std::unique_ptr<TDateOVTarkon> FDateOVTarkon;
     std::unique_ptr<TVariabile_DefOchiuri> FVarDefO;
     std::unique_ptr<TOperations> FOperations;
     std::unique_ptr<TProprietati> FProprietati;

@@ -95,15 +95,8 @@ std::vector<TEnquiry> SampleEnquiries() {
 
 TDesignOffice::TDesignOffice(const QString& folder, const TConnectionSettings& database)
     : FFolder(folder), FEngine(FTranslation, Installed(folder)),
-      FDateLoc(ConnectedTo(FEngine, database)) {
-    FTracking.Conectare_OVTarkon();
-    FEngine.DateOVTarkon.Set(&FTracking);
-    FYear = FDateLoc.DataDePeServer().date().year();
-}
-
-TDesignOffice::~TDesignOffice() {
-    FEngine.DateOVTarkon.Set(nullptr);
-}
+      FDateLoc(ConnectedTo(FEngine, database)), FTracking(FEngine.ConnectTrackingDatabase()),
+      FYear(FDateLoc.DataDePeServer().date().year()) {}
 
 std::unique_ptr<TComandaCFU> TDesignOffice::SaveOffer(const TEnquiry& enquiry) {
     TOfertaNoua offer{.IDUnicClient = GenereazaCodUnic()};

@@ -33,7 +33,6 @@ class TDesignOffice {
 public:
     /// Installs itself in the folder, so that other engines can start there too.
     TDesignOffice(const QString& folder, const TConnectionSettings& database);
-    ~TDesignOffice();
 
     /// Designs, prices and saves the offer, passes it into production, and writes its tracking
     /// rows. Its file, drawings, cut list and reports are left in `papers`, if that names a folder.
@@ -53,6 +52,6 @@ private:
     TOVTrsEngineV2 FTranslation;
     TOVEngine FEngine;
     TDateLoc& FDateLoc;
-    TDateOVTarkon FTracking{FDateLoc.ucDL};
-    int FYear = 0;
+    const TDateOVTarkon& FTracking;
+    const int FYear;
 };

@@ -1,11 +1,14 @@
 #include "apps/export-service/service/export_cycle.h"
 
+#include "foundation/files/files.h"
 #include "foundation/sql/text.h"
 #include "platform/base/files.h"
 #include "platform/data/connection.h"
 #include "platform/data/row_reader.h"
 #include "platform/http/http_client.h"
 #include "tracking/schema/tracking_database.h"
+
+#include <QFile>
 
 namespace {
 
@@ -51,19 +54,34 @@ TExportCycle::TAnswer TExportCycle::ExportaXMLPeServer(const QByteArray& documen
     return {exchange.StatusCode == 500 ? Refused : NotSent, exchange.Msg};
 }
 
-/// Answers the order's new state, which is stored at once: until then a crash would post it again.
+QString TExportCycle::MarkOf(const QString& idUnicOferta) const {
+    return FolderOfOrders + '/' + NumeFisierValid(idUnicOferta) + ".taken";
+}
+
+void TExportCycle::StoreState(const QString& idUnicOferta, int state) const {
+    if (state == Sent) {
+        try {
+            ReplaceFile(MarkOf(idUnicOferta), {}, true);
+        } catch (const EFileError& error) {
+            Log(error.Message());
+        }
+    }
+    Connection.Execute("UPDATE " + Tracking.TblNames().IDUnicOferta +
+                           " SET StareExport=:1 WHERE IDUnicOferta=:2",
+                       {state, idUnicOferta});
+    QFile::remove(MarkOf(idUnicOferta));
+}
+
+/// Answers the order's new state.
 int TExportCycle::ExportaComanda(const TQueueRow& row) const {
     const TSalesOrder order = DescribeOrder(row.AnOferta, row.IDUnicOferta);
     const auto [state, message] = ExportaXMLPeServer(order.Document);
-    if (state != NotSent) {
-        Connection.Execute("UPDATE " + Tracking.TblNames().IDUnicOferta +
-                               " SET StareExport=:1 WHERE IDUnicOferta=:2",
-                           {state, row.IDUnicOferta});
-    }
+    if (state != NotSent)
+        StoreState(row.IDUnicOferta, state);
     if (state != Sent) {
         const QString code = QString::number(order.CodUnicOferta);
         Log("Eroare transmisie CodUnicOferta=" + code + " (" + message + ")");
-        ReplaceFile(FolderOfFailures + '/' + code + ".xml", order.Document, true);
+        ReplaceFile(FolderOfOrders + '/' + code + ".xml", order.Document, true);
     }
     return state;
 }
@@ -75,7 +93,12 @@ bool TExportCycle::ErpHasOrder(const TQueueRow& row) const {
         {row.IDUnicOferta});
     if (stored.isNull())
         return true;
-    return stored.toInt() == NotSent ? ExportaComanda(row) == Sent : stored.toInt() != Refused;
+    int state = stored.toInt();
+    if (QFile::exists(MarkOf(row.IDUnicOferta)))
+        StoreState(row.IDUnicOferta, state = Sent);
+    else if (state == NotSent)
+        state = ExportaComanda(row);
+    return state != NotSent && state != Refused;
 }
 
 /// A window whose code was written twice gets one tag, with the later code.
@@ -118,7 +141,8 @@ void TExportCycle::ExportaAutomat() const {
             const auto* ofDatabase = dynamic_cast<const EDatabaseError*>(&error);
             if (ofDatabase && ofDatabase->Kind() == EDatabaseError::TKind::ConnectionLost)
                 throw;
-            Log("Eroare export IDUnicOferta=" + first->IDUnicOferta + " (" + error.what() + ")");
+            LogNews("Eroare export IDUnicOferta=" + first->IDUnicOferta + " (" + error.what() +
+                    ")");
         }
     }
     if (taggedRows.isEmpty())

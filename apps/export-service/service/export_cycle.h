@@ -22,10 +22,13 @@ struct TExportCycle {
     TDbConnection& Connection;
     const TDateOVTarkon& Tracking;
     TErpServer Server;
-    QString FolderOfFailures; ///< gets the documents of orders that weren't taken
+    /// Gets the documents of orders that weren't taken, and marks for those that were until the
+    /// database knows it, so that they aren't posted again when it or the service breaks down.
+    QString FolderOfOrders;
     /// Raises Exception that tells why the order can't be had.
     std::function<TSalesOrder(int year, const QString& idUnicOferta)> DescribeOrder;
     TSalveazaInLog Log;
+    TSalveazaInLog LogNews;           ///< for what is said in each cycle until somebody mends it
     std::function<bool()> IsStopping; ///< asked between two orders
 
     /// Raises only what concerns the database as a whole.
@@ -38,6 +41,8 @@ private:
     std::vector<TQueueRow> ReadQueue() const;
     bool ErpHasOrder(const TQueueRow& row) const;
     int ExportaComanda(const TQueueRow& row) const;
+    void StoreState(const QString& idUnicOferta, int state) const;
+    QString MarkOf(const QString& idUnicOferta) const;
     std::vector<TWindowTag> TagsOf(std::span<const TQueueRow> rows) const;
     TAnswer ExportaXMLPeServer(const QByteArray& document) const;
 };

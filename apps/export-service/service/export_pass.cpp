@@ -15,16 +15,13 @@
 
 #include <QFileInfo>
 
-/// An engine with all that is plugged into it.
 struct TExport::TContainer {
     TOVTrsEngineV2 Translation;
     TOVEngine Engine;
-    std::optional<TDateOVTarkon> Tracking;
     QString NameOfDB; ///< the catalogue that it opened, and that file's time
     QDateTime AgeOfDB;
 
     explicit TContainer(const TEngineOptions& options) : Engine(Translation, options) {}
-    ~TContainer() { Engine.DateOVTarkon.Set(nullptr); }
 };
 
 TExport::TExport(const TExportPlaces& places, TSalveazaInLog log, std::function<bool()> isStopping)
@@ -57,7 +54,7 @@ bool TExport::StartOVEngContainer(const QString& name) {
         container = std::make_unique<TContainer>(
             TEngineOptions{.Cai = DeterminaCaiOV("Date " + name, FPlaces.RootPath),
                            .LogShowMessage = true,
-                           .HostLog = FSalveazaInLog});
+                           .HostLog = std::ref(FNews)});
         TOVEngine& engine = container->Engine;
         if (!engine.DateCache().ArhivaOV_Active())
             throw Exception("no catalogue can be opened in " + engine.DateCache().Folder());
@@ -66,10 +63,8 @@ bool TExport::StartOVEngContainer(const QString& name) {
 
         engine.ServiceTerminated = FIsStopping;
         engine.ConnectDesignDatabase({.FallsBackToSqlite = false});
-        container->Tracking.emplace(engine.DateLoc().ucDL).Conectare_OVTarkon();
-        if (!container->Tracking->swBazaTarkonExista())
+        if (!engine.ConnectTrackingDatabase().swBazaTarkonExista())
             throw Exception("there is no tracking database");
-        engine.DateOVTarkon.Set(&*container->Tracking);
         engine.VarOV().sUserName = "OVServiceExportERP";
     } catch (const Exception& error) {
         FSalveazaInLog((container ? container->Engine.VarOV().sDateLocalePeServerX : QString()) +
@@ -102,13 +97,15 @@ bool TExport::NoNewDB() const {
 }
 
 void TExport::ExportaAutomat() {
-    TContainer& first = *FContainers.at(0);
-    const TExportCycle cycle{.Connection = first.Engine.DateLoc().ucDL,
-                             .Tracking = *first.Tracking,
+    FNews.StartRound();
+    const TOVEngine& first = FContainers.at(0)->Engine;
+    const TExportCycle cycle{.Connection = first.DateLoc().ucDL,
+                             .Tracking = first.DateOVTarkon(),
                              .Server = FServer,
-                             .FolderOfFailures = FPlaces.Folder + "/Export",
+                             .FolderOfOrders = FPlaces.Folder + "/Export",
                              .DescribeOrder = std::bind_front(&TExport::DescribeOrder, this),
                              .Log = FSalveazaInLog,
+                             .LogNews = std::ref(FNews),
                              .IsStopping = FIsStopping};
     cycle.ExportaAutomat();
 }

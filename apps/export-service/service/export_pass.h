@@ -27,6 +27,7 @@ private:
 
     TExportPlaces FPlaces;
     TSalveazaInLog FSalveazaInLog;
+    TLogOfNews FNews{FSalveazaInLog};
     std::function<bool()> FIsStopping;
     TErpServer FServer;
     std::vector<std::unique_ptr<TContainer>> FContainers;

@@ -34,3 +34,9 @@ void SalveazaInLog(const QString& folder, const QString& text) {
         throw EFileError(day.fileName() + ": " + day.errorString());
     SalveazaInLogInstant(folder + "/LogInstant.log", entry);
 }
+
+void TLogOfNews::operator()(const QString& text) {
+    if (!FBefore.contains(text) && !FNow.contains(text))
+        FLog(text);
+    FNow.insert(text);
+}

@@ -5,6 +5,7 @@
 #include "engine/core/variables.h"
 #include "engine/testing/test_engine.h"
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 #include "platform/base/files.h"
 #include "platform/testing/print.h"
 
@@ -20,14 +21,15 @@ TEST(EngineMessages, GoToTheLogOrToTheHost) {
     QStringList hostLog, shown;
     TOVEngineBase engine(translation, {.CuBazaDeDate = false,
                                        .HostLog = [&](const QString& text) { hostLog << text; }});
-    const auto agrees = [&](const QString& text) {
-        return engine.MessageDlg(text, TMessageKind::Question, {TAnswer::Yes, TAnswer::No});
+    const auto agrees = [&](const QString& text, TAnswer first = TAnswer::Yes) {
+        return engine.MessageDlg(text, TMessageKind::Question, {first, TAnswer::No});
     };
     EXPECT_FALSE(agrees("no host"));
     engine.OnMessageDlg = [](const QString&, TMessageKind, const TAnswers& answers) {
         return answers.first();
     };
     EXPECT_TRUE(agrees("asked"));
+    EXPECT_FALSE(agrees("asked again", TAnswer::Retry));
     engine.ExternalShowMessage = [&](const QString& text) { shown << text; };
     EXPECT_FALSE(agrees("handed over"));
     engine.SetLogShowMessage(true);
@@ -54,6 +56,7 @@ TEST(EngineTables, AreWrittenOnlyWhenTheyChanged) {
     engine.ApplyUpdatesCDS(table);
     EXPECT_FALSE(QFile::exists(table.FileName()));
 
+    const TErrorTranslator romanian([](const QString&) { return "Există deja."; });
     for (int twice = 0; twice < 2; ++twice) {
         table.Append();
         table.FieldByName("Cod").SetValue(1);

@@ -71,9 +71,18 @@ TEST_F(Maintenance, OnlyADamagedArchiveIsSetAside) {
     TArhivaOV archive(18);
     archive.AddFile("OV_Ver.cds", "x");
     archive.SaveMemoryArchive(&newer);
-    for (const auto& [bytes, damaged] :
-         {std::pair(newer.data(), false), std::pair(QByteArray("rubbish"), true)}) {
+    const struct {
+        QByteArray Bytes;
+        int SecondsOld;
+        bool IsDamaged;
+    } archives[] = {{newer.data(), 3600, false}, {"half of it", 0, false}, {"rubbish", 3600, true}};
+    for (const auto& [bytes, secondsOld, damaged] : archives) {
         ReplaceFile(Installation.ArchiveFile(), bytes);
+        QFile file(Installation.ArchiveFile());
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        file.setFileTime(QDateTime::currentDateTime().addSecs(-secondsOld),
+                         QFile::FileModificationTime);
+        file.close();
         Engine.SetLogShowMessage(true);
         Start();
         EXPECT_FALSE(Engine.BazaDateDisponibila());

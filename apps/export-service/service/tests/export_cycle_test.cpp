@@ -49,14 +49,10 @@ protected:
             WhileDescribing(order);
             return TSalesOrder{order[0].unicode(), "order " + order.toUtf8()};
         };
+        const auto log = [this](const QString& text) { Log += text + '\n'; };
         const QString url = QString("http://127.0.0.1:%1/").arg(ToErp.Port());
-        TExportCycle{Db,
-                     Tracking,
-                     {url, ApiKey},
-                     Folder.path(),
-                     describe,
-                     [this](const QString& text) { Log += text + '\n'; },
-                     [] { return false; }}
+        TExportCycle{Db,       Tracking, {url, ApiKey}, Folder.path(),
+                     describe, log,      log,           [] { return false; }}
             .ExportaAutomat();
     }
 
@@ -167,7 +163,7 @@ TEST_P(ExportCycle, AnAnswerThatIsLostCostsARepetitionButNoCode) {
     EXPECT_THAT(Taken(), ElementsAre("A", "B", "B1", "C1", "A", "A1", "A2"));
 }
 
-TEST_P(ExportCycle, NoCodeIsLostWhereverTheDatabaseIsCut) {
+TEST_P(ExportCycle, NoCodeIsLostAndNoOrderRepeatedWhereverTheDatabaseIsCut) {
     const struct {
         const char* Statement;
         bool IsCarriedOut;
@@ -182,9 +178,9 @@ TEST_P(ExportCycle, NoCodeIsLostWhereverTheDatabaseIsCut) {
         Db.Close(); // so that the statement's text is sent again
         ToDatabase.CutAt(statement, isCarriedOut);
         EXPECT_THROW(Run(), EDatabaseError);
-        const int timesPosted = StateOf(order) == 200 ? 1 : 2;
         Run();
-        EXPECT_EQ(Taken().count(order), timesPosted);
+        EXPECT_EQ(Taken().count(order), 1);
+        EXPECT_EQ(StateOf(order), 200);
         EXPECT_TRUE(Taken().contains(QString(order) + "1"));
         EXPECT_EQ(Waiting(), 0);
         ++order.unicode();

@@ -43,4 +43,14 @@ TEST(ServiceLog, KeepsEveryLineOfADayAndTheLatestApart) {
               30);
 }
 
+TEST(ServiceLog, SaysAgainOnlyWhatWasMissingInTheRoundBefore) {
+    QStringList said;
+    TLogOfNews news([&](const QString& text) { said << text; });
+    for (const QStringList& round : {QStringList{"a", "b", "a"}, {"a", "c"}, {"b", "a"}}) {
+        news.StartRound();
+        std::ranges::for_each(round, std::ref(news));
+    }
+    EXPECT_EQ(said, QStringList({"a", "b", "c", "b"}));
+}
+
 } // namespace
