@@ -113,6 +113,33 @@ TEST_F(Grouping, ACutPieceLeadsBackToItsPlace) {
     EXPECT_EQ(IdentificaFerUsa(piece, {Offer.get()}).Panou, Offer->PanouDupaPozitie(2));
     piece.PozFerUsa = 1002;
     EXPECT_FALSE(IdentificaFerUsa(piece, {Offer.get()}).FerUsa);
+
+    Offer->FAccesorii->FAccesorii[1].CodUnicElement = piece.PrimulCodUnicElement = 9;
+    const TAccessoryPlace accessory = IdentificaAccesoriu(piece, {Offer.get()});
+    EXPECT_EQ(accessory.Accesorii, Offer->FAccesorii.get());
+    EXPECT_EQ(accessory.Index, 1);
+}
+
+TEST_F(Grouping, ASideLeadsToItsCutPiece) {
+    Offer->FIDUnicOferta = "A";
+    const TLatura& side = *RootOf(*Offer->FereastraUsaDupaPozitie(3)).FormaNereg()->Latura();
+    TDeOptimizat piece;
+    piece.IDUnicOferta = "A";
+    piece.PozFerUsa = 3;
+    piece.NrBucataFereastra = 2;
+    piece.IDUnicProfil = side.FProfil.IDUnicProfil;
+    piece.TipProfilSimplu = TTipProfilSimplu::Toc;
+    TDeOptimizat steel = piece;
+    steel.TipProfilSimplu = TTipProfilSimplu::Otel;
+    TArrayOfTListaProfile plan(2);
+    plan[0].Opti.resize(1);
+    plan[0].Opti[0].Profile = {steel};
+    plan[1].Opti.resize(2);
+    plan[1].Opti[1].Profile = {steel, piece};
+    EXPECT_EQ(IdentificaProfilDO(side, 2, plan), &plan[1].Opti[1].Profile[1]);
+    EXPECT_FALSE(IdentificaProfilDO(side, 1, plan));
+    Offer->FIDUnicOferta = "B";
+    EXPECT_FALSE(IdentificaProfilDO(side, 2, plan));
 }
 
 class Production : public TWithOrders {};
@@ -292,6 +319,18 @@ TEST(ElementCodes, StartAnewOnlyWhileProductionDoesNotKnowThem) {
                     " (IDUnicOferta) VALUES ('A')");
     window.FCodUnicElement = 1200;
     EXPECT_FALSE(GenereazaCodUnicElement(*order, true));
+
+    window.FCodUnicElement = 11; // of its four pieces the first
+    const QString pieces =
+        TDateOVTarkon::CreazaNumeTabelX_An(tracking.TblNames().Profile, db.DataDePeServer().date());
+    db.ucDL.Execute("INSERT INTO " + pieces +
+                    " (CodBare, IDUnicOferta, CodUnicElement) VALUES ('P10', 'A', 10), "
+                    "('P11', 'A', 11), ('P14', 'A', 14), ('P15', 'A', 15), ('B11', 'B', 11)");
+    QStringList barcodes = CompleteazaCoduriBareFerUsa(window);
+    barcodes.sort();
+    EXPECT_EQ(barcodes, QStringList({"P11", "P14"}));
+
+    window.FCodUnicElement = 1200;
     db.ucDL.Close();
     EXPECT_THROW(GenereazaCodUnicElement(*order, true), EDatabaseError);
     EXPECT_EQ(window.FCodUnicElement, 1200);
