@@ -197,10 +197,12 @@ std::unique_ptr<TFormaNereg> OutlineOf(const TFormaNereg& source) {
 void FitFrameLips(TFereastraUsa& window) {
     for (TProfileSupLatura* list : window.PrSup().Liste())
         for (TProfilSupLatura* bar : list->ListaProfile().ToVector()) {
-            if (bar->FEsteBuzaToc && list->FLatura->FProfil.C_Buza > 0)
+            if (bar->FEsteBuzaToc && list->FLatura->FProfil.C_Buza > 0) {
                 bar->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
-            else if (bar->FEsteBuzaToc)
+                window.GenereazaIDuriProfilFaraBaghete(bar->FProfil);
+            } else if (bar->FEsteBuzaToc) {
                 list->Delete(list->IndexProfil(bar), true);
+            }
         }
     AdaugaAdausTocInLocDeBuzaToc(window);
 }

@@ -143,6 +143,10 @@ TEST_F(ColourChange, AFrameHasTheLipOfItsProfile) {
     };
     CommitColour(*Order, 1, InOak(At(1)));
     EXPECT_EQ(additions(), "60, lip 25, lip 25, lip 25");
+    CommitColour(*Order, 1, SchimbaCuloareFerUsa(At(1), {}, opSchimbProfil, nullptr));
+    EXPECT_EQ(additions(), "60, lip 25, lip 25, lip 25");
+    for (const TLatura* side : At(1).FormaNereg()->Laturi()) // the two are told apart by it
+        EXPECT_EQ(At(1).PrSup().ProfilSupLaturaDupaID(side->FProfil.IDUnicProfil), nullptr);
     CommitColour(*Order, 1,
                  SchimbaCuloareFerUsa(At(1), {"White", "", "", ""}, opSchimbCul, nullptr));
     EXPECT_EQ(additions(), "60");
