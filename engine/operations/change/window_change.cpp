@@ -195,15 +195,17 @@ std::unique_ptr<TFormaNereg> OutlineOf(const TFormaNereg& source) {
 }
 
 void FitFrameLips(TFereastraUsa& window) {
-    for (TProfileSupLatura* list : window.PrSup().Liste())
-        for (TProfilSupLatura* bar : list->ListaProfile().ToVector()) {
-            if (bar->FEsteBuzaToc && list->FLatura->FProfil.C_Buza > 0) {
-                bar->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
-                window.GenereazaIDuriProfilFaraBaghete(bar->FProfil);
-            } else if (bar->FEsteBuzaToc) {
-                list->Delete(list->IndexProfil(bar), true);
-            }
+    for (TProfileSupLatura* list : window.PrSup().Liste()) {
+        TProfilSupLatura* first = list->GetProfile(1);
+        if (!first || !first->FEsteBuzaToc)
+            continue;
+        if (list->FLatura->FProfil.C_Buza <= 0 && list->Count() == 1) {
+            list->Delete(1, true);
+        } else { // below an extension it keeps its place, be it 0 wide
+            first->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
+            window.GenereazaIDuriProfilFaraBaghete(first->FProfil);
         }
+    }
     AdaugaAdausTocInLocDeBuzaToc(window);
 }
 

@@ -133,23 +133,22 @@ TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
 // Of the frame, only the coloured variant has one.
 TEST_F(ColourChange, AFrameHasTheLipOfItsProfile) {
     ChangeProfiles("Cod_Mag='B70.101' AND Varianta='Coloured'", {{"C_Buza", 25}});
-    AddExtension(Add("fixed"), ppJos, "B70.602");
-    const auto additions = [&] {
+    const auto additionsIn = [&](const QString& colour) {
+        CommitColour(*Order, 1,
+                     SchimbaCuloareFerUsa(At(1), {colour, "", "", ""}, opSchimbCul, nullptr));
         QStringList widths;
         for (const TProfilSupLatura* bar : At(1).PrSup().ProfileSupLaturi())
             widths += (bar->FEsteBuzaToc ? "lip " : "") + Millimetres(bar->FProfil.C_Total);
         widths.sort();
         return widths.join(", ");
     };
-    CommitColour(*Order, 1, InOak(At(1)));
-    EXPECT_EQ(additions(), "60, lip 25, lip 25, lip 25");
-    CommitColour(*Order, 1, SchimbaCuloareFerUsa(At(1), {}, opSchimbProfil, nullptr));
-    EXPECT_EQ(additions(), "60, lip 25, lip 25, lip 25");
+    AddExtension(Add("fixed"), ppJos, "B70.602");
+    EXPECT_EQ(additionsIn("Golden oak"), "60, lip 25, lip 25, lip 25");
+    AddExtension(At(1), ppSus, "B70.601"); // around the lip, which keeps its place there
+    EXPECT_EQ(additionsIn("White"), "30, 60, lip 0");
+    EXPECT_EQ(additionsIn("Anthracite"), "30, 60, lip 25, lip 25, lip 25");
     for (const TLatura* side : At(1).FormaNereg()->Laturi()) // the two are told apart by it
         EXPECT_EQ(At(1).PrSup().ProfilSupLaturaDupaID(side->FProfil.IDUnicProfil), nullptr);
-    CommitColour(*Order, 1,
-                 SchimbaCuloareFerUsa(At(1), {"White", "", "", ""}, opSchimbCul, nullptr));
-    EXPECT_EQ(additions(), "60");
 }
 
 TEST_F(ColourChange, WhatIsMountedOnAWindowFollowsIt) {
