@@ -110,6 +110,13 @@ void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(const TOVEngineBase& engine, cons
         profile.FuncDXFOtel = DrawingFunctionOnProfile(engine, profile.Cod, profile.CodOtel);
 }
 
+void RemoveSteel(TProfil& profile) {
+    profile.CodOtel.clear();
+    profile.DenOtel.clear();
+    profile.FuncDXFOtel.clear();
+    profile.swIx = false;
+}
+
 TOtelAles CodOtelAlesSiFunctieDXF(const TOVEngineBase& engine, const TDataSet& profiles,
                                   const QString& steelCode) {
     const TCurrentRow row(profiles);

@@ -22,6 +22,9 @@ bool ExtrageCodOtelSiIx(QString& code);
 void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(const TOVEngineBase& engine, const QString& entry,
                                                TProfil& profile);
 
+/// How a steel would be cut stays: that is the profile's own.
+void RemoveSteel(TProfil& profile);
+
 struct TOtelAles {
     QString Cod;
     QString FunctieDXF;

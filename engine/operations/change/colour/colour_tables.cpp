@@ -124,7 +124,7 @@ TProfil TColourTables::InNewColour(const TProfil& old, const TCulCeruta& wanted)
         FOVEng, profile, FTab->ForProfile(profiles),
         {old.Serie, colour, old.CulPlcExt.Culoare, old.CuloarePlcObs, wanted.Pozitie},
         {wanted.Nod});
-    profile.CodOtel.clear();
+    RemoveSteel(profile);
     CompleteazaOtelProfil(profile, old, wanted.TipFerUsa);
     KeepChosenLip(profile, old);
     return profile;

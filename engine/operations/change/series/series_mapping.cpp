@@ -227,7 +227,8 @@ void TSeriesMapping::TakeSteel(TProfil& profile, const QString& oldSteel) {
     TDataSet& profiles = *FTab.cdsProfile;
     const TStringList steels = SelProfil_CompleteazaOtelInLista(
         FOVEng, {profiles, profiles, profile.GetCulori(), {}}, false);
-    profile.ReseteazaArmatura();
+    RemoveSteel(profile);
+    profile.WNecesar = profile.WCalculat = 0;
     if (steels.IsEmpty())
         return;
     const int index = oldSteel.isEmpty() ? 0 : std::max(0, steels.IndexOfName(oldSteel));

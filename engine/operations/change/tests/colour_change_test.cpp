@@ -130,6 +130,12 @@ TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
               "White");
 }
 
+TEST_F(ColourChange, AProfileWithoutSteelKeepsNothingOfTheOldOne) {
+    ChangeProfiles("Cod_Mag='B70.101' AND Varianta='Coloured'", {{"Armaturi", ""}});
+    const TProfil frame = InOak(Add("fixed"))->ProfilToc();
+    EXPECT_EQ(frame.CodOtel + frame.DenOtel + frame.FuncDXFOtel, "");
+}
+
 // Of the frame, only the coloured variant has one.
 TEST_F(ColourChange, AFrameHasTheLipOfItsProfile) {
     ChangeProfiles("Cod_Mag='B70.101' AND Varianta='Coloured'", {{"C_Buza", 25}});

@@ -71,11 +71,12 @@ TEST_F(SeriesChange, AScriptMayNameTheSteelsOfTheNewProfile) {
     } scripts;
     Engine.Rules.Set(&scripts);
     Engine.ChangeRows("B70Profile.cds", "Cod_Mag='B70.101'",
-                      {{"Armaturi", "SteelsFor(OZ.30x28S, OZ.30x28)"}});
+                      {{"Armaturi", "SteelsFor(OZ.30x28S, OZ.30x28)"}, {"Armatura45gr", "X"}});
     Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
     const TFereastraUsa* window = Change(Add("fixed"), {SamplePvcSeries, "Standard"});
     ASSERT_TRUE(window) << TextOf(Messages).toStdString();
     EXPECT_EQ(window->ProfilToc().CodOtel, "OZ.30x28S");
+    EXPECT_TRUE(window->ProfilToc().Armatura45gr);
 }
 
 TEST_F(SeriesChange, AnOrdersNewDefaultsOverwriteNothingOfItsWindows) {
