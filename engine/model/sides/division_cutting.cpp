@@ -64,6 +64,23 @@ double ExtraClearanceOfLeaf(TOchi* beside, bool atBottom) {
     return (atBottom ? leaf->FRama->ProfilJos() : leaf->FRama->ProfilSus()).C_LuftSupCcvTotal();
 }
 
+/// From the bottom up, or from left to right.
+bool RunsBack(const TImpartLat& line) {
+    const TPozitieProfil direction = line.PozitieStrictaProfilOV();
+    return direction == ppVERTICAL ? line.P1.Y > line.P2.Y
+                                   : direction == ppORIZONTAL && line.P1.X < line.P2.X;
+}
+
+/// What the fixing at an end of the line leaves free there. The fixings of a bar with square ends
+/// count from its top or its right end, while the line begins where its opening was divided from.
+double FixingAllowance(const TImpartLat& line, int end) {
+    const TProfil& bar = line.Profil;
+    const bool isTurned = bar.C_Bandou1 != bar.C_Bandou2 && RunsBack(line) &&
+                          Unghi1TaiereEste90sau270(line, 0.1) &&
+                          Unghi2TaiereEste90sau270(line, 0.1);
+    return (end == 1) != isTurned ? bar.C_Bandou1 : bar.C_Bandou2;
+}
+
 /// A depth across a side, along a bar that meets it at an angle.
 double AlongBar(double depth, double angle) {
     const double sine = std::sin(Radians(angle));
@@ -142,14 +159,14 @@ double C_LuftSupCcvTotal_PePartea2(const TImpartLat& line, TOchi* ochiLateral) {
 double C_DifSt(const TImpartLat& line, bool esteStulp, TOchi* ochiLateral) {
     if (line.Int1PeProfileColiniare())
         return 0;
-    return -line.Profil1().C_Int - line.Profil.C_Bandou1 -
+    return -line.Profil1().C_Int - FixingAllowance(line, 1) -
            (esteStulp ? C_LuftSupCcvTotal_PePartea1(line, ochiLateral) : 0);
 }
 
 double C_DifDr(const TImpartLat& line, bool esteStulp, TOchi* ochiLateral) {
     if (line.Int2PeProfileColiniare())
         return 0;
-    return -line.Profil2().C_Int - line.Profil.C_Bandou2 -
+    return -line.Profil2().C_Int - FixingAllowance(line, 2) -
            (esteStulp ? C_LuftSupCcvTotal_PePartea2(line, ochiLateral) : 0);
 }
 
@@ -166,7 +183,7 @@ double Dif1_LungimeBruta_LungDebitare(const TImpartLat& line, double unghi1, boo
     if (line.Int1PeProfileColiniare())
         return 0;
     const TProfil& side = line.Profil1();
-    return AlongBar(side.C_Total - side.C_Int - line.Profil.C_Bandou1, unghi1) -
+    return AlongBar(side.C_Total - side.C_Int - FixingAllowance(line, 1), unghi1) -
            (esteStulp ? C_LuftSupCcvTotal_PePartea1(line, ochiLateral) : 0);
 }
 
@@ -175,6 +192,6 @@ double Dif2_LungimeBruta_LungDebitare(const TImpartLat& line, double unghi2, boo
     if (line.Int2PeProfileColiniare())
         return 0;
     const TProfil& side = line.Profil2();
-    return AlongBar(side.C_Total - side.C_Int - line.Profil.C_Bandou2, unghi2) -
+    return AlongBar(side.C_Total - side.C_Int - FixingAllowance(line, 2), unghi2) -
            (esteStulp ? C_LuftSupCcvTotal_PePartea2(line, ochiLateral) : 0);
 }

@@ -131,6 +131,20 @@ TEST_F(Cutting, AMullionOnTheJointOfTwoBarsRunsThroughToTheOutline) {
     EXPECT_EQ(C_DifDr(down), 0);
 }
 
+TEST_F(Cutting, AnEndKeepsItsFixingWhereverTheLineBegins) {
+    const auto shape = MakeOutline(FEngine, RectangleOutline(1000, 800));
+    const std::pair<TPointD, TPointD> places[] = {{{400, 0}, {400, 800}}, {{1000, 300}, {0, 300}}};
+    for (const auto& [topOrRight, other] : places) {
+        TImpartLat line = Mullion(*shape, topOrRight, other);
+        TImpartLat back = Mullion(*shape, other, topOrRight);
+        line.Profil.C_Bandou1 = back.Profil.C_Bandou1 = -3;
+        line.Profil.C_Bandou2 = back.Profil.C_Bandou2 = -10;
+        EXPECT_EQ(std::pair(C_DifSt(line), C_DifDr(line)), std::pair(-47.0, -40.0));
+        EXPECT_EQ(std::pair(C_DifSt(back), C_DifDr(back)), std::pair(-40.0, -47.0));
+        EXPECT_EQ(Dif1_LungimeBruta_LungDebitare(back, 90), 30);
+    }
+}
+
 TEST_F(Cutting, TheFacesOfAnArchedTransomShareItsCentre) {
     const auto shape = MakeOutline(FEngine, RectangleOutline(800, 1000));
     const TImpartLat line = Mullion(*shape, {0, 400}, {800, 400}, 200); // about (400, 700)
