@@ -166,14 +166,17 @@ void TSelectieCuloriBaza::ClearFilters() {
 // Filling the host's lists
 
 void TSelectieCuloriBaza::RefreshCulori() {
-    const bool isRestricted =
-        !FCuloriPlacare && cdsSetariSeriiPr.Active() &&
+    const bool hasSettings =
+        cdsSetariSeriiPr.Active() &&
         cdsSetariSeriiPr.Locate("SerieProfile;SubSerie", {FSerieProfile, FSubSerieProfile});
+    const auto setting = [&](const char* column) {
+        return hasSettings ? CitesteCampString(cdsSetariSeriiPr, column) : QString();
+    };
     const auto accepted = [&](const char* column) {
-        return isRestricted ? CitesteCampString(cdsSetariSeriiPr, column) : QString();
+        return FCuloriPlacare ? QString() : setting(column);
     };
 
-    if (!FCuloriPlacare || CitesteCampString(cdsSeriiPr, "ExcludePlacarea").isEmpty())
+    if (!FCuloriPlacare || setting("ExcludePlacarea").isEmpty())
         FBaza.Culori = CitesteCulori(cdsCulori, accepted("CuloriAcceptate"), false);
     AfiseazaCategorii(FBaza, false);
 

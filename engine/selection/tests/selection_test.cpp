@@ -15,15 +15,14 @@ const char* const zoneA = "ZoneOf IS NULL OR ZoneOf='' OR ZoneOf LIKE '%A%'";
 class Selection : public testing::Test {
 protected:
     Selection() {
-        Write("SeriiProfile", "Denumire Cod Ascuns ExcludePlacarea",
-              {{"Nord", "N"}, {"Veche", "V", "X"}});
+        Write("SeriiProfile", "Denumire Cod Ascuns", {{"Nord", "N"}, {"Veche", "V", "X"}});
         Write("SetariSeriiProfile",
               "SerieProfile SubSerie ExVizualizare ZoneOf Filtru1 CuloriAcceptate "
-              "CuloriAplIntAcceptate TermopaneNeacceptate FiltruTermopane",
+              "CuloriAplIntAcceptate TermopaneNeacceptate FiltruTermopane ExcludePlacarea",
               {{"Nord", "Plus", "", "", "PVC", "", "Nuc", "Clar\r\nExtra"},
                {"Nord", "Baza", "", "A", "Ușor", "Alb\r\nCrem"},
                {"Nord", "Export", "", "B", "Alu", "", "", "", "Gaz='Argon'"},
-               {"Nord", "Proba", "X", "", "Lemn"},
+               {"Nord", "Proba", "X", "", "Lemn", "", "", "", "", "X"},
                {"Veche", "Baza", "", "", "Oțel"}});
         Write("NCulori",
               "Culoare #TipCuloriApl CulAplPermise Categorie1Filtru Categorie2Filtru #RGBInterior",
@@ -121,6 +120,15 @@ TEST_F(ColourSelection, FoilsFollowTheBaseColourAndTheSubSeries) {
     EXPECT_EQ(Picker.CuloarePrimaInLista(), (TCuloareSimplu{"Alb", "Nuc", "Nuc", "Nuc"}));
     Choose("Maro"); // allows only a foil that isn't there
     EXPECT_TRUE(Outer.IsEmpty());
+}
+
+TEST_F(ColourSelection, CladdingsAreThoseOfTheSeriesUnlessTheSubSeriesTakesNone) {
+    Write("NCuloriPlc", "Culoare", {{"Bronz"}, {"Argint"}});
+    Picker.Initializeaza({.Baza = &Base}, {}, ttNu, true);
+    EXPECT_TRUE(Picker.SetSerieSiSubSerie("Nord", "Proba"));
+    EXPECT_EQ(Lines(Base), "");
+    Picker.SetSerieSiSubSerie("Nord", "Baza");
+    EXPECT_EQ(Lines(Base), "Argint|Bronz");
 }
 
 TEST_F(ColourSelection, NarrowsByCategoriesAndText) {
