@@ -65,6 +65,11 @@ TDateOVTarkon& TOVEngine::ConnectTrackingDatabase() {
         FDateOVTarkon = std::make_unique<TDateOVTarkon>(DateLoc().ucDL);
         DateOVTarkon.Set(FDateOVTarkon.get());
     }
-    FDateOVTarkon->Conectare_OVTarkon();
+    try {
+        FDateOVTarkon->Conectare_OVTarkon();
+    } catch (const ETarkonPreaVechi&) {
+        SetswProgramulSeInchideFortat(true);
+        throw;
+    }
     return *FDateOVTarkon;
 }

@@ -34,7 +34,7 @@ public:
     /// design database.
     TRezultatConectare ConnectDesignDatabase(const TOptiuniConectare& options);
     /// Gives it its DateOVTarkon, beside the design database, or connects that anew: see
-    /// TDateOVTarkon::Conectare_OVTarkon.
+    /// TDateOVTarkon::Conectare_OVTarkon. When that is too old, the program has to close.
     TDateOVTarkon& ConnectTrackingDatabase();
 
 private:

@@ -92,6 +92,16 @@ TEST_F(Maintenance, OnlyADamagedArchiveIsSetAside) {
     }
 }
 
+TEST_F(Maintenance, AnArchiveWhoseChecksumIsWrongIsLeftAloneAndNotRead) {
+    QByteArray bytes = ReadWholeFile(Installation.ArchiveFile());
+    bytes[bytes.size() / 2] = char(bytes[bytes.size() / 2] ^ 1);
+    ReplaceFile(Installation.ArchiveFile(), bytes);
+    Start();
+    EXPECT_FALSE(Engine.BazaDateDisponibila() || Cache.ArhivaOV_Active());
+    EXPECT_TRUE(Engine.Log().join(' ').contains("checksum"));
+    EXPECT_EQ(ReadWholeFile(Installation.ArchiveFile()), bytes);
+}
+
 TEST_F(Maintenance, PasswordsAreMadeOnceAndReadAtTheNextStart) {
     Engine.VarOV().Keys.CheieParolaCFU = "nineteen characters";
     OpenArchiveFirst();

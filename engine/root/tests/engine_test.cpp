@@ -3,6 +3,7 @@
 #include "engine/core/lookup_lists.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/designdb/database.h"
 #include "engine/records/order_data.h"
 #include "engine/root/engine.h"
 #include "engine/testing/sample_installation.h"
@@ -10,7 +11,9 @@
 #include "foundation/settings/setari_date.h"
 #include "foundation/translation/translation_engine.h"
 #include "platform/base/files.h"
+#include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
+#include "tracking/schema/tracking_database.h"
 
 #include <QDir>
 
@@ -152,6 +155,24 @@ TEST_F(EngineStart, WidensTheLocalSettingsOfAnOlderVersion) {
     EXPECT_EQ(Start()->SetariOV().CodIntern_CodIntern, 41);
     stored.LoadFromFile(LocalSettings);
     EXPECT_EQ(stored.FieldByName("Denumire").Size(), 100);
+}
+
+TEST_F(EngineStart, ATrackingDatabaseThatIsTooOldClosesTheProgram) {
+    const TTestDatabase database(TDialect::PostgreSql);
+    const auto server = database.Connect();
+    const TOVTarkonTableNames names(TDialect::PostgreSql, database.Settings().Database);
+    for (const QString& sql :
+         {QString("CREATE SCHEMA ovtarkon"), "CREATE TABLE " + names.Ver + " (Ver INTEGER)",
+          "INSERT INTO " + names.Ver + " VALUES (4002018)"})
+        server->Execute(sql);
+    const auto engine = Start();
+    engine->ConnectDesignDatabase({.FallsBackToSqlite = false, .Server = database.Settings()});
+    EXPECT_THROW(engine->ConnectTrackingDatabase(), ETarkonPreaVechi);
+    EXPECT_TRUE(engine->swProgramulSeInchideFortat());
+    EXPECT_FALSE(engine->DateOVTarkon().swBazaTarkonExista());
+
+    server->Execute("UPDATE " + names.Ver + " SET Ver = 4002019");
+    EXPECT_TRUE(engine->ConnectTrackingDatabase().swBazaTarkonExista());
 }
 
 } // namespace
