@@ -63,16 +63,15 @@ void EditCotaBandouSelKeyDown(TFereastraUsa& window, TCotaBandouSelectat kind, d
         CallHook(state.DesenPaintBoxRefresh);
 }
 
-/// How far up its side a handle has to go in order to rise by so much.
-double WayAlongSide(const TLatura& side, const TPointD& handle, double rise) {
+/// How far along its side's rebate a handle at this Y has to go in order to rise by so much.
+double WayAlongSide(const TLatura& side, double handleY, double rise) {
     if (side.EsteDreapta())
         return side.LengthY() > 0 ? rise * side.Length() / side.LengthY() : 0;
-    const TPointD centre = side.PCentruCerc();
-    const double radius = Distanta(centre, handle);
+    const double radius = side.RazaCercC(cpBuza);
     const auto angleAt = [&](double y) {
-        return std::asin(std::clamp((centre.Y - y) / radius, -1.0, 1.0));
+        return std::asin(std::clamp((side.PCentruCerc().Y - y) / radius, -1.0, 1.0));
     };
-    return radius * (angleAt(handle.Y - rise) - angleAt(handle.Y));
+    return radius * (angleAt(handleY - rise) - angleAt(handleY));
 }
 
 double HandleHeightAtRebate(const TRama& sash, const TEditCota& edit, int value) {
@@ -80,8 +79,7 @@ double HandleHeightAtRebate(const TRama& sash, const TEditCota& edit, int value)
     if (!side || side->EsteDreaptaVerticala() || edit.YInitial == 0)
         return value - edit.CotaDiferenta;
     return InaltimeManer(sash, cmFaltCcv) +
-           WayAlongSide(*side, {sash.FPCotaManerDinDesen.X, edit.YInitial},
-                        value - edit.CotaInitiala);
+           WayAlongSide(*side, edit.YInitial, value - edit.CotaInitiala);
 }
 
 void EditInaltimeManerKeyDown(TRama& sash, const TEditCota& edit, int value) {

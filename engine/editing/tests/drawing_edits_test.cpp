@@ -97,7 +97,7 @@ TEST_F(DrawingEdits, AHandleComesToTheTypedHeight) {
     EXPECT_EQ(Box(TEditKind::CotaManer).Value, 520);
     EXPECT_EQ(Steps, QStringList{"Mâner=520"});
 
-    for (const double bulge : {0, 120}) { // on a side that leans, and on one that is arched too
+    for (const double bulge : {0, 120, 550}) { // on a side that leans, and on ones arched too
         TFereastraUsa& window = AddWindow(
             *Order, {.Width = 1100,
                      .Height = 1200,
