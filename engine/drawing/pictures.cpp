@@ -47,10 +47,6 @@ private:
 
 constexpr int PictureFontSize = 12;
 
-int FontSizeOfImage(const TPictureOptions& options) {
-    return ClampedInt(options.DPI / 96.0 * PictureFontSize);
-}
-
 /// At which something fits the picture within a margin of pixels, with `bands` of paper beside and
 /// below it.
 double ScaleToFit(const TPointD& size, const TPointD& bands, const TPictureOptions& options,
@@ -63,8 +59,10 @@ double ScaleToFit(const TPointD& size, const TPointD& bands, const TPictureOptio
     return scale > 0 ? scale : 0.001; // the bands alone fill it
 }
 
+/// Texts and dashes are as large on paper at any resolution.
 TDrawingView ViewOfPicture(TVCLCanvasEml& canvas, const TPictureOptions& options, int border,
                            double scale) {
+    canvas.SetCanvasDPI(options.DPI);
     return {canvas, double(options.DPI), {double(border), double(border)}, scale};
 }
 
@@ -101,10 +99,9 @@ double ScaleOfPane(const TOchi& opening, const TPictureOptions& options, int bor
                       {opening.GlassWidthCote(), opening.GlassHeightCote()}, options, 2 * border);
 }
 
-void DrawPaneOfPicture(TTipDesenTermopan kind, const TOchi& opening, const TDrawingView& view,
-                       int fontSize) {
+void DrawPaneOfPicture(TTipDesenTermopan kind, const TOchi& opening, const TDrawingView& view) {
     TFereastraUsa& window = *opening.FParinteFereastraUsa;
-    const TPictureState state(window, wsFromInside, fontSize);
+    const TPictureState state(window, wsFromInside, PictureFontSize);
     const int number = NrUmplutura(window, opening);
     if (number < 0)
         return;
@@ -117,7 +114,7 @@ void DrawPaneOfPicture(TTipDesenTermopan kind, const TOchi& opening, const TDraw
 } // namespace
 
 TDrawnImage CreazaImagineFereastraBMP(TObjComanda& item, const TPictureOptions& options) {
-    TPictureState state(item, options.TipVedereIntExt, FontSizeOfImage(options));
+    TPictureState state(item, options.TipVedereIntExt, PictureFontSize);
     state.Highlight(options.IDUnicProfil, Ink::Green);
     TDrawingOptions drawing = OptionsForWorkshop(item, options);
     drawing.DeseneazaCote = options.DeseneazaCote;
@@ -164,8 +161,8 @@ QByteArray CreazaImagineFereastraPCX(TFereastraUsa& window, const TPictureOption
     TDrawingOptions drawing = OptionsForWorkshop(window, options);
     drawing.Feronerie = false;
     drawing.DesenFeronerieDinSet = 0;
-    const TPainting paint = [&](TVCLCanvasEml& canvas) {
-        Deseneaza(window, ViewOfPicture(canvas, options, 0, ScaleOfItem(window, options, 0)),
+    const TPainting paint = [&](TVCLCanvasEml& canvas) { // the font's size is in a printer's dots
+        Deseneaza(window, {canvas, double(options.DPI), {}, ScaleOfItem(window, options, 0)},
                   drawing);
     };
     return PcxFile(PaintImage(options.Size, TPixels::BlackAndWhite, paint));
@@ -175,8 +172,7 @@ TDrawnImage CreazaImagineTermopanBMP(TTipDesenTermopan kind, const TOchi& openin
                                      const TPictureOptions& options) {
     const double scale = ScaleOfPane(opening, options, options.Border);
     const TPainting paint = [&](TVCLCanvasEml& canvas) {
-        DrawPaneOfPicture(kind, opening, ViewOfPicture(canvas, options, options.Border, scale),
-                          FontSizeOfImage(options));
+        DrawPaneOfPicture(kind, opening, ViewOfPicture(canvas, options, options.Border, scale));
     };
     return {PaintImage(options.Size, TPixels::Smooth, paint), scale};
 }
@@ -191,7 +187,7 @@ TDrawnFile CreazaImagineTermopanEMF(TTipDesenTermopan kind, const TOchi& opening
                                     const TPictureOptions& options) {
     const double scale = ScaleOfPane(opening, options, 0);
     const TPainting paint = [&](TVCLCanvasEml& canvas) {
-        DrawPaneOfPicture(kind, opening, ViewOfPicture(canvas, options, 0, scale), PictureFontSize);
+        DrawPaneOfPicture(kind, opening, ViewOfPicture(canvas, options, 0, scale));
     };
     return {PaintMetafile(options.Size, paint), scale};
 }

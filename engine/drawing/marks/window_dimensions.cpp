@@ -100,11 +100,13 @@ void DrawTotal(const TSheet& sheet, const TDimensionRow& row, const TChain& chai
         row.Edit(way == TWriting::AlongLevelRow ? TEditKind::TotalWidth : TEditKind::TotalHeight,
                  chain.From(), chain.To());
     edit.MaxNumberOfDigits = 1;
+    const QString text = sheet.Definitions.DimToText(edit.Value, 1);
     if (edits)
         edits->Add(edit);
+    else if (way == TWriting::AlongUprightRow)
+        WriteLength(sheet, row.Middle(chain.From(), chain.To()), text, way);
     else
-        WriteLength(sheet, row.Middle(chain.From(), chain.To()),
-                    sheet.Definitions.DimToText(edit.Value, 1), way);
+        row.Label(chain.From(), chain.To(), text);
 }
 
 } // namespace
@@ -137,5 +139,6 @@ void DeseneazaCoteFerUsa(const TFereastraUsa& window, const TSheet& sheet,
     DrawTotal(sheet, TDimensionRow::Below(sheet, box, edits ? 8.5 : 7.5), chains.X,
               TWriting::AlongLevelRow, edits);
     const double distance = edits ? 15.5 : isCompact ? 7.5 : 16.5;
-    DrawTotal(sheet, TDimensionRow::Beside(sheet, box, distance), chains.Y, upright, edits);
+    DrawTotal(sheet, TDimensionRow::Beside(sheet, box, distance, window.CoteWidthMM()), chains.Y,
+              upright, edits);
 }

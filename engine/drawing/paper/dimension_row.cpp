@@ -24,8 +24,10 @@ TDimensionRow TDimensionRow::Below(const TSheet& sheet, const TBounds& box, doub
     return {sheet, false, sheet.Y(box.YMax) + distance * sheet.PaperMM};
 }
 
-TDimensionRow TDimensionRow::Beside(const TSheet& sheet, const TBounds& box, double distance) {
-    return {sheet, true, sheet.RightOf(box) + distance * sheet.PaperMM};
+TDimensionRow TDimensionRow::Beside(const TSheet& sheet, const TBounds& box, double distance,
+                                    double room) {
+    return {sheet, true, sheet.RightOf(box) + distance * sheet.PaperMM,
+            (room - distance) * sheet.PaperMM};
 }
 
 TPointD TDimensionRow::At(double place) const {
@@ -48,8 +50,15 @@ void TDimensionRow::Lines(const TChain& chain) const {
         Tick(chain[i]);
 }
 
+/// One that would be cut off is smaller, by a quarter at most, and then steps back.
 void TDimensionRow::Label(double from, double to, const QString& text) const {
-    FSheet.WriteCentred(Middle(from, to), text);
+    TVCLFontEml& font = FSheet.Canvas.DAROzer;
+    const int size = font.GetSize();
+    if (const double share = 2 * FTextRoom / FSheet.SizeOf(text).X; share < 1)
+        font.SetSize(std::max(ClampedInt(size * std::max(share, 0.75)), 1));
+    const double beyond = std::max(FSheet.SizeOf(text).X / 2 - FTextRoom, 0.0);
+    FSheet.WriteCentred(Middle(from, to) - TPointD{beyond, 0}, text);
+    font.SetSize(size);
 }
 
 void TDimensionRow::Measure(double from, double to, int decimals) const {

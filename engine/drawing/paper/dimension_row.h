@@ -25,7 +25,9 @@ private:
 class TDimensionRow {
 public:
     static TDimensionRow Below(const TSheet& sheet, const TBounds& box, double distance);
-    static TDimensionRow Beside(const TSheet& sheet, const TBounds& box, double distance);
+    /// `room` is how far from the box a picture of it ends: no length is cut off there.
+    static TDimensionRow Beside(const TSheet& sheet, const TBounds& box, double distance,
+                                double room = 1000);
 
     TPointD At(double place) const; ///< in pixels
     TPointD Middle(double from, double to) const { return At((from + to) / 2); }
@@ -43,12 +45,13 @@ public:
     TEditCota Edit(TEditKind kind, double from, double to) const;
 
 private:
-    TDimensionRow(const TSheet& sheet, bool isUpright, double level)
-        : FSheet(sheet), FIsUpright(isUpright), FLevel(level) {}
+    TDimensionRow(const TSheet& sheet, bool isUpright, double level, double textRoom = 1e6)
+        : FSheet(sheet), FIsUpright(isUpright), FLevel(level), FTextRoom(textRoom) {}
 
     const TSheet& FSheet;
     bool FIsUpright;
-    double FLevel; ///< the pixel's X or Y
+    double FLevel;    ///< the pixel's X or Y
+    double FTextRoom; ///< pixels to the right of an upright row
 };
 
 /// A red line with a stroke across each end.

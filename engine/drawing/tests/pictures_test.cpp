@@ -39,6 +39,40 @@ TEST_F(Pictures, TheScaleLeavesRoomForBorderAndDimensions) {
     EXPECT_GT(CreazaImagineFereastraPNG(window, {.Size = {8, 8}}).Scara, 0);
 }
 
+TEST_F(Pictures, NoHeightIsCutOffAtTheEdge) {
+    Engine.DefRapoarte().swDesenInSistemImperial = true;
+    for (const char* name : {"divided", "panel"}) {
+        const QImage image =
+            CreazaImagineFereastraBMP(AddGalleryItem(*Order, name), {.Size = {400, 400}}).Image;
+        for (int y = 0; y < image.height(); ++y)
+            ASSERT_GT(qGray(image.pixel(image.width() - 1, y)), 200) << name << ' ' << y;
+    }
+}
+
+TEST_F(Pictures, LengthsAreAsLargeOnPaperAtAnyResolution) {
+    const TOchi& opening = RootOf(Window("triangle"));
+    const TFormaNereg& pane = *opening.FFormaNC_Geam;
+    const auto inkOfHeight = [&](int fineness) { // which stands 8.5 mm beside the pane
+        const int dpi = 96 * fineness;
+        const auto [image, scale] = CreazaImagineTermopanBMP(
+            tdtForma, opening, {.Size = QSize(300, 300) * fineness, .DPI = dpi});
+        const double millimetre = dpi / 25.4;
+        const TPointD middle{(pane.Width() * scale + 8.5) * millimetre,
+                             pane.Height() * scale * millimetre / 2};
+        const QSize around = QSize(20, 10) * fineness;
+        const QRect box(QPoint(qRound(middle.X), qRound(middle.Y)) -
+                            QPoint(around.width() / 2, around.height() / 2),
+                        around);
+        double ink = 0;
+        for (int y = box.top(); y <= box.bottom(); ++y)
+            for (int x = box.left(); x <= box.right(); ++x)
+                ink += 255 - qGray(image.pixel(x, y));
+        return ink / 255 / (around.width() * around.height());
+    };
+    EXPECT_GT(inkOfHeight(1), 0.1);
+    EXPECT_NEAR(inkOfHeight(4), inkOfHeight(1), 0.05);
+}
+
 TEST_F(Pictures, EachFaceHasItsColourAndTheMarkedBarIsGreen) {
     const auto order = NewOrder(Engine, {.Colour = {"White", "", "Golden oak", ""}});
     TFereastraUsa& window = AddGalleryWindow(*order, "fixed");
