@@ -104,6 +104,7 @@ void DrawMullionDimensions(const TFereastraUsa& window, const TSheet& sheet,
              .Place = sheet.Pixel(middle),
              .Value = value,
              .NrOchi = OchiParinteBandouSelectat(window)->FNrOchi,
+             .MaxNumberOfDigits = kind == tcbsUnghi ? 1 : 0,
              .SistemImperial = kind != tcbsUnghi && sheet.Definitions.swDesenInSistemImperial,
              .CotaBandouSel = kind});
     };

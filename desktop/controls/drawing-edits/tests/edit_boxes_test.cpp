@@ -75,8 +75,8 @@ TEST_F(EditBoxes, AMullionsLengthIsTypedInInchesAndItsAngleInDegrees) {
     EXPECT_EQ(Steps, QStringList{"508"});
     Undo();
     Draw();
-    TypeOver("90°", "85");
-    EXPECT_NO_THROW(Showing("85°"));
+    TypeOver("90°", "82.5");
+    EXPECT_NO_THROW(Showing("82" + QLocale().decimalPoint() + "5°"));
 }
 
 TEST_F(EditBoxes, AreUsedAgainAndOfferTheProfiles) {
