@@ -59,13 +59,17 @@ void TEmfPlayer::DrawOn(const QPainterPath& path) {
 
 void TEmfPlayer::DrawOnTarget(const QPainterPath& path, int parts) {
     const QPen pen = parts & Outline ? TargetPen() : QPen(Qt::NoPen);
+    const QPainter::CompositionMode mode = Rop2Modes[FContext.Rop2 - 1];
+    const bool isSmooth = FPainter.testRenderHint(QPainter::Antialiasing);
+    if (mode != QPainter::CompositionMode_SourceOver) // no pixel is half inverted
+        FPainter.setRenderHint(QPainter::Antialiasing, false);
     // Lines run through the middle of the recorded pixels; without smoothing painters do so anyway.
     const bool shifted =
         pen.style() != Qt::NoPen && FPainter.testRenderHint(QPainter::Antialiasing);
     const QPainterPath place = Bounded(
         shifted ? path.translated(FDeviceToTarget.m11() / 2, FDeviceToTarget.m22() / 2) : path);
 
-    FPainter.setCompositionMode(Rop2Modes[FContext.Rop2 - 1]);
+    FPainter.setCompositionMode(mode);
     FPainter.setPen(Qt::NoPen);
     QBrush brush = parts & Interior ? TargetBrush(FContext.Brush) : Qt::NoBrush;
     if (IsHatched(brush)) {
@@ -81,6 +85,7 @@ void TEmfPlayer::DrawOnTarget(const QPainterPath& path, int parts) {
     FPainter.setBrush(brush);
     FPainter.drawPath(place);
     FPainter.setCompositionMode(QPainter::CompositionMode_SourceOver);
+    FPainter.setRenderHint(QPainter::Antialiasing, isSmooth);
 }
 
 QPen TEmfPlayer::TargetPen() const {

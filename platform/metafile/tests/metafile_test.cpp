@@ -305,6 +305,15 @@ TEST(Metafile, APaintedDrawingLooksTheSameWhenPlayed) {
     EXPECT_LT(different, 5) << "of " << coarse.width() * coarse.height();
 }
 
+TEST(Metafile, AnInvertingLineIsAsThinAsAnotherInASmoothPicture) {
+    const TMetafile line(
+        FileOf({TNewRecord(Emf::SetRop2).Add(6), TNewRecord(Emf::MoveTo).Add(50, 10),
+                TNewRecord(Emf::LineTo).Add(50, 90)}));
+    const QRect ink = Ink(line.ToImage(line.Size()));
+    EXPECT_EQ(ink.left(), 50);
+    EXPECT_EQ(ink.width(), 1);
+}
+
 TEST(Metafile, APageForAPrinterIsDrawnOnFewerPixels) {
     TMetafileDevice device(QSize(9921, 14031));
     QPainter(&device).fillRect(0, 0, 4960, 14031, Qt::black);
