@@ -142,6 +142,8 @@ bool SaveToDisk(TComandaCFU& order, const TOptiuniSalvare& options) {
         order.SetFisierComanda(path); // for the host to propose
         const auto restore = qScopeGuard([&] { order.FFisierComanda = previous; });
         path = options.CereCaleSiNumeSalvare();
+    } else if (QFileInfo::exists(path) && QFileInfo(path) != QFileInfo(previous)) {
+        path = previous; // that name is another order's
     }
     if (ExtrageCaleFisier(path).isEmpty())
         return false;

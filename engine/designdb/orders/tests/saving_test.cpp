@@ -9,6 +9,7 @@
 #include "engine/designdb/people/rights.h"
 #include "engine/order-file/order_file.h"
 #include "foundation/progress/progress.h"
+#include "platform/base/files.h"
 
 #include <QDir>
 
@@ -203,8 +204,15 @@ TEST(SavingToDisk, TheFileFollowsItsName) {
     ASSERT_TRUE(SalveazaComanda(*order));
     order->SetCodInternComanda("7");
     ASSERT_TRUE(SalveazaComanda(*order));
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden),
-              QStringList("7 .._Pop.cfu"));
+    const auto files = [&] { return QDir(folder.path()).entryList(QDir::Files | QDir::Hidden); };
+    EXPECT_EQ(files(), QStringList("7 .._Pop.cfu"));
+
+    const QByteArray first = ReadWholeFile(folder.filePath("7 .._Pop.cfu"));
+    AddGalleryItem(*order, "door"); // another order of the same name
+    order->FFisierComanda = folder.filePath("new.cfu");
+    ASSERT_TRUE(SalveazaComanda(*order));
+    EXPECT_EQ(files(), QStringList({"7 .._Pop.cfu", "new.cfu"}));
+    EXPECT_EQ(ReadWholeFile(folder.filePath("7 .._Pop.cfu")), first);
 }
 
 class SavingOnAServer : public TWithOrders {};
