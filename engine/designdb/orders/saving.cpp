@@ -169,6 +169,13 @@ TSavingStatements StoreOrPrepare(TComandaCFU& order, const TOptiuniSalvare& opti
     return SaveToDisk(order, options) ? TSavingStatements(std::in_place) : std::nullopt;
 }
 
+/// Opened from a file, while the database has the offer itself, which may be open, too.
+bool IsCopyOfOffer(const TComandaCFU& order) {
+    return order.FTipListaLaDeschidere == tlNu && order.FDataTabelOferta.isValid() &&
+           !order.FOVEng.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf &&
+           OfertaExistaInListaOferteDupaDataTabelOferta(order);
+}
+
 /// It has no file anywhere, and no other user is about to save one.
 bool WasNeverSaved(TDateLoc& db, const TOfferKey& offer) {
     TQuery row(db.ucDL);
@@ -205,7 +212,7 @@ bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options) {
         order.FOVEng.ShowMessage(refusal);
         return false;
     }
-    if (!order.DeschisDinListaDeComenzi())
+    if (!order.DeschisDinListaDeComenzi() && !IsCopyOfOffer(order))
         SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
     transaction.Commit();
     order.SetswModificat(false);
@@ -239,7 +246,7 @@ void InchideCFU(const TComandaCFU& order) {
     if (order.DeschisDinListaDeComenzi())
         return MarcheazaInchisInComenzi(db, order.FCodUnic);
     if (order.DeschisDinListaDeComenziEx() || !order.FDataTabelOferta.isValid() ||
-        !SeteazaTabelOferte(db, order.FDataTabelOferta, false))
+        IsCopyOfOffer(order) || !SeteazaTabelOferte(db, order.FDataTabelOferta, false))
         return;
     const TOfferKey offer = OfferKeyOf(order);
     if (!WasNeverSaved(db, offer))

@@ -255,6 +255,18 @@ TEST_P(SavingOnAServer, ThePartsOfAWindowShareItsPrice) {
         EXPECT_EQ(count(OfThisYear(base)), 0) << base;
 }
 
+TEST_P(SavingOnAServer, ACopyInAFileLeavesItsOfferAlone) {
+    const auto offer = SavedOffer({"fixed"});
+    const auto copy = DeschideFisierDinStream(Engine, Salveaza(*offer), {}).Comanda;
+    AddGalleryItem(*copy, "door");
+    const QTemporaryDir folder;
+    copy->FFisierComanda = folder.filePath("copy.cfu");
+    ASSERT_TRUE(SalveazaComanda(*copy));
+    InchideCFU(*copy);
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM " + OfThisYear("Elemente") + " WHERE Tip=3"), "0");
+    EXPECT_EQ(Column(*offer, "DeschisDe"), Db.UserName());
+}
+
 TEST_P(SavingOnAServer, LabourFollowsTheCatalogueUnlessItWasSetByHand) {
     ChangeCatalogueRows(Engine.DateCache(), "Manopera.cds", "Cod_Mag = 'M01'",
                         {{"MinuteNormare", 3}});
