@@ -245,6 +245,7 @@ TComandaImpartita ImparteComanda(TOVEngineBase& engine, int codUnic,
 
     const TTableRows orders(db, "Comenzi");
     TTransaction transaction(db.ucDL);
+    row.Refresh(); // others may have launched it while the user was choosing
     orders
         .Insert(Completed({{"CodUnic", moves->FCodUnic}, {"Elemente", parts.ElmN}},
                           CopyOfOrderRow(row)))

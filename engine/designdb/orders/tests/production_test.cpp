@@ -204,8 +204,13 @@ TEST_P(Production, AnOrderIsSplit) {
     };
     EXPECT_EQ(ImparteComanda(Engine, first, choosing("1,2000,2001,2002")).CodUnic, -8);
 
-    const TComandaImpartita split = ImparteComanda(Engine, first, choosing("2002"));
+    const auto whileItIsLaunched = [&](TComandaCFU&, const QString&) {
+        Db.ucDL.Execute("UPDATE Comenzi SET CodCicluProd=5");
+        return QString("2002");
+    };
+    const TComandaImpartita split = ImparteComanda(Engine, first, whileItIsLaunched);
     ASSERT_GT(split.CodUnic, first);
+    EXPECT_EQ(Db.Text("SELECT CodCicluProd FROM Comenzi"), "5,5");
     EXPECT_EQ(Db.Texts("SELECT Elemente FROM Comenzi ORDER BY CodUnic"),
               QStringList({"1,2000,2001", "2002"}));
     EXPECT_EQ(Db.Text("SELECT TotalFerestreUsi FROM Comenzi ORDER BY CodUnic"), "2,1");
