@@ -286,3 +286,23 @@ private:
 QByteArray BinaryOrder(const QByteArray& tag, bool isShaped, const TBinaryTables& tables) {
     return TBinaryOrderWriter(tag, isShaped, tables).Bytes;
 }
+
+TBinaryTables FilledTables() {
+    const QByteArray elements =
+        TablePacket("Pozitie I, Cod_Mag S50, Cantitate F", {{1, "A", 2}, {1, "A", 3}});
+    return {.Miscellany = TablePacket(
+                "Variabila S100, ValFloat F, ValStr S200, ValBlob G",
+                {{"ValutaBaza", {}, "EUR"},
+                 {"FValoareTotala", 1234.5},
+                 {"DataMontaj", 36530.25},
+                 {"Client_CIF", {}, "RO1"},
+                 {"FCodTipScurgere", {}, "DR2"},
+                 {"FTipScurgere", {}, "Hidden"},
+                 {"FConsumElement", {}, {}, elements},
+                 {"FTabelValute", {}, {}, TablePacket("Denumire S3, Valoare F", {{"EUR", 4.9}})}}),
+            .HardwareSet = TablePacket("ID I, Cod S30, Cantitate F", {{1, "LOCK", 2}}),
+            .Consumption = TablePacket("Pozitie I, Cod_Mag S50, Cantitate F, Valuta S3",
+                                       {{1, "A", 5, "0"}, {2, "B", 6, "RON"}}),
+            .GlassPictures = TablePacket("Denumire S150, ImaginePlaca G",
+                                         {{"4-16-4 LowE", QByteArray("picture")}})};
+}

@@ -123,8 +123,9 @@ TEST_F(MutationTest, OfTheXmlLayout) {
 TEST_F(MutationTest, OfTheBinaryLayouts) {
     engine.ChangeRows("SeriiProfile.cds", "Cod = 'B70'", {{"DenumireVeche", "Old 70"}});
     const QByteArrayList tags{"Orvanta 2.0", "Orvanta 2.7", "OV   4.0.00", "OV   4.1.02"};
+    const TBinaryTables tables = FilledTables();
     Run([&] {
         const QByteArray tag = AnyOf(tags);
-        return Damaged(BinaryOrder(tag, Below(2) == 0));
+        return Damaged(BinaryOrder(tag, Below(2) == 0, tables));
     });
 }

@@ -59,6 +59,7 @@ struct TBinaryTables {
     QByteArray Consumption = {};
     QByteArray GlassPictures = {};
 };
+TBinaryTables FilledTables(); ///< a few rows in each, in columns of their time
 
 /// The same kind of order in the binary layout of the version with this tag.
 QByteArray BinaryOrder(const QByteArray& tag, bool isShaped = false,
