@@ -5,6 +5,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/old_additions.h"
 #include "engine/model/model_state.h"
+#include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/model/window-changes/window_profiles.h"
@@ -115,6 +116,7 @@ QByteArray Salveaza(TComandaCFU& order, const TSaveOptions& options) {
         if (item->swReConsum())
             due.push_back(item->FPozitie);
     DeleteConsumptionOf(order, due);
+    DeleteConsumptionOfDeletedItems(order);
     StergeImaginiTermopaneInexistente(order);
 
     QByteArray file = PackOrderFile(order.FOVEng, SalveazaXML(order, options));

@@ -1,10 +1,11 @@
 #include "engine/model/additions/additions.h"
 
-#include "engine/model/accessories/accessories.h"
 #include "engine/core/engine_base.h"
+#include "engine/model/accessories/accessories.h"
 #include "engine/model/bases/item_base.h"
 #include "engine/model/model_state.h"
 #include "engine/model/shapes/shape_queries.h"
+#include "engine/model/window-changes/window_accessories.h"
 
 namespace {
 
@@ -180,12 +181,25 @@ TPozitieProfilSDSJ TProfileSupPeLaturi::PozitieProfilDupaID(int id) const {
     return list ? list->FLatura->PozProfilLaturaSDSJ() : ppNu;
 }
 
-void TProfileSupPeLaturi::DeleteBarsWithoutAccessory(const TAccesorii& accessories) {
+TAccesoriu* TProfileSupPeLaturi::AccesoriuDupaIDProfil(int id) const {
+    // The windows of a panel number their bars alike, and share its list of accessories.
+    const auto* window = dynamic_cast<const TFereastraUsa*>(FParinteObj);
+    TAccesorii& accessories = window ? AccesoriiValide(*window) : FParinteObj->Accesorii();
+    for (int index = 0; index < accessories.Count(); ++index) {
+        TAccesoriu& accessory = accessories.FAccesorii[size_t(index)];
+        const TFereastraUsa* carrier = accessories.FereastraDeCareApartine(index);
+        const bool isElsewhere = window && carrier && carrier->FPozitie != window->FPozitie;
+        if (accessory.IDUnicProfilAdausToc == id && !isElsewhere)
+            return &accessory;
+    }
+    return nullptr;
+}
+
+void TProfileSupPeLaturi::DeleteBarsWithoutAccessory() {
     for (TProfileSupLatura* list : Liste()) {
         for (int index = list->Count(); index >= 1; --index) {
             const TProfilSupLatura& bar = *list->GetProfile(index);
-            if (bar.FEsteAcc &&
-                accessories.IndexAccDupaIDUnicProfilAdausToc(bar.FProfil.IDUnicProfil) < 0)
+            if (bar.FEsteAcc && !AccesoriuDupaIDProfil(bar.FProfil.IDUnicProfil))
                 list->Delete(index, true);
         }
     }

@@ -47,7 +47,9 @@ public:
     int IndexProfilDupaID(int id) const; ///< within its side
     TPozitieProfilSDSJ PozitieProfilDupaID(int id) const;
     void ReseteazaCodUnicElement();
-    void DeleteBarsWithoutAccessory(const TAccesorii& accessories); ///< of those that stand for one
+    /// The accessory that the bar with this identifier stands for.
+    TAccesoriu* AccesoriuDupaIDProfil(int id) const;
+    void DeleteBarsWithoutAccessory(); ///< of those that stand for one
 
     bool SpreInterior() const;
     void SetSpreInterior(bool value);

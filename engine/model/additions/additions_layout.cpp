@@ -111,9 +111,7 @@ const TAccesoriu* AccesoriulGrilei(const TObjComanda& owner, const TProfilSupLat
     if (!window || !bar.FEsteAcc || !bar.EsteVertical() || bar.FCercInt.r != 0 ||
         bar.FCercExt.r != 0)
         return nullptr;
-    const TAccesorii& accessories = AccesoriiValide(*window);
-    return accessories.PAccesoriu(
-        accessories.IndexAccDupaIDUnicProfilAdausToc(bar.FProfil.IDUnicProfil));
+    return window->PrSup().AccesoriuDupaIDProfil(bar.FProfil.IDUnicProfil);
 }
 
 void TProfileSupPeLaturi::Recalculeaza() {

@@ -2,11 +2,11 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
-#include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/sides/angles.h"
+#include "engine/records/accessory.h"
 #include "foundation/geometry/polygons.h"
 
 namespace {
@@ -152,12 +152,12 @@ void TProfileSupLatura::Assign(const TProfileSupLatura& source, bool genereazaID
         bar.Assign(*original);
         if (!genereazaIDUnicProfil)
             continue;
-        TAccesorii& accessories = FParinteObj->Accesorii();
-        const int oldId = bar.FProfil.IDUnicProfil;
+        const int oldId = bar.FProfil.IDUnicProfil; // 0 is what accessories without a bar have
+        TAccesoriu* accessory =
+            oldId > 0 ? FParinteObj->PrSup().AccesoriuDupaIDProfil(oldId) : nullptr;
         FParinteObj->GenereazaIDuriProfilFaraBaghete(bar.FProfil);
-        if (oldId > 0) // 0 is what the accessories without a bar have
-            accessories.SeteazaIDUnicProfilAdausToc(
-                accessories.IndexAccDupaIDUnicProfilAdausToc(oldId), bar.FProfil.IDUnicProfil);
+        if (accessory)
+            accessory->IDUnicProfilAdausToc = bar.FProfil.IDUnicProfil;
     }
     FProfile = std::move(bars);
     FSpreInterior = source.FSpreInterior;
@@ -168,8 +168,7 @@ bool TProfileSupLatura::Delete(int index, bool stergeOriceTip) {
     if (!bar)
         return false;
     const bool isOrphan =
-        bar->FEsteAcc &&
-        FParinteObj->Accesorii().IndexAccDupaIDUnicProfilAdausToc(bar->FProfil.IDUnicProfil) < 0;
+        bar->FEsteAcc && !FParinteObj->PrSup().AccesoriuDupaIDProfil(bar->FProfil.IDUnicProfil);
     if (!stergeOriceTip && !isOrphan && !bar->EsteProfil())
         return false;
     FParinteObj->MarkChanged();

@@ -11,8 +11,6 @@
 #include "engine/model/windows/reading_order.h"
 #include "platform/base/files.h"
 
-#include <QScopeGuard>
-
 namespace {
 
 std::vector<TFereastraUsa*> WindowsOfOwnSeries(const TComandaCFU& order) {
@@ -182,27 +180,114 @@ void SeteazaExclusLaListare(TComandaCFU& order, bool value) {
 
 // Consumption
 
-void ModificaPozitieInConsum(TDataSet& table, int pozVeche, int pozNoua) {
-    if (pozVeche == pozNoua)
-        return;
-    const auto showAll = qScopeGuard([&] {
-        table.Cancel(); // of a row that was refused
-        table.SetFiltered(false);
-    });
-    table.SetFilter("Pozitie=" + QString::number(pozVeche));
-    table.SetFiltered(true);
-    TField& position = table.FieldByName("Pozitie");
-    while (!table.IsEmpty()) {
-        table.Edit();
-        position.SetValue(pozNoua);
-        table.Post();
+namespace {
+
+/// Its rows by position. The table itself keeps its order, its filter and its cursor.
+class TConsumptionByPosition {
+public:
+    explicit TConsumptionByPosition(TClientDataSet& table) {
+        FRows.CloneCursor(table, true);
+        FRows.SetIndexFieldNames("Pozitie");
+    }
+
+    void Move(int from, int to) {
+        TField* ofWindow = FRows.FindField("PozitieFerUsa"); // only where elements are told apart
+        while (from != to && FRows.FindKey({from})) {
+            FRows.Edit();
+            if (const int window = ofWindow ? ofWindow->AsInteger() : 0; window != 0)
+                ofWindow->SetValue(window == from ? to : window + (to - from) * 1000);
+            FRows.FieldByName("Pozitie").SetValue(to);
+            FRows.Post();
+        }
+    }
+    void Delete(int position) {
+        while (FRows.FindKey({position}))
+            FRows.Delete();
+    }
+    int First() {
+        FRows.First();
+        return FRows.FieldByName("Pozitie").AsInteger();
+    }
+
+private:
+    TClientDataSet FRows;
+};
+
+std::array<TClientDataSet*, 2> ConsumptionOf(TComandaCFU& order) {
+    return {&order.FConsum, &order.FConsumElement};
+}
+
+} // namespace
+
+void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua) {
+    TConsumptionByPosition(table).Move(pozVeche, pozNoua);
+}
+
+void InverseazaPozitieInConsum(TClientDataSet& table, int poz1, int poz2) {
+    TConsumptionByPosition rows(table);
+    rows.Move(poz1, -1);
+    rows.Move(poz2, poz1);
+    rows.Move(-1, poz2);
+}
+
+void InverseazaPozitieInConsum(TComandaCFU& order, int poz1, int poz2) {
+    for (TClientDataSet* table : ConsumptionOf(order))
+        InverseazaPozitieInConsum(*table, poz1, poz2);
+}
+
+void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions) {
+    for (TClientDataSet* table : ConsumptionOf(order)) {
+        TConsumptionByPosition rows(*table);
+        for (const int position : positions)
+            rows.Delete(position);
+        table->MergeChangeLog();
     }
 }
 
-void InverseazaPozitieInConsum(TDataSet& table, int poz1, int poz2) {
-    ModificaPozitieInConsum(table, poz1, -1);
-    ModificaPozitieInConsum(table, poz2, poz1);
-    ModificaPozitieInConsum(table, -1, poz2);
+void CloseGapInConsumption(TComandaCFU& order, int pozitie) {
+    for (TClientDataSet* table : ConsumptionOf(order)) {
+        TConsumptionByPosition rows(*table);
+        if (order.FConsumulAFostModificat)
+            rows.Move(pozitie, std::min(rows.First(), -1) - 1);
+        else
+            rows.Delete(pozitie);
+        for (int next = pozitie + 1; next <= order.UltimaPozitie() + 1; ++next)
+            rows.Move(next, next - 1);
+    }
+}
+
+void RenumberWindowsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex) {
+    TComandaCFU* order = panel.ParinteComanda();
+    if (!order)
+        return;
+    TClientDataSet rows;
+    rows.CloneCursor(order->FConsumElement, true);
+    rows.SetIndexFieldNames({});
+    TField &position = rows.FieldByName("Pozitie"), &ofWindow = rows.FieldByName("PozitieFerUsa");
+    for (rows.First(); !rows.Eof(); rows.Next()) {
+        const int window = ofWindow.AsInteger() % 1000;
+        if (position.AsInteger() != panel.FPozitie || window == 0)
+            continue;
+        const int nr = newIndex(window - 1) + 1;
+        rows.Edit();
+        if (nr == 0)
+            position.SetValue(-2);
+        ofWindow.SetValue(panel.FPozitie * 1000 + nr);
+        for (const char* column : {"SubPozitie", "SubPozitie2"}) { // "F002R00"
+            TField& label = rows.FieldByName(column);
+            if (const QString text = label.AsString(); text.startsWith('F'))
+                label.SetValue(QString("F%1").arg(nr, 3, 10, QChar('0')) + text.mid(4));
+        }
+        rows.Post();
+    }
+}
+
+void DeleteConsumptionOfDeletedItems(TComandaCFU& order) {
+    for (TClientDataSet* table : ConsumptionOf(order)) {
+        TConsumptionByPosition rows(*table);
+        for (int position = rows.First(); position < 0; position = rows.First())
+            rows.Delete(position);
+    }
 }
 
 // Its seller, its client and its offer

@@ -1,6 +1,7 @@
 // Which item of an order stands where.
 
 #include "engine/model/accessories/accessories.h"
+#include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/new_items.h"
 #include "engine/model/order/order.h"
@@ -42,8 +43,9 @@ void SetCladdingName(TObjComanda& item, const QString& colour, const QString& re
     item.FCuloarePlcObs = remark;
 }
 
-void ExchangePositions(TObjComanda& first, TObjComanda& second) {
+void ExchangePositions(TComandaCFU& order, TObjComanda& first, TObjComanda& second) {
     const int position = first.FPozitie;
+    InverseazaPozitieInConsum(order, position, second.FPozitie);
     first.SetPozitie(second.FPozitie);
     second.SetPozitie(position);
     first.Accesorii().ActualizeazaPozitieFerUsa();
@@ -52,13 +54,14 @@ void ExchangePositions(TObjComanda& first, TObjComanda& second) {
 
 /// Both in the list and in their positions, if both are in it.
 template <class T>
-bool ExchangeInList(std::vector<std::unique_ptr<T>>& items, int pozitie1, int pozitie2) {
+bool ExchangeInList(TComandaCFU& order, std::vector<std::unique_ptr<T>>& items, int pozitie1,
+                    int pozitie2) {
     const int first = IndexOfPosition(items, pozitie1);
     const int second = IndexOfPosition(items, pozitie2);
     if (first < 0 || second < 0)
         return false;
     std::swap(items[first], items[second]);
-    ExchangePositions(*items[first], *items[second]);
+    ExchangePositions(order, *items[first], *items[second]);
     return true;
 }
 
@@ -296,6 +299,7 @@ void TComandaCFU::CloseGapAt(int pozitie) {
         item->SetPozitie(item->FPozitie - 1);
     for (const TObjComanda* item : later)
         item->Accesorii().ActualizeazaPozitieFerUsa();
+    CloseGapInConsumption(*this, pozitie);
     FSelection = {};
 }
 
@@ -349,7 +353,7 @@ void TComandaCFU::MoveByOne(int pozitie, int step) {
         return;
     FswModificat = true;
     SeteazaSwReconsumLaToateElementele();
-    ExchangePositions(*moved, *other);
+    ExchangePositions(*this, *moved, *other);
     if (dynamic_cast<TPanou*>(moved))
         SetPozPanouSel(FSelection.PozPanouSel + step);
     else
@@ -371,8 +375,8 @@ void TComandaCFU::InterschimbaPozitiaObj(int pozitie1, int pozitie2) {
         return;
     pozitie1 = first->FPozitie;
     pozitie2 = second->FPozitie;
-    if (ExchangeInList(FFerestreUsi, pozitie1, pozitie2) ||
-        ExchangeInList(FPanouri, pozitie1, pozitie2)) {
+    if (ExchangeInList(*this, FFerestreUsi, pozitie1, pozitie2) ||
+        ExchangeInList(*this, FPanouri, pozitie1, pozitie2)) {
         FswModificat = true;
         SeteazaSwReconsumLaToateElementele();
     } else if (TPanou* panel = PanouDupaPozitie(pozitie1 / 1000)) {

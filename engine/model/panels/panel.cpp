@@ -2,6 +2,7 @@
 
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
+#include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/new_items.h"
 #include "engine/model/order/order.h"
@@ -198,9 +199,11 @@ bool TPanou::InterschimbaFerestre(int pozitie1, int pozitie2) {
     if (first < 0 || second < 0)
         return false;
     std::swap(FFerestreUsi[first], FFerestreUsi[second]);
-    FollowWindows(*this, [&](int index) {
+    const auto newIndex = [&](int index) {
         return index == first ? second : index == second ? first : index;
-    });
+    };
+    FollowWindows(*this, newIndex);
+    RenumberWindowsInConsumption(*this, newIndex);
     return true;
 }
 
@@ -215,6 +218,9 @@ void TPanou::StergeFereastra(int pozitie) {
     FSelection.PozFereastraUsaSel = -1;
     FSelection.FerUsiSel.clear();
     FollowWindows(*this, [&](int other) { return other > index ? other - 1 : other; });
+    RenumberWindowsInConsumption(*this, [&](int other) {
+        return other == index ? -1 : other > index ? other - 1 : other;
+    });
     StergePrSupDacaPanouGol(*this);
 }
 

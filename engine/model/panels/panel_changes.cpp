@@ -69,7 +69,7 @@ std::vector<int> RefaceCuloriAccesorii(TPanou& panel) {
 }
 
 void TPanou::StergePrSupCaAccDacaAccNuMaiExista() {
-    FPrSup->DeleteBarsWithoutAccessory(*FAccesorii);
+    FPrSup->DeleteBarsWithoutAccessory();
 }
 
 // Prices

@@ -118,7 +118,6 @@ void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window) {
 }
 
 void TFereastraUsa::StergePrSupCaAccDacaAccNuMaiExista() {
-    if (InCursDeModificare)
-        return;
-    FPrSup->DeleteBarsWithoutAccessory(AccesoriiValide(*this));
+    if (!InCursDeModificare)
+        FPrSup->DeleteBarsWithoutAccessory();
 }

@@ -74,15 +74,17 @@ std::unique_ptr<TFereastraUsa> TWindowChange::NewFrame(const TNewWindow& descrip
     return window;
 }
 
-void TWindowChange::Fill(TFereastraUsa& window, bool actualizeazaAcc) {
-    // A panel's accessories know their bars by identifier, and must find them in either window.
-    const bool keepsIdentifiers =
-        FOld.InPanou() &&
-        std::ranges::any_of(FOld.PrSup().ProfileSupLaturi(), &TProfilSupLatura::FEsteAcc);
-    if (keepsIdentifiers)
+bool ReserveIdentifiersOfBars(TFereastraUsa& window, const TFereastraUsa& old) {
+    const bool areKnown = old.InPanou() && std::ranges::any_of(old.PrSup().ProfileSupLaturi(),
+                                                               &TProfilSupLatura::FEsteAcc);
+    if (areKnown)
         window.FUltimulIDUnicProfil =
-            std::max(window.FUltimulIDUnicProfil, FOld.FUltimulIDUnicProfil);
+            std::max(window.FUltimulIDUnicProfil, old.FUltimulIDUnicProfil);
+    return areKnown;
+}
 
+void TWindowChange::Fill(TFereastraUsa& window, bool actualizeazaAcc) {
+    const bool keepsIdentifiers = ReserveIdentifiersOfBars(window, FOld);
     Run(window, FOld);
     TakeAccessories(window, FOld, actualizeazaAcc);
     TakeAdditionalProfiles(window, keepsIdentifiers);

@@ -191,15 +191,3 @@ void FindMissingDrainage(TComandaCFU& order) {
             order.FCodTipScurgere = window->FCodTipScurgere;
         }
 }
-
-void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions) {
-    for (TClientDataSet* table : {&order.FConsum, &order.FConsumElement}) {
-        TClientDataSet rows; // all of them, while the table keeps its filter and its order
-        rows.CloneCursor(*table, true);
-        rows.SetIndexFieldNames("Pozitie");
-        for (const int position : positions)
-            while (rows.FindKey({position}))
-                rows.Delete();
-        table->MergeChangeLog();
-    }
-}

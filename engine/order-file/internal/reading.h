@@ -84,6 +84,3 @@ void SettlePositions(TOrderReading& reading);
 void TakeFileName(TOrderReading& reading, const QString& stored);
 void FindMissingCurrency(TOrderReading& reading);
 void FindMissingDrainage(TComandaCFU& order);
-
-/// From both of its tables of consumption.
-void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions);

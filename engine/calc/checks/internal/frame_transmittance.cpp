@@ -3,7 +3,6 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/side_additions.h"
 #include "engine/model/openings/opening_glass.h"
@@ -107,7 +106,6 @@ void TFrameSum::AddMullions(const TOchi& opening) {
 void TFrameSum::AddAdditions(const TFereastraUsa& window) {
     const bool excludesUnknown =
         FSettings.Read_TransmitantaDetaliataExclude0AdausToc(window.FSerieProfile);
-    TAccesorii& accessories = AccesoriiBaza(*window.Toc()->Ochi());
     for (const TProfileSupLatura* list : window.PrSup().Liste()) {
         for (int index = 1; index <= list->Count(); ++index) {
             const TProfilSupLatura& bar = *list->GetProfile(index);
@@ -115,8 +113,8 @@ void TFrameSum::AddAdditions(const TFereastraUsa& window) {
             if (area <= 0)
                 continue;
             if (bar.FEsteAcc) {
-                const TAccesoriu* accessory = accessories.PAccesoriu(
-                    accessories.IndexAccDupaIDUnicProfilAdausToc(bar.FProfil.IDUnicProfil));
+                const TAccesoriu* accessory =
+                    window.PrSup().AccesoriuDupaIDProfil(bar.FProfil.IDUnicProfil);
                 const double ofScript = accessory ? accessory->CacheConsumDeb.OutU_Value : 0;
                 Add(FUfDinScript > 0 ? FUfDinScript : ofScript, area);
             } else if (!Add(ValueOf(bar.FProfil), area) && excludesUnknown) {

@@ -5,6 +5,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/model/bases/item_base.h"
 #include "engine/model/functions/item_prices.h"
+#include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/order_tables.h"
 #include "foundation/data/copying.h"
 
@@ -47,6 +48,7 @@ TConsumptionRun::TConsumptionRun(TComandaCFU& order, TStringTree& tree, TStringT
         CopiazaCDS(ConsElmVechi, Order.FConsumElement);
         CountRoundingAsCalculated({&ConsVechi, &ConsElmVechi}, Order.FcdsDimDebGen);
     }
+    DeleteConsumptionOfDeletedItems(Order);
     Part.EmptyDataSet();
     ElementPart.EmptyDataSet();
 

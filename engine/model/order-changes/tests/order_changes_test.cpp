@@ -36,6 +36,53 @@ TEST_F(OrderChanges, RowsOfConsumptionChangePlaces) {
     EXPECT_EQ(Consumption(), "3a4c5a5b");
 }
 
+TEST_F(OrderChanges, ConsumptionFollowsTheItemsOfTheOrder) {
+    for (int i = 0; i < 4; ++i)
+        AddWindow();
+    for (const auto& [position, code] : {std::pair{1, "a"}, {2, "a"}, {2, "b"}, {3, "a"}, {4, "c"}})
+        AddConsumption(position, code);
+    AddConsumption(TComandaCFU::PozitieAccesorii, "own");
+    Order.StergeObiect(2);
+    EXPECT_EQ(Consumption(), "1a2a3c2147483647own");
+    Order.UrcaPozitiaObj(2);
+    Order.InterschimbaPozitiaObj(1, 2);
+    EXPECT_EQ(Consumption(), "1c2a3a2147483647own");
+
+    Order.FConsumulAFostModificat = true; // what was rounded shows only in all rows together
+    Order.StergeObiect(3);
+    Order.StergeObiect(2);
+    EXPECT_EQ(Consumption(), "-3a-2a1c2147483647own");
+    DeleteConsumptionOfDeletedItems(Order);
+    EXPECT_EQ(Consumption(), "1c2147483647own");
+}
+
+TEST_F(OrderChanges, ConsumptionFollowsTheWindowsOfAPanel) {
+    AddWindow();
+    TPanou& panel = AddPanel(3);
+    for (const char* label : {"P", "F001R00", "F002R00", "F003R01T001S"}) {
+        Order.FConsumElement.Append();
+        Order.FConsumElement.FieldByName("Pozitie").SetValue(2);
+        Order.FConsumElement.FieldByName("PozitieFerUsa")
+            .SetValue(2000 + QString(label).mid(1, 3).toInt());
+        Order.FConsumElement.FieldByName("SubPozitie2").SetValue(label);
+        Order.FConsumElement.Post();
+    }
+    const auto elements = [&] {
+        QStringList texts;
+        TDataSet& rows = Order.FConsumElement;
+        for (rows.First(); !rows.Eof(); rows.Next())
+            texts << rows.FieldByName("PozitieFerUsa").AsString() +
+                         rows.FieldByName("SubPozitie2").AsString();
+        return texts.join(' ');
+    };
+    panel.InterschimbaFerestre(2001, 2003);
+    EXPECT_EQ(elements(), "2000P 2003F003R00 2002F002R00 2001F001R01T001S");
+    panel.StergeFereastra(2002);
+    Order.StergeObiect(1);
+    DeleteConsumptionOfDeletedItems(Order);
+    EXPECT_EQ(elements(), "1000P 1002F002R00 1001F001R01T001S");
+}
+
 TEST_F(OrderChanges, GasketsAreThoseOfItsOwnSeriesOnly) {
     const TFereastraUsa& window = AddWindow();
     TPanou& other = AddPanel(1);
@@ -107,8 +154,12 @@ protected:
     }
 
     QString IncludedRows() const {
-        const std::pair<int, QString> rows[] = {{1, "F000"}, {1, "F000A000"}, {2, "P"},
-                                                {2, "F001"}, {2, "F002R00"},  {2, "L000"},
+        const std::pair<int, QString> rows[] = {{1, "F000"},
+                                                {1, "F000A000"},
+                                                {2, "P"},
+                                                {2, "F001"},
+                                                {2, "F002R00"},
+                                                {2, "L000"},
                                                 {TComandaCFU::PozitieAccesorii, "A000"},
                                                 {TComandaCFU::PozitieAccesorii, "A001"}};
         QStringList labels;

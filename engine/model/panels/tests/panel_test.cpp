@@ -74,7 +74,8 @@ TEST_F(Panel, WhatGoesWithADeletedWindowIsDeletedOrLetGo) {
         AddWindow(P);
         AddAccessory(P.Accesorii(), QString::number(i), 1001 + i);
     }
-    for (const auto& [isDelivered, index] : {std::pair{true, 1}, {true, 1}, {false, 1}, {true, 2}}) {
+    for (const auto& [isDelivered, index] :
+         {std::pair{true, 1}, {true, 1}, {false, 1}, {true, 2}}) {
         TProfilLegatura& bar = AddCoupling(P);
         bar.FLivrarePeFer = isDelivered;
         bar.FIndexFerPtLivrare = index;
@@ -103,13 +104,31 @@ TEST_F(Panel, WhatGoesWithADeletedWindowIsDeletedOrLetGo) {
     EXPECT_FALSE(P.PrSup().AreProfile());
 }
 
+TEST_F(Panel, EachWindowKnowsTheAccessoriesThatItsOwnBarsStandFor) {
+    CoupleTwoWindows();
+    TFereastraUsa &first = *P.FereastraUsa(0), &second = *P.FereastraUsa(1);
+    for (TFereastraUsa* window : {&first, &second}) {
+        TProfileSupLatura& top = *window->PrSup().Sus();
+        const int bar = top.Add(top.NewBar(TTipProfilSupLatura::Acc), true)->FProfil.IDUnicProfil;
+        AddAccessory(P.Accesorii(), "BLIND", window->FPozitie).IDUnicProfilAdausToc = bar;
+    }
+    ASSERT_EQ(P.Accesorii().FAccesorii[0].IDUnicProfilAdausToc,
+              P.Accesorii().FAccesorii[1].IDUnicProfilAdausToc);
+    EXPECT_FALSE(second.PrSup().Sus()->Delete(1, false));
+    P.Accesorii().Delete(1);
+    for (TFereastraUsa* window : {&first, &second})
+        window->StergePrSupCaAccDacaAccNuMaiExista();
+    EXPECT_EQ(first.PrSup().NrTotalProfile(), 1);
+    EXPECT_EQ(second.PrSup().NrTotalProfile(), 0);
+}
+
 TEST_F(Panel, AClickPrefersACouplingProfileWithinTwoPixels) {
     CoupleTwoWindows();
     const struct {
         int X;
         bool FromInside;
         int Selected;
-    } cases[] = {{500, true, 1001},    {979, true, 1001},  {980, true, 1000001},
+    } cases[] = {{500, true, 1001},     {979, true, 1001},  {980, true, 1000001},
                  {1090, true, 1000001}, {1091, true, 1002}, {500, false, 1002},
                  {830, false, 1000001}, {1000, false, 1001}};
     for (const auto& [x, fromInside, selected] : cases) {

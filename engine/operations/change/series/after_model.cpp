@@ -7,6 +7,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/old_additions.h"
+#include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel_layout.h"
@@ -64,10 +65,11 @@ public:
         if (!window)
             return nullptr;
         auto takeBack = qScopeGuard([this, at = window->FPozitie] { FOrder.StergeFereastra(at); });
+        const bool keepsIdentifiers = FIsSeriesChange && ReserveIdentifiersOfBars(*window, model);
         RepeatOpenings(*window, model, FIsSeriesChange);
         CopiazaAccesorii(*window, model);
         if (FIsSeriesChange) {
-            window->PrSup().CopiazaProfileSupLatura(*model.FormaNereg(), true);
+            window->PrSup().CopiazaProfileSupLatura(*model.FormaNereg(), !keepsIdentifiers);
             FitFrameLips(*window);
         }
         TakeSettings(*window, model);
@@ -282,10 +284,13 @@ TFereastraUsa* RecreeazaDupaModel(TFereastraUsa& old, const TSerieSiSubSerie& se
     if (!window)
         return nullptr;
     TPanou* panel = old.FParintePanou;
-    if (panel)
+    if (panel) {
         ExchangeInPanel(*panel, *window, old);
-    else
+    } else {
         order.InterschimbaPozitiaObj(window->FPozitie, position);
+        InverseazaPozitieInConsum(order, old.FPozitie,
+                                  position); // the new window keeps corrections
+    }
     order.StergeFereastra(old.FPozitie);
     if (panel)
         panel->AjusteazaFormaNereg();

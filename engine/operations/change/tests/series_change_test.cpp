@@ -169,10 +169,15 @@ TEST_F(SeriesChange, AWindowThatIsMadeAnewKeepsItsCodeAndAccessories) {
         TAccesoriu blind;
         blind.NrOchi1 = AddMullions(RootOf(*window), {600})[1]->FNrOchi;
         blind.PozitieFerUsa = window->FPozitie;
+        TProfileSupLatura& top = *window->PrSup().Sus();
+        blind.IDUnicProfilAdausToc =
+            top.Add(top.NewBar(TTipProfilSupLatura::Acc), true)->FProfil.IDUnicProfil;
         AccesoriiValide(*window).AddSimple(blind);
 
-        const TFereastraUsa* current = Change(*window, thermo);
+        TFereastraUsa* current = Change(*window, thermo);
         ASSERT_TRUE(current) << TextOf(Messages).toStdString();
+        current->StergePrSupCaAccDacaAccNuMaiExista();
+        EXPECT_EQ(current->PrSup().NrTotalProfile(), 1);
         ASSERT_EQ(AccesoriiValide(*current).Count(), 1);
         EXPECT_EQ(AccesoriiValide(*current).OchiDeCareApartine(0),
                   RootOf(*current).OchiChildPozitie(ppDr));
