@@ -182,16 +182,12 @@ TPozitieProfilSDSJ TProfileSupPeLaturi::PozitieProfilDupaID(int id) const {
 }
 
 TAccesoriu* TProfileSupPeLaturi::AccesoriuDupaIDProfil(int id) const {
-    // The windows of a panel number their bars alike, and share its list of accessories.
     const auto* window = dynamic_cast<const TFereastraUsa*>(FParinteObj);
     TAccesorii& accessories = window ? AccesoriiValide(*window) : FParinteObj->Accesorii();
-    for (int index = 0; index < accessories.Count(); ++index) {
-        TAccesoriu& accessory = accessories.FAccesorii[size_t(index)];
-        const TFereastraUsa* carrier = accessories.FereastraDeCareApartine(index);
-        const bool isElsewhere = window && carrier && carrier->FPozitie != window->FPozitie;
-        if (accessory.IDUnicProfilAdausToc == id && !isElsewhere)
-            return &accessory;
-    }
+    for (int index = 0; index < accessories.Count(); ++index)
+        if (accessories.FAccesorii[size_t(index)].IDUnicProfilAdausToc == id &&
+            !(window && IsOnAnotherWindow(accessories, index, *window)))
+            return accessories.PAccesoriu(index);
     return nullptr;
 }
 

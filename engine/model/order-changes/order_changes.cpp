@@ -231,6 +231,8 @@ void InverseazaPozitieInConsum(TClientDataSet& table, int poz1, int poz2) {
 }
 
 void InverseazaPozitieInConsum(TComandaCFU& order, int poz1, int poz2) {
+    if (!order.FConsumulAFostModificat)
+        return;
     for (TClientDataSet* table : ConsumptionOf(order))
         InverseazaPozitieInConsum(*table, poz1, poz2);
 }
@@ -245,20 +247,20 @@ void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions) 
 }
 
 void CloseGapInConsumption(TComandaCFU& order, int pozitie) {
+    const int last = order.UltimaPozitie() + 1;
+    if (!order.FConsumulAFostModificat)
+        return DeleteConsumptionOf(order, {last});
     for (TClientDataSet* table : ConsumptionOf(order)) {
         TConsumptionByPosition rows(*table);
-        if (order.FConsumulAFostModificat)
-            rows.Move(pozitie, std::min(rows.First(), -1) - 1);
-        else
-            rows.Delete(pozitie);
-        for (int next = pozitie + 1; next <= order.UltimaPozitie() + 1; ++next)
+        rows.Move(pozitie, std::min(rows.First(), -1) - 1);
+        for (int next = pozitie + 1; next <= last; ++next)
             rows.Move(next, next - 1);
     }
 }
 
 void RenumberWindowsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex) {
     TComandaCFU* order = panel.ParinteComanda();
-    if (!order)
+    if (!order || !order->FConsumulAFostModificat)
         return;
     TClientDataSet rows;
     rows.CloneCursor(order->FConsumElement, true);

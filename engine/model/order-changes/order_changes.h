@@ -29,17 +29,20 @@ void ReseteazaReConsumSiVerificaIy(TComandaCFU& order); ///< all is computed and
 void ReseteazaTipImbColtLaToateFerestrele(TComandaCFU& order); ///< they follow the order's
 void SeteazaExclusLaListare(TComandaCFU& order, bool value);
 
-// The rows of consumption go with their items, since they tell what was corrected by hand.
+// In a table of consumption
 void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua);
 void InverseazaPozitieInConsum(TClientDataSet& table, int poz1, int poz2);
-void InverseazaPozitieInConsum(TComandaCFU& order, int poz1, int poz2); ///< in both tables
-void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions);
-/// After an item was deleted. Its rows wait at a negative position for the next calculation if the
-/// order has corrections: what was rounded up shows only in all rows together.
+
+// In both tables of an order. What was corrected by hand has to follow its item; without
+// corrections the rows stay, since those of items that have moved are made anew.
+void InverseazaPozitieInConsum(TComandaCFU& order, int poz1, int poz2);
+/// After an item was deleted. Its rows wait at a negative position for the next calculation: what
+/// was rounded up shows only in all rows together.
 void CloseGapInConsumption(TComandaCFU& order, int pozitie);
 /// The same for the windows of a panel, by their places in its list; −1 for a deleted one.
 void RenumberWindowsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex);
 void DeleteConsumptionOfDeletedItems(TComandaCFU& order);
+void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions);
 
 struct TDateVanzator {
     QString Cod;

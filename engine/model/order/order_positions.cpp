@@ -320,6 +320,8 @@ void TComandaCFU::StergeFereastra(int pozitie) {
     FswModificat = true;
     if (TPanou* panel = PanouDupaPozitie(pozitie / 1000)) {
         panel->StergeFereastra(pozitie);
+        if (PanouSelectat() == panel && FSelection.PozFereastraUsaSel >= pozitie)
+            SetPozPanouSel(panel->FPozitie); // another window stands there now
     } else if (const int index = IndexFereastraDupaPozitie(pozitie); index >= 0) {
         FFerestreUsi.erase(FFerestreUsi.begin() + index);
         CloseGapAt(pozitie);

@@ -20,7 +20,8 @@ bool KeepsGlassAccessory(const TOchi& opening, TAccesorii& list) {
     const QString& link = opening.FIDAccLegatDeTermopan;
     for (int i = 0; i < list.Count() && !link.isEmpty(); ++i) {
         TAccesoriu& accessory = *list.PAccesoriu(i);
-        if (accessory.IDAccLegatDeTermopan != link)
+        if (accessory.IDAccLegatDeTermopan != link ||
+            IsOnAnotherWindow(list, i, *opening.FParinteFereastraUsa))
             continue;
         if (accessory.CodOrig == opening.FTermopan.CodAcc &&
             list.OchiDeCareApartine(i) == &opening) {
@@ -76,6 +77,11 @@ std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window) {
         if (list.FereastraDeCareApartine(i) == &window)
             own.push_back(list.PAccesoriu(i));
     return own;
+}
+
+bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window) {
+    const TFereastraUsa* carrier = list.FereastraDeCareApartine(index);
+    return carrier && carrier->FPozitie != window.FPozitie;
 }
 
 void RefaceDimensiuniAccesorii(TFereastraUsa& window) {

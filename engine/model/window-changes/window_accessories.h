@@ -7,6 +7,8 @@ class TDataSet;
 
 TAccesorii& AccesoriiValide(const TFereastraUsa& window); ///< in a panel, the panel's list
 std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window); ///< those on this window
+/// Equal windows of a panel have equal identifiers in the list that they share.
+bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window);
 
 // Accessories take their sizes and their colour from the window.
 void RefaceDimensiuniAccesorii(TFereastraUsa& window);

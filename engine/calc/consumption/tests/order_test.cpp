@@ -86,6 +86,41 @@ TEST_F(Calculation, KeepsWhatTheUserCorrected) {
     EXPECT_EQ(Used("PK.24", "CantitateInit"), 0);
 }
 
+TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
+    for (int i = 0; i < 2; ++i)
+        AddGalleryWindow(*Order, "fixed");
+    Calculate();
+    const auto packers = [&](int position) {
+        return SumOf(Order->FConsum, QString("CodSimplu='PK.24' AND Pozitie=%1").arg(position));
+    };
+    const double calculated = packers(1);
+    ASSERT_TRUE(Order->FConsum.Locate("Pozitie;CodSimplu", {2, "PK.24"}));
+    Order->FConsum.Edit();
+    Order->FConsum.FieldByName("Cantitate").SetValue(calculated + 100);
+    Order->FConsum.Post();
+    Order->SetConsumulAFostModificat(true);
+    for (const double corrected : {calculated + 100, calculated}) {
+        Order->StergeObiect(1);
+        Calculate();
+        EXPECT_EQ(packers(1), corrected);
+        EXPECT_EQ(Used("PK.24"), packers(1) + packers(2));
+    }
+    Order->StergeObiect(1);
+    Calculate();
+    EXPECT_EQ(Order->FConsum.RecordCount(), 0);
+}
+
+TEST_F(Calculation, ADeletedWindowLeavesNoneOfItsSharedBars) {
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
+    AddWindow(*Order, {500, 500}); // just too much for one bar, so two were bought
+    Calculate();
+    EXPECT_NEAR(Used("B70.101"), 13, 1e-9);
+    Order->SetConsumulAFostModificat(true);
+    Order->StergeObiect(2);
+    Calculate();
+    EXPECT_NEAR(Used("B70.101"), 6.5, 1e-9);
+}
+
 TEST_F(Calculation, BuysNoBarOrPackAgainBecauseOfACorrection) {
     Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
     Change("B70Profile.cds", "Cod_Mag = 'PK.24'",

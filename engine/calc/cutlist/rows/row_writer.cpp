@@ -24,9 +24,15 @@ constexpr int OrdineOfSteel = std::numeric_limits<int>::max();
 bool IsRemovedByHand(TComandaCFU& order, const TPendingPiece& pending) {
     const TPiesaDebitare& piece = pending.Piece;
     const int base = pending.Date.IDUnicProfilBaza;
-    return order.FConsumulAFostModificat &&
-           FindRow(&order.FConsumElement, "Pozitie;IDUnicProfil;CodSimplu",
-                   {piece.Obiect.PozObiect, base != 0 ? base : piece.IDUnicProfil, piece.Cod}) &&
+    const QVariantList bar{piece.Obiect.PozObiect, base != 0 ? base : piece.IDUnicProfil,
+                           piece.Cod};
+    // Equal windows of a panel number their bars alike.
+    const auto isFound = [&] {
+        return FindRow(&order.FConsumElement, "Pozitie;IDUnicProfil;CodSimplu;PozitieFerUsa",
+                       bar + QVariantList{piece.Obiect.PozFerUsa}) ||
+               FindRow(&order.FConsumElement, "Pozitie;IDUnicProfil;CodSimplu", bar);
+    };
+    return order.FConsumulAFostModificat && isFound() &&
            order.FConsumElement.FieldByName("Cantitate").AsFloat() == 0;
 }
 
@@ -96,11 +102,10 @@ void AskSupplyRule(TCutListRun& run, TPendingPiece& pending) {
 void RuleazaScriptDebitareRand(TCutListRun& run, const TProfil& profile) {
     if (run.Setari.Debitare_Script.isEmpty())
         return;
-    ReportScriptMessages(run,
-                         run.RS.rsScriptDebitareDetaliata + ": " + profile.Cod + ", " +
-                             profile.Denumire,
-                         run.Engine.ScriptDeb().Execute(run.Setari.Debitare_Script, run.DG.FerUsa,
-                                                        run.Tab.cdsProfile, &run.CutRows.Table));
+    ReportScriptMessages(
+        run, run.RS.rsScriptDebitareDetaliata + ": " + profile.Cod + ", " + profile.Denumire,
+        run.Engine.ScriptDeb().Execute(run.Setari.Debitare_Script, run.DG.FerUsa,
+                                       run.Tab.cdsProfile, &run.CutRows.Table));
 }
 
 std::optional<QString> AppendRows(TCutListRun& run, const TPendingPiece& pending) {
@@ -109,7 +114,8 @@ std::optional<QString> AppendRows(TCutListRun& run, const TPendingPiece& pending
     const bool rowForEachCopy = run.Options.swCuID || division == tipBara;
     const bool countsOneCopy = rowForEachCopy || run.DG.Comanda->FSeGenereazaDocumenteAccesoriu;
     TRowOfPiece row{.Copies = rowForEachCopy ? piece.NrBuc : 1,
-                    .NrBucati = ClampedInt(double(piece.Cantitate) * (countsOneCopy ? 1 : piece.NrBuc))};
+                    .NrBucati =
+                        ClampedInt(double(piece.Cantitate) * (countsOneCopy ? 1 : piece.NrBuc))};
     const TBarKind bars{piece.Cod, piece.Culoare, pending.Facts.LongestBar()};
     TDataSet& table = run.CutRows.Table;
     std::optional<QString> machineCode;
@@ -150,7 +156,8 @@ struct TListedPicture {
 /// `namedFile` is asked only for an article that isn't listed yet; none passes it over.
 template <class TNamedFile>
 void ListPicture(TCutListRun& run, const TListedPicture& picture, TNamedFile namedFile) {
-    const QString key = QString::number(picture.Ordine) + '\n' + picture.Cod + '\n' + picture.Culoare;
+    const QString key =
+        QString::number(picture.Ordine) + '\n' + picture.Cod + '\n' + picture.Culoare;
     if (picture.Cod.isEmpty() || (picture.Serie.isEmpty() && picture.Ordine != odAccesoriu) ||
         run.ListedPictures.contains(key))
         return;

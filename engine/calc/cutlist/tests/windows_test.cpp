@@ -262,6 +262,26 @@ TEST_F(CutList, LeavesOutWhatWasSetToZeroByHand) {
     EXPECT_EQ(Rows("Ordine = 3", "LungP"), "");
 }
 
+TEST_F(CutList, LeavesOutABarOfOneWindowOfAPanelOnly) {
+    TPanou& panel = AddPanel(*Order);
+    for (const int quantity : {1, 0}) {
+        TFereastraUsa& window = AddWindow(panel, {1500, 1400});
+        AddMullions(RootOf(window), {700});
+        Order->FConsumElement.Append();
+        for (const auto& [column, value] :
+             std::map<QString, QVariant>{{"Pozitie", 1},
+                                         {"PozitieFerUsa", window.FPozitie},
+                                         {"IDUnicProfil", window.Bandouri()[0].Profil().IDUnicProfil},
+                                         {"CodSimplu", "B70.301"},
+                                         {"Cantitate", quantity}})
+            Order->FConsumElement.FieldByName(column).SetValue(value);
+        Order->FConsumElement.Post();
+    }
+    Order->FConsumulAFostModificat = true;
+    MakeList();
+    EXPECT_EQ(Rows("CodP = 'B70.301'", "PozFerUsa"), "1001");
+}
+
 TEST_F(CutList, WritesDerivedProfilesAndStopsTheirCycles) {
     ChangeProfile("B70.301", {{"Functii", "MlPerMl(B70.601, 100)"}});
     ChangeProfile("B70.601", {{"Functii", "MlPerMl(B70.501, 0)"}});

@@ -42,23 +42,25 @@ TEST_F(OrderChanges, ConsumptionFollowsTheItemsOfTheOrder) {
     for (const auto& [position, code] : {std::pair{1, "a"}, {2, "a"}, {2, "b"}, {3, "a"}, {4, "c"}})
         AddConsumption(position, code);
     AddConsumption(TComandaCFU::PozitieAccesorii, "own");
+    Order.FConsumulAFostModificat = true;
     Order.StergeObiect(2);
-    EXPECT_EQ(Consumption(), "1a2a3c2147483647own");
+    EXPECT_EQ(Consumption(), "-2a-2b1a2a3c2147483647own");
     Order.UrcaPozitiaObj(2);
     Order.InterschimbaPozitiaObj(1, 2);
-    EXPECT_EQ(Consumption(), "1c2a3a2147483647own");
-
-    Order.FConsumulAFostModificat = true; // what was rounded shows only in all rows together
     Order.StergeObiect(3);
-    Order.StergeObiect(2);
-    EXPECT_EQ(Consumption(), "-3a-2a1c2147483647own");
+    EXPECT_EQ(Consumption(), "-3a-2a-2b1c2a2147483647own");
     DeleteConsumptionOfDeletedItems(Order);
+    EXPECT_EQ(Consumption(), "1c2a2147483647own");
+
+    Order.FConsumulAFostModificat = false;
+    Order.StergeObiect(1);
     EXPECT_EQ(Consumption(), "1c2147483647own");
 }
 
 TEST_F(OrderChanges, ConsumptionFollowsTheWindowsOfAPanel) {
     AddWindow();
     TPanou& panel = AddPanel(3);
+    Order.FConsumulAFostModificat = true;
     for (const char* label : {"P", "F001R00", "F002R00", "F003R01T001S"}) {
         Order.FConsumElement.Append();
         Order.FConsumElement.FieldByName("Pozitie").SetValue(2);

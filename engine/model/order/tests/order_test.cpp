@@ -156,6 +156,18 @@ TEST_F(OrderItems, SelectingOneThingSelectsItsPanelToo) {
     EXPECT_EQ(Order.OchiSelectatUnic(), Order.FerestreUsi()[0]->Toc()->Ochi());
 }
 
+TEST_F(OrderItems, AfterADeletedWindowNoOtherOneIsSelected) {
+    AddWindow();
+    TPanou& panel = AddPanel(3);
+    for (const int position : {2002, 1}) {
+        Order.SetPozObjSelUnic(position);
+        Order.StergeFereastraSelectata();
+        Order.StergeFereastraSelectata();
+    }
+    EXPECT_EQ(Order.UltimaPozitie(), 1);
+    EXPECT_EQ(panel.FerestreUsi().size(), 2);
+}
+
 TEST_F(OrderItems, AWindowGoesIntoThePanelOfWhatIsSelected) {
     AddWindow();
     TPanou& panel = AddPanel(1);

@@ -7,6 +7,8 @@
 #include "engine/model/tests/order_fixture.h"
 #include "engine/model/window-changes/sizes.h"
 #include "engine/model/window-changes/structure.h"
+#include "engine/model/window-changes/window_accessories.h"
+#include "engine/model/windows/copies.h"
 
 namespace {
 
@@ -120,6 +122,19 @@ TEST_F(Panel, EachWindowKnowsTheAccessoriesThatItsOwnBarsStandFor) {
         window->StergePrSupCaAccDacaAccNuMaiExista();
     EXPECT_EQ(first.PrSup().NrTotalProfile(), 1);
     EXPECT_EQ(second.PrSup().NrTotalProfile(), 0);
+}
+
+TEST_F(Panel, ACopiedWindowLeavesItsOriginalTheAccessoryOfTheGlass) {
+    const TFereastraUsa& original = AddWindow(P);
+    TOchi& opening = *original.Toc()->Ochi();
+    TAccesoriu& blind = AddAccessory(P.Accesorii(), "BLIND", original.FPozitie);
+    blind.CodOrig = opening.FTermopan.CodAcc = "BLIND";
+    blind.IDAccLegatDeTermopan = opening.FIDAccLegatDeTermopan = "1";
+    blind.NrOchi1 = opening.FNrOchi;
+    P.AdaugaFereastraUsa(CopiazaFereastraUsa(original, {.AdaugaAccesoriiDinComanda = true}));
+    RefaceAccAsociateCuTermopaneDacaTrebuie(P);
+    EXPECT_EQ(PAccesoriiLegate(original).size(), 1u);
+    EXPECT_EQ(PAccesoriiLegate(*P.FereastraUsa(1)).size(), 1u);
 }
 
 TEST_F(Panel, AClickPrefersACouplingProfileWithinTwoPixels) {
