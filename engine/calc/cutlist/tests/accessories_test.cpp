@@ -93,6 +93,23 @@ TEST_F(CutList, TakesAScriptsItemsOnce) {
     EXPECT_THAT(Reported().toStdString(), testing::HasSubstr("cere culoare"));
 }
 
+TEST_F(CutList, AComponentHasItsVariantOfTheColoursCode) {
+    ChangeRows("AccesoriiComp.cds", "Cod_Mag = 'JAL.RAIL'",
+               {{"CategorieCuloare", "Alb"}, {"VariantaCodCuloare", 2}});
+    ChangeRows("AccesoriiCuloriSills.cds", "Culoare = 'White'", {{"CodCuloare2", "W2"}});
+    ChangeRows("Accesorii.cds", "Cod_Mag = 'JAL'",
+               {{"TabelCulori", "Sills"},
+                {"ScriptConsDeb",
+                 "begin OV_AddCutItem('JAL.RAIL', 500, 1, 1, '', 90, 90, 'parent'); end."}});
+    TAccesoriu& blind = AddSizedAccessory(*Order->FAccesorii, "Venetian blind", 1, 800, 1000);
+    blind.UM = "script";
+    blind.TabelCulori = "Sills";
+    blind.Culoare = "White";
+    MakeList();
+    EXPECT_EQ(Reported(), "");
+    EXPECT_EQ(Rows({}, "CodP CodCuloareAfisata CatCuloareP"), "JAL.RAIL W2 Alb");
+}
+
 TEST_F(CutList, ListsHardwareThatIsCutToSize) {
     AddRows("ArticoleFeronerie.cds",
             "Variabil: X\n"
