@@ -11,6 +11,7 @@
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/window-changes/window_hardware.h"
 #include "engine/model/window-changes/window_profiles.h"
+#include "engine/model/window-queries/window_features.h"
 #include "engine/model/windows/copies.h"
 #include "engine/operations/create/series_tables.h"
 #include "foundation/translation/messages.h"
@@ -209,6 +210,10 @@ void FitFrameLips(TFereastraUsa& window) {
         }
     }
     AdaugaAdausTocInLocDeBuzaToc(window);
+}
+
+bool HasHandlesInside(const TFereastraUsa& window) {
+    return AreDeschidereIntInToc(window) || !window.AreDeschidereExtInToc();
 }
 
 void TakeSeriesSettings(TFereastraUsa& window, const TSeriesTables& tables) {

@@ -69,6 +69,9 @@ std::unique_ptr<TFormaNereg> OutlineOf(const TFormaNereg& source);
 /// Lips that came with the additional profiles of another window become those of its own frame.
 void FitFrameLips(TFereastraUsa& window);
 
+/// Its handles are on the inner face. So will be that of a fixed window, should it get a sash.
+bool HasHandlesInside(const TFereastraUsa& window);
+
 /// What the current sub-series says of corners and of turned frames.
 void TakeSeriesSettings(TFereastraUsa& window, const TSeriesTables& tables);
 

@@ -12,7 +12,6 @@
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel_changes.h"
 #include "engine/model/window-changes/window_accessories.h"
-#include "engine/model/window-queries/window_features.h"
 #include "engine/model/windows/copies.h"
 #include "engine/model/windows/selection.h"
 #include "engine/operations/change/colour/colour_tables.h"
@@ -85,8 +84,7 @@ private:
     /// Unless the user has chosen one.
     void FollowWithHardwareColour(TFereastraUsa& window) const {
         const auto colourFor = [&](const TFereastraUsa& each) {
-            return FTables.HardwareColour(each.ProfilToc().GetCulori(),
-                                          AreDeschidereIntInToc(FOld));
+            return FTables.HardwareColour(each.ProfilToc().GetCulori(), HasHandlesInside(FOld));
         };
         if (FOVEng.SetariOV().SetariDiverse_cbxSchimbCulFeroLaSchimbCulFerUsaPermanent ||
             FOld.FCuloareFeronerieImplicita == colourFor(FOld))

@@ -9,7 +9,6 @@
 #include "engine/model/joints/corner_joints.h"
 #include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/names.h"
-#include "engine/model/window-queries/window_features.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/after_model.h"
 #include "engine/operations/change/series/series_mapping.h"
@@ -92,7 +91,7 @@ private:
         window->FCuloare = window->ProfilToc().GetCulori();
         if (window->FSerieProfile != FOld.FSerieProfile)
             window->FCuloareFeronerieImplicita = CuloareFeronerieImplicita(
-                window->FCuloare, *FTab.cdsCuloriApl, *FTab.cdsCulori, AreDeschidereIntInToc(FOld));
+                window->FCuloare, *FTab.cdsCuloriApl, *FTab.cdsCulori, HasHandlesInside(FOld));
         window->FTipMontaj = FMapping.TipMontaj(FOld.FTipMontaj);
         return window;
     }

@@ -182,6 +182,13 @@ TEST_F(ColourChange, WhatIsMountedOnAWindowFollowsIt) {
     EXPECT_EQ(TextOf(Messages), "\"Inner sill 250\": Nu există culoarea \"White;;Anthracite;\"!");
 }
 
+TEST_F(ColourChange, ASashThatComesLaterHasItsHandleInTheColourOfItsFace) {
+    Add("fixed");
+    CommitColour(*Order, 1, SchimbaCuloareFerUsa(At(1), foiledOutside, opSchimbCul, nullptr));
+    AddSash(RootOf(At(1)), mdOD);
+    EXPECT_TRUE(HardwareOf(RootOf(At(1))).contains("ZH.W")) << DesignOf(At(1));
+}
+
 TEST_F(ColourChange, AnUpdateTakesTheCataloguesDimensions) {
     Add("fixed");
     ChangeProfiles("Cod_Mag='B70.101'",
