@@ -104,6 +104,7 @@ void TTreeRebuild::Repeat(TOchi& opening, const TOchi& old) {
         for (int i = 0; i < std::min(int(children.size()), old.Ochiuri().size()); ++i)
             Repeat(*children[size_t(i)], *old.Ochiuri()[i]);
     } else if (old.EOchiCuCcv()) {
+        opening.FModDeschidere = old.FModDeschidere; // the leaf beside it goes by that
         CcvDeRefacut.push_back({&opening, &old});
     } else {
         Glaze(opening, old);

@@ -118,6 +118,18 @@ TEST_F(RoundTrip, ARebuildThatChangesNothingSavesTheSameOrder) {
     EXPECT_EQ(TextOf(Messages), "");
 }
 
+// Beside a leaf that tilts the other one needs the same room at its top, whichever comes first.
+TEST_F(RoundTrip, TheLeavesOfAPairStayAsHigh) {
+    ChangeCatalogueRows(Engine.DateCache(), "SetariSeriiProfile.cds", "1=1",
+                        {{"LuftAuto_AdancimeProfil", 90}, {"LuftAuto_CotaLuftMin", 15}});
+    Order = NewOrder(Engine);
+    const TFereastraUsa& window = AddGalleryWindow(*Order, "double-sash");
+    const std::string before = DesignOf(window);
+    EXPECT_EQ(window.FRame[1]->Height(), window.FRame[2]->Height());
+    EXPECT_EQ(DesignOf(*SchimbaCuloareFerUsa(window, {}, opSchimbProfil, &Messages)), before);
+    EXPECT_EQ(DesignOf(*SchimbaDimFerUsa(window, {}, &Messages)), before);
+}
+
 TEST_F(RoundTrip, AChangeThereAndBackGivesTheFirstCutListAndPrices) {
     const std::function<void(bool there)> changes[] = {
         [&](bool there) {
