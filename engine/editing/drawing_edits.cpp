@@ -3,11 +3,13 @@
 #include "engine/core/engine_base.h"
 #include "engine/editing/glazing_bar_edits.h"
 #include "engine/editing/host_hooks.h"
+#include "engine/model/divisions/mullions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/hardware-sets/handle.h"
 #include "engine/model/openings/opening_resizing.h"
 #include "engine/model/order-changes/item_sizes.h"
 #include "engine/model/order/order.h"
+#include "engine/model/windows/selection.h"
 #include "engine/operations/change/size/direct_edits.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/text/conversions.h"
@@ -39,6 +41,48 @@ void EditTotalSize(TFereastraUsa& window, bool isWidth, double value) {
     RefreshHost(state);
 }
 
+/// The transom above or below an opening, also where a sash stands between them.
+std::optional<TBandouSelectat> TransomBeside(const TOchi& opening,
+                                             TLatura* (TFormaNereg::*edge)() const) {
+    if (const TRama* frame = opening.FParinteRama)
+        return frame->FParinteOchi ? TransomBeside(*frame->FParinteOchi, edge) : std::nullopt;
+    const TLatura* side = (opening.FormaNereg()->*edge)();
+    if (!side)
+        return std::nullopt;
+    const TOchi& parent = *opening.FParinteOchi;
+    const int index = IndexBandou(parent, side->FProfil.IDUnicProfil);
+    if (index < 0)
+        return TransomBeside(parent, edge);
+    const TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    return TBandouSelectat{window.IndexOchi(&parent), index,
+                           window.IndexRama(parent.RamaInCareEste())};
+}
+
+/// Moves the transom above an opening, or else makes the whole window higher.
+bool RaiseTop(const TOchi& opening, double rise) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    const auto transom = TransomBeside(opening, &TFormaNereg::LaturaDreaptaOrizontalaSus);
+    if (!transom) {
+        InHolderOf(window, [&](auto& holder) {
+            SetTotalHeightFerUsaPoz(holder, window.FPozitie, window.TotalHeight() + rise);
+        });
+        return true;
+    }
+    const int selected = opening.FNrOchi;
+    SetBandouSelectat(window, *transom);
+    const TImpartLat& line = *ImpLatSelectatSauGrupa(window);
+    TFereastraUsa* rebuilt = ModificaFormaNeregDirect(
+        window, {.MiscaBandouLa = MijlocSegment(line.P1, line.P2) - TPointD{0, rise}});
+    SelecteazaOchi(rebuilt ? *rebuilt : window, selected);
+    return rebuilt != nullptr;
+}
+
+/// Whether a height is measured to the floor, past a transom: then it tells of the top alone.
+bool IsHeightOfTop(const TOchi& opening, const TEditCota& edit) {
+    return edit.Kind == TEditKind::HeightOchiSel && edit.CotaDiferenta > 0 &&
+           TransomBeside(opening, &TFormaNereg::LaturaDreaptaOrizontalaJos);
+}
+
 void EditSizeOchiSel(TOchi& opening, const TEditCota& edit, double value) {
     const TVariabile_DefOchiuri& state = opening.FOVEng.VarDefO();
     const bool isWidth = edit.Kind == TEditKind::WidthOchiSel;
@@ -46,6 +90,8 @@ void EditSizeOchiSel(TOchi& opening, const TEditCota& edit, double value) {
     const auto resize = [&] {
         if (!opening.FormaNereg())
             return isWidth ? ChangeWidth(opening, size) : ChangeHeight(opening, size);
+        if (IsHeightOfTop(opening, edit))
+            return RaiseTop(opening, size - opening.FHeight);
         InHolderOf(*opening.FParinteFereastraUsa, [&](auto& holder) {
             isWidth ? SetWidthOchiSel(holder, size) : SetHeightOchiSel(holder, size);
         });

@@ -70,6 +70,25 @@ TEST_F(DrawingEdits, TheLightOfAnOpeningMovesItsMullion) {
     EXPECT_NEAR(Window().TotalWidth(), 1500, 0.01);
 }
 
+TEST_F(DrawingEdits, AHeightAboveTheFloorMovesTheTopOfItsOpening) {
+    AddTransoms(RootOf(Open("fixed")), {400, 300});
+    const auto typeAboveFloor = [&](double was, double value) {
+        ApplyEdit(Window(), Box([&](const TEditCota& edit) {
+                      return edit.Kind == TEditKind::HeightOchiSel && edit.CotaDiferenta > 0 &&
+                             std::abs(edit.Value - was) < 0.01;
+                  }),
+                  value);
+    };
+    Click({500, 550});
+    typeAboveFloor(800, 850);
+    EXPECT_NEAR(Window().OchiSelectat()->FHeight, 350, 0.01);
+    EXPECT_NEAR(Window().FOchiuri.back()->FHeight, 500, 0.01);
+    Click({500, 100});
+    typeAboveFloor(1200, 1260);
+    EXPECT_NEAR(Window().TotalHeight(), 1260, 0.01);
+    EXPECT_EQ(Window().OchiSelectat(), &Part(0));
+}
+
 TEST_F(DrawingEdits, AMullionFollowsItsEndsAndItsAngleUnlessItLeavesTheFrame) {
     AddMullions(RootOf(Open("fixed")), {300});
     Click({300, 500});
