@@ -70,6 +70,14 @@ TEST_F(DrawingEdits, TheLightOfAnOpeningMovesItsMullion) {
     EXPECT_NEAR(Window().TotalWidth(), 1500, 0.01);
 }
 
+TEST_F(DrawingEdits, ASashWithinASashWidensTheWindow) {
+    TFereastraUsa& window = Open("sash-in-sash");
+    SelecteazaOchi(window, window.FOchiuri.back()->FNrOchi);
+    Draw();
+    Type(TEditKind::WidthOchiSel, Box(TEditKind::WidthOchiSel).Value + 40);
+    EXPECT_NEAR(Window().TotalWidth(), 1040, 0.01);
+}
+
 TEST_F(DrawingEdits, AHeightAboveTheFloorMovesTheTopOfItsOpening) {
     AddTransoms(RootOf(Open("fixed")), {400, 300});
     const auto typeAboveFloor = [&](double was, double value) {

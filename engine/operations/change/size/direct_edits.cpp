@@ -94,14 +94,14 @@ TMullionToMove FindMullionToMove(const TOchi& opening, bool forWidth) {
     return FindMullionToMove(parent, forWidth);
 }
 
-/// It or the opening that holds its sash does.
-bool SpansWindow(const TOchi& opening, bool inWidth) {
-    const TFereastraUsa& window = *opening.FParinteFereastraUsa;
-    const auto spans = [&](const TOchi* each) {
-        return each && std::abs(inWidth ? each->FWidth - window.FWidth
-                                        : each->FHeight - window.FHeight) <= 0.1;
-    };
-    return spans(&opening) || spans(opening.RamaInCareEste()->FParinteOchi);
+/// It does, or an opening that holds a sash around it.
+bool SpansWindow(const TOchi* opening, bool inWidth) {
+    if (!opening)
+        return false;
+    const TFereastraUsa& window = *opening->FParinteFereastraUsa;
+    const double rest =
+        inWidth ? window.FWidth - opening->FWidth : window.FHeight - opening->FHeight;
+    return std::abs(rest) <= 0.1 || SpansWindow(opening->RamaInCareEste()->FParinteOchi, inWidth);
 }
 
 void MoveMullionIn(TFereastraUsa& copy, const TMullionToMove& mullion, double growth,
@@ -184,7 +184,7 @@ std::unique_ptr<TFereastraUsa> ModificaDimOchiFerUsaNereg(const TOchi& opening, 
     const TMullionToMove level =
         growth.Y != 0 ? FindMullionToMove(opening, false) : TMullionToMove();
     const bool widthDecides = growth.Y == 0;
-    if ((widthDecides ? upright : level).ReachesFrame && SpansWindow(opening, widthDecides))
+    if ((widthDecides ? upright : level).ReachesFrame && SpansWindow(&opening, widthDecides))
         return ModificaDimFerUsaNereg(window, window.TotalWidth() + growth.X,
                                       window.TotalHeight() + growth.Y);
     if (!upright.Divided && !level.Divided)
