@@ -18,6 +18,7 @@
 #include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/reports/tables/table_builder.h"
+#include "engine/rules/script-library/script_functions.h"
 #include "foundation/data/copying.h"
 
 #include <QScopeGuard>
@@ -26,6 +27,13 @@ namespace {
 
 TDateLoc* DatabaseOf(const TOVEngineBase& engine) {
     return engine.DateLoc.IsSet() && engine.DateLoc().Connected() ? &engine.DateLoc() : nullptr;
+}
+
+/// A script's dates are numbers, and what it leaves unset is an empty text.
+QVariant ValueForColumn(const QVariant& value, TFieldKind kind, const TScriptLocale& locale) {
+    if (!IsTextKind(kind) && value.toString().isEmpty())
+        return {};
+    return IsDateTimeKind(kind) ? TScriptValue::FromVariant(value).AsDateTime(locale) : value;
 }
 
 } // namespace
@@ -148,12 +156,13 @@ void StoreReportedFields(const TComandaCFU& order,
         return;
 
     const QString table = NumeTabelSursa(DataTabelSursa(order), list);
+    const TScriptLocale& locale = order.FOVEng.ScriptFunctions().Runtime().Locale;
     TRowValues values;
     for (const TCampSup& field : CampuriSup(*db, list)) {
         const QVariant value =
             field.VariabilaRaport.isEmpty() ? QVariant() : valueOf(field.VariabilaRaport);
         if (!value.isNull() && db->Columns(table).IndexOf(field.Nume) >= 0)
-            values.append({field.Nume, value});
+            values.append({field.Nume, ValueForColumn(value, field.Kind, locale)});
     }
     const TColumnValue key = list == tlOferte ? TColumnValue{"IDUnicOferta", order.FIDUnicOferta}
                                               : TColumnValue{"CodUnic", order.FCodUnic};

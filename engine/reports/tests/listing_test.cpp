@@ -1,5 +1,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/columns.h"
+#include "engine/designdb/lists/extra_fields.h"
+#include "engine/designdb/schema/tables.h"
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order-queries/order_totals.h"
@@ -97,6 +99,51 @@ TEST_F(Listings, ATotalIsStoredOnlyAfterAReportThatSucceeded) {
     EXPECT_EQ(db.Text("SELECT TotalPret FROM Oferte_2026"), "99");
 }
 
+TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
+    TTestDesignDatabase db(Engine, TDialect::PostgreSql);
+    for (const auto& [name, kind] :
+         {std::pair("Zona", "String"), {"Bucati", "Integer"}, {"Gata", "Date"}, {"Nota", "String"}})
+        AppendRow(db.utCampuriSupOfCom, {{"Nume", name},
+                                         {"Tip", kind},
+                                         {"Lungime", 20},
+                                         {"VizibilInOferte", "X"},
+                                         {"VizibilInComenzi", "X"},
+                                         {"VizibilInComenziEx", "X"},
+                                         {"VariabilaRaport", QString("New") + name}});
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(db, false);
+
+    Order->FCodUnic = 7;
+    Order->FDataTabelComenziEx = Order->FDataTabelOferta;
+    SeteazaTabelOferte(db, Order->FDataTabelOferta, true);
+    SeteazaTabelComenziEx(db, Order->FDataTabelComenziEx, true);
+    const TRowValues row{{"IDUnicOferta", Order->FIDUnicOferta}, {"Salvari", ""}, {"Nota", "old"}};
+    db.Insert("Oferte_2026", row + TRowValues{{"CreatIn", "20260301"},
+                                              {"Nume", ""},
+                                              {"CreatDe", ""},
+                                              {"InregistratDe", ""},
+                                              {"IDUnicClient", ""}});
+    db.Insert("Comenzi", row + TRowValues{{"CodUnic", 7}});
+    db.Insert("ComenziEx_2026", row + TRowValues{{"CodUnic", 7}, {"IncheiereExec", "202603"}});
+
+    AddReport({}, TitleWithText("[ComenziEx.&#34;Nota&#34;]"),
+              "var NewZona, NewBucati: String; NewGata: TDateTime; "
+              "begin NewZona := <DenumireRaport>; NewGata := EncodeDate(2026, 5, 4); end.");
+    int filled = 0;
+    for (const auto& [list, table] : {std::pair(tlOferte, "Oferte_2026"),
+                                      {tlComenzi, "Comenzi"},
+                                      {tlComenziEx, "ComenziEx_2026"}}) {
+        Order->FTipListaLaDeschidere = list;
+        Prepare();
+        EXPECT_EQ(
+            db.Text(QString("SELECT CONCAT(Zona, Bucati, ' ', Gata, ' ', Nota) FROM ") + table),
+            "Test 2026-05-04 old");
+        EXPECT_EQ(db.Text("SELECT COUNT(*) FROM Oferte_2026, Comenzi, ComenziEx_2026 WHERE "
+                          "Comenzi.Zona IS NULL OR ComenziEx_2026.Zona IS NULL"),
+                  ++filled < 3 ? "1" : "0");
+    }
+    EXPECT_EQ(PrintedTexts(), QStringList{"old"});
+}
+
 TEST_F(Listings, OffersOfSeveralYearsMakeOneListOnAServer) {
     for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql}) {
         TTestDesignDatabase db(Engine, dialect);
@@ -185,6 +232,18 @@ TEST_F(Listings, ADamagedListOfHiddenReportsIsMadeAnew) {
     EXPECT_NO_THROW(saved.LoadFromFile(file));
 }
 
+TEST_F(Listings, AListOfHiddenReportsThatCantBeReadIsNotSavedOver) {
+    const QString file = Installation.Cai().sRootPath + "VisibleDoc.cds";
+    QFile::remove(file);
+    QDir().mkpath(file);
+    {
+        TListare second(Engine);
+        EXPECT_TRUE(second.cdsVisibleDoc.Active());
+    }
+    EXPECT_TRUE(Messages().contains("VisibleDoc.cds"));
+    EXPECT_TRUE(QFileInfo(file).isDir());
+}
+
 TEST_F(Listings, EachSaveTakesTheFirstFreeNumber) {
     AddReport({}, TitleWithText("Hello"));
     const QString prefix = Installation.Cai().sRootPath + "Doc";
@@ -252,6 +311,31 @@ TEST_F(Listings, ATranslatedReportKeepsWhatTheCatalogueSaysOfItsGlass) {
     Listing.SelecteazaRaport("Test", true, true);
     Listing.GenereazaRaportSelectat();
     EXPECT_EQ(PrintedTexts(), QStringList{"Glas: Isolierglas"});
+}
+
+TEST_F(Listings, TranslatorsFindTheTextsOfAllTemplatesAndReports) {
+    AddReport({},
+              TitleWithText("Pagina [Page#]") +
+                  "</TfrxReportPage><TfrxDialogPage><TfrxButtonControl Caption='Continua'/>"
+                  "<TfrxEditControl Caption='Ramane'/></TfrxDialogPage><TfrxReportPage>",
+              "var TrsText_Greeting: String;\nbegin\nTrsText_Greeting := 'Buna ziua';\nend.");
+    const QString folder = Engine.VarOV().Path.sFastReport_Path;
+    ReplaceFile(folder + "Test.FR3", Engine.DateCache().OpenFile("FastReport\\Test.fr3"));
+    ReplaceFile(folder + "Test.txt", "no template");
+    QStringList told;
+    const auto tell = [&](const QString& text) { told << text; };
+
+    Translation.SetLangASCIIName("Romana");
+    Listing.TraduceToateRapoartele(tell);
+    EXPECT_EQ(Translation.cdsAddTrs_ChangeCount(), 0);
+    Translation.SetLangASCIIName("Deutsch");
+    Listing.TraduceToateRapoartele(tell);
+    EXPECT_EQ(told, (QStringList{"Română - report - Test.FR3", "Deutsch - report - Test.FR3"}));
+    EXPECT_EQ(Translation.cdsAddTrs_ChangeCount(), 3);
+    Listing.TraduceRapoarte_Denumiri();
+    EXPECT_EQ(Translation.cdsAddTrs_ChangeCount(), 3 + 7);
+    Prepare();
+    EXPECT_EQ(PrintedTexts(), QStringList{"Pagina 1"}) << "the next run loads its own template";
 }
 
 TEST_F(Listings, APdfPrinterGetsWhatAnExportShows) {

@@ -1,9 +1,35 @@
+#include "engine/core/lookup_lists.h"
+#include "engine/core/settings/settings.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/openings/opening.h"
 #include "engine/model/order-queries/order_totals.h"
 #include "engine/reports/tests/listing_fixture.h"
 
+namespace {
+
 using ReportTables = TListingTest;
+
+/// Tells what it was asked for. Its window ends with Cancel, on the third logo.
+class TLogoChooser final : public ILogoChooser {
+public:
+    bool IsShownAlways = false;
+    QString KnownName;
+    QStringList Calls;
+
+    void Prepare() override { Calls = QStringList{"prepare"}; }
+    bool IsAlwaysShown() const override { return IsShownAlways; }
+    QString LogoName() const override { return KnownName; }
+    void ApplyLogo(const QString& name) override { Calls << name; }
+    void ApplyLogo(int number) override { Calls << QString::number(number); }
+    TListingResult ShowModal() override {
+        Calls << "show";
+        return TListingResult::Cancel;
+    }
+    TLogoChoice Choice() const override { return {.swAfiseazaSigla = true, .NrUnicSigla = 3}; }
+    bool RemembersChoice() const override { return Calls.contains("show"); }
+};
+
+} // namespace
 
 TEST_F(ReportTables, AnOfferHasARowForEachListedItem) {
     AddWindow(*Order, {.Width = 1200, .Height = 1000, .Pieces = 3});
@@ -163,4 +189,36 @@ TEST_F(ReportTables, AGlassOrderAsksTheUserAndNeedsTheRight) {
     Engine.VarOV().swListProdDinOrice = false;
     EXPECT_EQ(Builder.CreazaTabelComandaGeam({Order.get()}, false, true), TListingResult::Cancel);
     EXPECT_TRUE(Messages().contains("din lista de comenzi"));
+}
+
+TEST_F(ReportTables, ALogoIsAskedForOnlyWhenThereIsAChoice) {
+    TSetariOV& settings = Engine.SetariOV();
+    TLogoChooser chooser;
+    Builder.GetFormSelectLogo = [&] { return &chooser; };
+    settings.ListareOferta_ListeazaLogo = true;
+    EXPECT_EQ(Builder.CreazaTabelOfertare(Order.get(), {}), TListingResult::Ok);
+    EXPECT_TRUE(Builder.Logo.swAfiseazaSigla && chooser.Calls.isEmpty());
+
+    Engine.StrLists().ListaLogo.SetText("Plant\nDealer\nNone");
+    const struct {
+        bool IsShownAlways;
+        const char* KnownName;
+        int Default;
+        const char* Calls;
+        int DefaultAfterwards;
+    } cases[] = {{true, "Dealer", 2, "prepare show", 3},
+                 {false, "Dealer", 2, "prepare Dealer", 2},
+                 {false, "", 0, "prepare 0", 0},
+                 {false, "", -1, "prepare show", 3}};
+    for (const auto& each : cases) {
+        chooser.IsShownAlways = each.IsShownAlways;
+        chooser.KnownName = each.KnownName;
+        settings.ListareOferta_SiglaImplicita = each.Default;
+        const bool isShown = QString(each.Calls).endsWith("show");
+        EXPECT_EQ(Builder.CreazaTabelOfertare(Order.get(), {}),
+                  isShown ? TListingResult::Cancel : TListingResult::Ok);
+        EXPECT_EQ(chooser.Calls.join(' '), each.Calls);
+        EXPECT_EQ(settings.ListareOferta_SiglaImplicita, each.DefaultAfterwards);
+        EXPECT_EQ(Builder.Logo.NrUnicSigla, 3);
+    }
 }
