@@ -60,13 +60,14 @@ void WritePanes(TDataSet& table, TObjComanda& item, bool forProduction) {
     for (const TFereastraUsa* window : WindowsOfItem(item)) {
         for (const TOchi* opening : OchiuriCuGeamSort(*window)) {
             const TPointD size = DeterminaDimensiuniCotaGeam(*opening);
-            cells.AddLine({(FormaGeamEsteDreptunghi(*opening) ? "" : "* ") +
-                               NrUmpluturaStr(*window, *opening, !forProduction),
-                           QString::number(RotunjesteLaIntreg(size.X)),
-                           QString::number(RotunjesteLaIntreg(size.Y)), "x",
-                           words(forProduction ? ttNu : ttTermopan, opening->DenTermopan()),
-                           forProduction ? QString() : QString::number(window->NrBucatiTotal()),
-                           opening->FCodBaghetaDinConsum, opening->FCodGarnituraGeamDinConsum});
+            cells.AddLine(
+                {(FormaGeamEsteDreptunghi(*opening) ? "" : "* ") +
+                     NrUmpluturaStr(*window, *opening, !forProduction),
+                 QString::number(RotunjesteLaIntreg(size.X)),
+                 QString::number(RotunjesteLaIntreg(size.Y)), "x",
+                 forProduction ? opening->DenTermopan() : words(ttTermopan, opening->DenTermopan()),
+                 forProduction ? QString() : QString::number(window->NrBucatiTotal()),
+                 opening->FCodBaghetaDinConsum, opening->FCodGarnituraGeamDinConsum});
         }
     }
     cells.WriteTo(table);

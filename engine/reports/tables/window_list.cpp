@@ -55,7 +55,7 @@ void WriteListedIdentity(TDataSet& table, TFereastraUsa& window) {
 void WriteListedMaterials(TDataSet& table, const TFereastraUsa& window) {
     const TCatalogueWords words(window.FOVEng);
     const auto each = [&](TCategorieTraducereBazaDate category, const QString& names) {
-        return words(category, names, TTextPiece::CommaItem);
+        return words(category, names, TTextPiece::Line | TTextPiece::CommaItem);
     };
     SetCells(table, {{"SerieProfile", window.FSerieProfile},
                      {"SubSerieProfile", window.FSubSerieProfile},
@@ -64,7 +64,7 @@ void WriteListedMaterials(TDataSet& table, const TFereastraUsa& window) {
                      {"CulAplExt", words.Colour(window.FCuloare.AplExt)},
                      {"CulAplFlt", words.Colour(window.FCuloare.AplFlt)},
                      {"DenMontaj", window.TipMontaj()},
-                     {"DenToc", words(ttTabelProfile, window.DenumireToc())},
+                     {"DenToc", words.Lines(ttTabelProfile, window.DenumireToc())},
                      {"TipSGToc", words(ttTipSipciTermopan, window.FTipSGTocImplicita)},
                      {"TipSGCcv", words(ttTipSipciTermopan, window.FTipSGCcvImplicita)},
                      {"DenSpros", each(ttDenSprosuri, window.DenumireSpros())},

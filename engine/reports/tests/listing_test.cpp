@@ -24,6 +24,16 @@ QString TitleWithText(const QString& text) {
            "'/></TfrxReportTitle>";
 }
 
+void SaveTranslations(TOVEngineBase& engine, const QString& file, int group,
+                      const QList<std::pair<QString, QString>>& texts) {
+    TClientDataSet table;
+    CreateTable(table, ColumnsFrom({"Nume W99, CodGrupa I, Text WM, TextTran WM, Origine W99, "
+                                    "Raport W1"}));
+    for (const auto& [text, translation] : texts)
+        AppendRow(table, {{"CodGrupa", group}, {"Text", text}, {"TextTran", translation}});
+    engine.DateCache().SaveFile("Translation\\" + file, table.SaveToBytes());
+}
+
 } // namespace
 
 TEST_F(Listings, EveryReportOfTheSamplePrintsTheGallery) {
@@ -291,17 +301,8 @@ TEST_F(Listings, AReplyWaitsWithItsDocumentsForTheDealerOfTheSalesPoint) {
 
 TEST_F(Listings, ATranslatedReportKeepsWhatTheCatalogueSaysOfItsGlass) {
     const QString glass = RootOf(AddWindow(*Order, {.Width = 900, .Height = 900})).DenTermopan();
-    const auto saveTranslation = [&](const QString& file, const TRowValues& row) {
-        TClientDataSet table;
-        CreateTable(table, ColumnsFrom({"Nume W99, CodGrupa I, Text WM, TextTran WM, Origine W99, "
-                                        "Raport W1"}));
-        AppendRow(table, row);
-        Engine.DateCache().SaveFile(file, table.SaveToBytes());
-    };
-    saveTranslation("Translation\\Deutsch.cds",
-                    {{"Text", "Sticla este []"}, {"TextTran", "Glas: []"}});
-    saveTranslation("Translation\\Date\\Deutsch.cds",
-                    {{"CodGrupa", int(ttTermopan)}, {"Text", glass}, {"TextTran", "Isolierglas"}});
+    SaveTranslations(Engine, "Deutsch.cds", 0, {{"Sticla este []", "Glas: []"}});
+    SaveTranslations(Engine, "Date\\Deutsch.cds", ttTermopan, {{glass, "Isolierglas"}});
     Translation.SetLangASCIIName("Deutsch");
     AddReport({"CreazaDimGeam"}, TitleWithText("Sticla este [DimGeam.\"DenTermopan\"]"));
 
@@ -311,6 +312,17 @@ TEST_F(Listings, ATranslatedReportKeepsWhatTheCatalogueSaysOfItsGlass) {
     Listing.SelecteazaRaport("Test", true, true);
     Listing.GenereazaRaportSelectat();
     EXPECT_EQ(PrintedTexts(), QStringList{"Glas: Isolierglas"});
+}
+
+TEST_F(Listings, AWindowListTranslatesEachOfSeveralProfiles) {
+    const auto other = NewOrder(Engine, {.Glass = "4-12-4-12-4 LowE"});
+    AddMullions(RootOf(AddWindow(*Order, {.Width = 1600, .Height = 1000})), {800})[1]->FTermopan =
+        RootOf(AddWindow(*other, {.Width = 900, .Height = 900})).FTermopan;
+    SaveTranslations(Engine, "Date\\Deutsch.cds", ttTabelProfile,
+                     {{"Bead for 24 mm", "Leiste 24"}, {"Bead for 36 mm", "Leiste 36"}});
+    Translation.SetLangASCIIName("Deutsch");
+    Builder.CreazaTabelListaFerUsi({Order.get()}, {});
+    EXPECT_EQ(Rows(Tables.cdsListaFerUsi, "DenBagheta"), QStringList{"Leiste 24\r\nLeiste 36\r\n"});
 }
 
 TEST_F(Listings, TranslatorsFindTheTextsOfAllTemplatesAndReports) {
