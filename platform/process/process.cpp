@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <algorithm>
 #include <fcntl.h>
 #include <sstream>
 #include <unistd.h>
@@ -26,12 +27,32 @@ void RestartProgram() {
     execl(file, file.constData(), nullptr);
 }
 
+namespace {
+
+QByteArray HeadOf(const QString& fileName, qint64 size) {
+    QFile file(fileName);
+    return file.open(QIODevice::ReadOnly) ? file.read(size) : QByteArray();
+}
+
+/// It is its interpreter that runs, with the script's name behind at most one option.
+bool IsRunningScript(const QString& process, const QString& script) {
+    const QList<QByteArray> arguments = HeadOf(process + "/cmdline", 64 * 1024).split('\0');
+    return std::ranges::any_of(arguments.mid(1, 2), [&](const QByteArray& argument) {
+        return QFileInfo(QFile::decodeName(argument)).canonicalFilePath() == script;
+    });
+}
+
+} // namespace
+
 bool ProgramRuns(const QString& fileName) {
     const QString program = QFileInfo(fileName).canonicalFilePath();
     if (program.isEmpty())
         return false;
+    const bool isScript = HeadOf(program, 2) == "#!";
     const QStringList processes = QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs);
-    return std::any_of(processes.begin(), processes.end(), [&program](const QString& process) {
-        return QFile::symLinkTarget("/proc/" + process + "/exe") == program;
+    return std::ranges::any_of(processes, [&](const QString& number) {
+        const QString process = "/proc/" + number;
+        return QFile::symLinkTarget(process + "/exe") == program ||
+               (isScript && IsRunningScript(process, program));
     });
 }

@@ -4,6 +4,8 @@
 #include "platform/testing/print.h"
 
 #include <QCoreApplication>
+#include <QProcess>
+#include <QTemporaryDir>
 #include <QTemporaryFile>
 
 #include <csignal>
@@ -26,6 +28,25 @@ TEST(Process, RunningProgramsAreFoundByTheirFile) {
     ASSERT_TRUE(idle.open());
     EXPECT_FALSE(ProgramRuns(idle.fileName()));
     EXPECT_FALSE(ProgramRuns("/nowhere"));
+}
+
+TEST(Process, ARunningScriptIsFoundByItsFileToo) {
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("a script");
+    QFile script(name);
+    ASSERT_TRUE(script.open(QIODevice::WriteOnly));
+    script.write("#!/bin/sh -e\nread line\n");
+    script.close();
+    script.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    EXPECT_FALSE(ProgramRuns(name));
+
+    QProcess process;
+    process.start(name, {folder.path()});
+    ASSERT_TRUE(process.waitForStarted());
+    EXPECT_TRUE(ProgramRuns(name));
+    process.closeWriteChannel();
+    ASSERT_TRUE(process.waitForFinished());
+    EXPECT_FALSE(ProgramRuns(name));
 }
 
 namespace {
