@@ -7,6 +7,7 @@
 #include "engine/model/order/order.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/model/panel-queries/panel_features.h"
+#include "foundation/text/conversions.h"
 #include "foundation/text/lists.h"
 
 namespace {
@@ -32,7 +33,12 @@ struct TGroupMember {
     const TPanou* Panel = nullptr; ///< that it is, or stands in
 
     bool IsWindow() const { return Item != Panel; }
-    QString Text() const { return IsWindow() ? QString::number(Item->FPozitie) : OwnPartsItem(*Panel); }
+    bool IsIncluded() const {
+        return IsWindow() ? Item->InclusInComanda() : Panel->FInclusInComandaPrLegAdausTocAcc;
+    }
+    QString Text() const {
+        return IsWindow() ? QString::number(Item->FPozitie) : OwnPartsItem(*Panel);
+    }
 };
 
 std::vector<TGroupMember> MembersOf(const TComandaCFU& order) {
@@ -55,7 +61,8 @@ struct TCaracteristiciObj {
     TCaracteristiciObj(const TSetariOV& settings, const TObjComanda& item) {
         if (settings.MediuDeLucru_cbxImparteCom_Serie)
             OfAll << item.FSerieProfile
-                  << (settings.MediuDeLucru_cbxImparteCom_SerieSiSubSerie ? item.FSubSerieProfile : "");
+                  << (settings.MediuDeLucru_cbxImparteCom_SerieSiSubSerie ? item.FSubSerieProfile
+                                                                          : "");
         if (settings.MediuDeLucru_cbxImparteCom_Culoare)
             OfAll << item.FCuloare.CuloareCompleta();
         if (settings.MediuDeLucru_cbxImparteCom_FN)
@@ -85,7 +92,8 @@ bool GroupsOrders(const TSetariOV& s) {
 QStringList TakeGroup(const TSetariOV& settings, std::vector<TGroupMember>& waiting) {
     const bool keepsPanelsWhole = settings.MediuDeLucru_cbxImparteCom_PastreazaPanourileIntregi;
     const auto traitsOf = [&](const TGroupMember& member) {
-        return TCaracteristiciObj(settings, keepsPanelsWhole && member.Panel ? *member.Panel : *member.Item);
+        return TCaracteristiciObj(settings,
+                                  keepsPanelsWhole && member.Panel ? *member.Panel : *member.Item);
     };
     const TCaracteristiciObj first = traitsOf(waiting.front());
     QStringList group;
@@ -108,7 +116,8 @@ QStringList ListsOfGroups(TComandaCFU& offer) {
     std::vector<TGroupMember> waiting = MembersOf(offer);
     QStringList lists;
 
-    if (settings.MediuDeLucru_cbxImparteCom_ProfilePanou && FirstThat(offer.Panouri(), ArePrLegAdausTocAcc)) {
+    if (settings.MediuDeLucru_cbxImparteCom_ProfilePanou &&
+        FirstThat(offer.Panouri(), ArePrLegAdausTocAcc)) {
         QStringList parts;
         for (const TPanou* panel : AllThat(offer.Panouri(), HasPartsOrRemark))
             parts.append(OwnPartsItem(*panel));
@@ -174,8 +183,8 @@ TElementeImpartite SplitAccessories(const TComandaCFU& order, const QString& ele
 } // namespace
 
 QStringList ElementListsOfOrders(TComandaCFU& offer) {
-    const QStringList lists =
-        GroupsOrders(offer.FOVEng.SetariOV()) ? ListsOfGroups(offer) : QStringList(ListOfAll(offer));
+    const QStringList lists = GroupsOrders(offer.FOVEng.SetariOV()) ? ListsOfGroups(offer)
+                                                                    : QStringList(ListOfAll(offer));
     return lists.isEmpty() ? QStringList("") : lists;
 }
 
@@ -183,7 +192,8 @@ QString AjusteazaElementeLaV12(const TComandaCFU& order, const QString& elemente
     QStringList items;
     for (const QString& item : ItemsOfList(elemente)) {
         const int position = item.toInt();
-        const TPanou* panel = position >= 1 && position <= 999 ? order.PanouDupaPozitie(position) : nullptr;
+        const TPanou* panel =
+            position >= 1 && position <= 999 ? order.PanouDupaPozitie(position) : nullptr;
         if (!panel) {
             items.append(item);
             continue;
@@ -194,6 +204,19 @@ QString AjusteazaElementeLaV12(const TComandaCFU& order, const QString& elemente
             items.append(QString::number(window->FPozitie));
     }
     return items.join(',');
+}
+
+std::optional<QString> ElementeActuale(const TComandaCFU& order) {
+    QStringList before, others, now;
+    for (const QString& item : ItemsOfList(order.FElementeLaSalvare))
+        (EsteNumarIntreg(item) ? before : others).append(item);
+    for (const TGroupMember& member : MembersOf(order))
+        if (member.IsIncluded())
+            now.append(member.Text());
+    if (now.isEmpty())
+        return {};
+    const bool isUnchanged = QSet(now.begin(), now.end()) == QSet(before.begin(), before.end());
+    return isUnchanged ? order.FElementeLaSalvare : (now + others).join(',');
 }
 
 TElementeImpartite SplitElementList(const TComandaCFU& order, const QString& elemente,
@@ -208,6 +231,7 @@ TElementeImpartite SplitElementList(const TComandaCFU& order, const QString& ele
     if (stay.isEmpty())
         return {-8};
     // Where the accessories have orders of their own, neither part has them.
-    const QString end = order.SuntExcluseToateAccesoriile() ? QString(", ") + NoAccessoriesItem : "";
+    const QString end =
+        order.SuntExcluseToateAccesoriile() ? QString(", ") + NoAccessoriesItem : "";
     return {0, stay.join(',') + end, moves.join(',') + end};
 }

@@ -9,6 +9,7 @@
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/order_data.h"
 #include "engine/designdb/orders/element_rows.h"
+#include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/orders/order_columns.h"
 #include "engine/designdb/orders/permissions.h"
 #include "engine/designdb/people/rights.h"
@@ -92,10 +93,14 @@ TSavingStatements StatementsOfOrder(TComandaCFU& order, IGenericProgressBar* pro
     if (!VerificaCodIntern(order))
         return {};
     order.SetFisierComanda(StandardPathOf(order));
+    const std::optional<QString> elements = ElementeActuale(order);
+    order.FElementeLaSalvare = elements.value_or(order.FElementeLaSalvare);
     const QByteArray consumption = PackedConsumption(order);
     TRowValues values = FilesOf(order, progress);
     values += StampOfSaving(db) + EditedColumns(order) + OrderSummaryColumns(order);
     values = Completed(values, AdaugaCampuriSupCuParametriPtScriere(order, "Comenzi"));
+    if (elements)
+        values.append({"Elemente", *elements});
 
     const TTableRows orders(db, "Comenzi");
     const TColumnValue key{"CodUnic", order.FCodUnic};

@@ -220,6 +220,24 @@ TEST_P(Production, AnOrderIsSplit) {
     EXPECT_TRUE(moved->FereastraUsaDupaPozitie(2002)->InclusInComanda());
 }
 
+TEST_P(Production, AnOrderKeepsItsWindowsWhenOthersMove) {
+    const auto offer = SavedOffer({"fixed", "triangle", "tilt-and-turn", "panel"});
+    Settings.MediuDeLucru_cbxImparteCom_FN = true;
+    const int first = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
+    const auto elements = [&] { return Db.Texts("SELECT Elemente FROM Comenzi ORDER BY CodUnic"); };
+    EXPECT_EQ(elements(), QStringList({"1,3,4000,4001,4002", "2"}));
+
+    auto order = DeschideFisierComanda(Engine, first).Comanda;
+    ASSERT_TRUE(SalveazaComanda(*order));
+    EXPECT_EQ(elements()[0], "1,3,4000,4001,4002");
+    order->StergeFereastra(1);
+    ASSERT_TRUE(SalveazaComanda(*order));
+    order = DeschideFisierComanda(Engine, first).Comanda;
+    EXPECT_FALSE(order->FereastraUsaDupaPozitie(1)->InclusInComanda()) << "the triangle";
+    EXPECT_TRUE(order->FereastraUsaDupaPozitie(2)->InclusInComanda());
+    EXPECT_EQ(elements(), QStringList({"2,3000,3001,3002", "2"}));
+}
+
 TEST_P(Production, AFinishedOrderIsOnlyRead) {
     const auto offer = SavedOffer({"fixed", "panel"});
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
