@@ -239,11 +239,13 @@ TEST_F(XmlTest, SavingDropsTheConsumptionOfItemsThatAreDue) {
     EXPECT_EQ(Column(order->FConsum, "Cod_Mag"), QStringList({"A", "C"}));
 }
 
-TEST_F(XmlTest, AKindOfTurningThatOnlyTheCatalogueKnowsComesThrough) {
+TEST_F(XmlTest, KindsThatOnlyTheCatalogueKnowsComeThrough) {
     ASSERT_TRUE(OpenXml(HandWrittenOrder()));
     Window(1).SetTipInversareTocIntExt(TTipInversareTocIntExt(2));
+    Window(1).FTermopanImplicit.Tip = TTipGeam(4);
     ASSERT_EQ(Open(Salveaza(*order)).MesajEroare, "");
     EXPECT_EQ(int(Window(1).FTipInversareTocIntExt), 2);
+    EXPECT_EQ(int(Window(1).FTermopanImplicit.Tip), 4);
 }
 
 TEST_F(XmlTest, LeavesPricesAndTheClientOutOfTheFileOnly) {

@@ -149,7 +149,7 @@ void GlassFields(const TXmlElement& e, TTermopan& glass) {
     e(u"GrosimeSticla", glass.GrosimeSticla);
     e(u"Gramaj", glass.Gramaj);
     e(u"EsteTermLaMP", glass.EsteTermLaMP);
-    e.Ordinal(u"Tip", glass.Tip, TTipGeam::LameleObloane);
+    e.Ordinal(u"Tip", glass.Tip, TTipGeam(255)); // the catalogue may have more kinds
     e(u"SubPozitie", glass.SubPozitie);
     e(u"SubPozitie2", glass.SubPozitie2);
     e(u"CodAcc", glass.CodAcc);
