@@ -18,10 +18,10 @@ const struct {
                   {"Keys", "EMail", &TInstallationKeys::EMail},
                   {"Keys", "Connection", &TInstallationKeys::Connection},
                   {"Keys", "OrderFiles", &TInstallationKeys::CheieParolaCFU},
-{"Keys", "UserPasswords", &TInstallationKeys::UserPasswords},
-{"Keys", "UserPasswordsCheck", &TInstallationKeys::UserPasswordsCheck},
-{"Keys", "UserRights", &TInstallationKeys::UserRights},
-{"Keys", "UserRightsCheck", &TInstallationKeys::UserRightsCheck}};
+                  {"Keys", "UserPasswords", &TInstallationKeys::UserPasswords},
+                  {"Keys", "UserPasswordsCheck", &TInstallationKeys::UserPasswordsCheck},
+                  {"Keys", "UserRights", &TInstallationKeys::UserRights},
+                  {"Keys", "UserRightsCheck", &TInstallationKeys::UserRightsCheck}};
 
 /// The file is written by hand, with an editor that lets everybody read it.
 void HideFromOthers(const QString& fileName) {

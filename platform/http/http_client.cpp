@@ -43,6 +43,10 @@ void TExecHttp::ExecutaSchimb() {
         param.ResponseStatusCode200 = response.Status == 200;
         if (!param.ResponseStatusCode200)
             param.Msg = QString::number(response.Status) + ' ' + response.StatusText;
+    } catch (const EHttpTransportError& error) {
+        param.Msg = error.Message();
+        if (error.Status >= 0)
+            param.StatusCode = error.Status;
     } catch (const std::exception& error) {
         param.Msg = QString::fromUtf8(error.what());
     }

@@ -51,7 +51,7 @@ struct TExecHttpParametrs {
     // The answer.
     bool CommunicationErr = false; ///< no answer, or another status than 200; Msg tells which
     bool ResponseStatusCode200 = false;
-    int StatusCode = -1; ///< of the last answer that came
+    int StatusCode = -1; ///< of the last answer that came, even if it broke off
     QString StatusText;
     QByteArray ResponseStream;
     QString ResponseMD5; ///< what the server says of a downloaded file

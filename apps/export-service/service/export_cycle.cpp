@@ -49,7 +49,8 @@ TExportCycle::TAnswer TExportCycle::ExportaXMLPeServer(const QByteArray& documen
     exchange.Headers = {{"X-IPS-APIKey", Server.APIKey}};
     exchange.BodyStream = document;
     TExecHttp(exchange).Execute();
-    if (!exchange.CommunicationErr)
+    // The status is the ERP's word, also when what follows it gets lost.
+    if (exchange.StatusCode == 200)
         return {Sent, {}};
     return {exchange.StatusCode == 500 ? Refused : NotSent, exchange.Msg};
 }

@@ -15,7 +15,9 @@ struct THttpResponse {
 /// No answer came, or only a part of one.
 class EHttpTransportError : public Exception {
 public:
-    using Exception::Exception;
+    explicit EHttpTransportError(const QString& message, int status = -1)
+        : Exception(message), Status(status) {}
+    const int Status; ///< of the part that came; else -1
 };
 
 /// Sends the request once, and waits for its answer in an event loop of its own.

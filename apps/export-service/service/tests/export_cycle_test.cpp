@@ -3,12 +3,17 @@
 #include "platform/testing/database/database.h"
 #include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/print.h"
+#include "platform/testing/wait.h"
 #include "samples/erp/stand_in_erp.h"
 #include "tracking/schema/tracking_database.h"
 
 #include <QRegularExpression>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
+#include <QThread>
 
+#include <future>
 #include <gmock/gmock.h>
 
 namespace {
@@ -161,6 +166,32 @@ TEST_P(ExportCycle, AnAnswerThatIsLostCostsARepetitionButNoCode) {
     Run();
     Run();
     EXPECT_THAT(Taken(), ElementsAre("A", "B", "B1", "C1", "A", "A1", "A2"));
+}
+
+TEST_P(ExportCycle, AnAnswerThatBreaksOffBehindIts200Counts) {
+    std::promise<int> port;
+    const std::unique_ptr<QThread> breaksOff(QThread::create([&port] {
+        QTcpServer server;
+        server.listen(QHostAddress::LocalHost);
+        port.set_value(server.serverPort());
+        server.waitForNewConnection(TestPatience);
+        QTcpSocket& client = *server.nextPendingConnection();
+        for (QByteArray said; !said.endsWith("order A"); said += client.readAll())
+            client.waitForReadyRead(TestPatience);
+        client.write("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
+        client.disconnectFromHost();
+        client.waitForDisconnected(TestPatience);
+    }));
+    breaksOff->start();
+    ToErp.LeadTo(port.get_future().get());
+    WhileDescribing = [this](const QString& order) {
+        if (order == "B")
+            ToErp.LeadTo(Erp.Port());
+    };
+    Run();
+    breaksOff->wait();
+    EXPECT_EQ(StateOf("A"), 200);
+    EXPECT_THAT(Taken(), ElementsAre("B", "A1", "A2", "B1", "C1"));
 }
 
 TEST_P(ExportCycle, NoCodeIsLostAndNoOrderRepeatedWhereverTheDatabaseIsCut) {
