@@ -1,3 +1,4 @@
+#include "engine/functions/tables.h"
 #include "engine/model/order-changes/item_sizes.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/order_accessories.h"
@@ -21,26 +22,47 @@ protected:
             const TPanou* panel = Order.PanouDupaPozitie(position);
             QStringList parts;
             for (int k = 1; panel && k <= panel->FerestreUsi().size(); ++k)
-                parts << QString::number(Order.FereastraUsaDupaPozitie(position * 1000 + k)->FWidth);
+                parts << QString::number(
+                    Order.FereastraUsaDupaPozitie(position * 1000 + k)->FWidth);
             texts << (panel ? '[' + parts.join(' ') + ']'
                             : QString::number(Order.ObiectDupaPozitie(position)->Width()));
         }
         return texts.join(' ');
     }
 
-    /// Each accessory's code is the width of its window.
+    /// Each accessory's code is the width of its window, and so is that of what the window
+    /// consumes.
     void AddWindowWithAccessory(TPanou* panel, int width) {
         TFereastraUsa& window = panel ? AddWindow(*panel, width) : AddWindow(width);
         AddAccessory(AccesoriiFerUsaSauPanou(window), QString::number(width), window.FPozitie);
+        Order.FConsumulAFostModificat = true;
+        TDataSet& consumed = Order.FConsumElement;
+        consumed.Append();
+        consumed.FieldByName("Cod_Mag").SetValue(width);
+        consumed.FieldByName("Pozitie").SetValue(window.PozitieBaza());
+        consumed.FieldByName("PozitieFerUsa").SetValue(window.FPozitie);
+        consumed.Post();
     }
 
-    void ExpectAccessoriesOnTheirWindows() const {
+    void ExpectAllOnTheirWindows() const {
         for (const TAccesorii* list : AccessoryLists(Order))
             for (const TAccesoriu& accessory : list->FAccesorii) {
-                const TFereastraUsa* window = Order.FereastraUsaDupaPozitie(accessory.PozitieFerUsa);
+                const TFereastraUsa* window =
+                    Order.FereastraUsaDupaPozitie(accessory.PozitieFerUsa);
                 ASSERT_TRUE(window);
                 EXPECT_EQ(window->FWidth, accessory.Cod.toInt());
             }
+        TClientDataSet consumed;
+        consumed.OpenCopyOf(Order.FConsumElement);
+        const TCurrentRow row(consumed);
+        for (consumed.First(); !consumed.Eof(); consumed.Next()) {
+            if (row.Whole("Pozitie") < 0) // of a deleted window
+                continue;
+            const TFereastraUsa* window = Order.FereastraUsaDupaPozitie(row.Whole("PozitieFerUsa"));
+            ASSERT_TRUE(window);
+            EXPECT_EQ(window->PozitieBaza(), row.Whole("Pozitie"));
+            EXPECT_EQ(window->FWidth, row.Whole("Cod_Mag"));
+        }
     }
 
     void AddWindowsAndPanel() {
@@ -74,7 +96,7 @@ TEST_F(OrderItems, PositionsFollowDeletingMovingAndSwapping) {
         AddWindowsAndPanel();
         edit(Order);
         EXPECT_EQ(Widths(), expected);
-        ExpectAccessoriesOnTheirWindows();
+        ExpectAllOnTheirWindows();
     }
 }
 
@@ -120,7 +142,7 @@ TEST_F(OrderItems, RandomEditsLeaveNoGapsAndNoStrayAccessories) {
         if (const TProfilLegatura* bar = Order.ProfilLegaturaSelectat()) {
             ASSERT_GE(IndexOfItem(Order.PanouSelectat()->ProfileLegatura(), bar), 0);
         }
-        ExpectAccessoriesOnTheirWindows();
+        ExpectAllOnTheirWindows();
     }
 }
 
@@ -183,7 +205,7 @@ TEST_F(OrderItems, AWindowGoesIntoThePanelOfWhatIsSelected) {
     }
     EXPECT_EQ(panel.Accesorii().Count(), 3);
     EXPECT_EQ(panel.FereastraUsa(1)->Accesorii().Count(), 0);
-    ExpectAccessoriesOnTheirWindows();
+    ExpectAllOnTheirWindows();
 }
 
 TEST_F(OrderItems, ReplacingHandsBackWhatStoodThere) {
