@@ -31,15 +31,23 @@ protected:
 
 } // namespace
 
-TEST_F(DrawingEdits, EveryWindowTakesATypedWidthAndGoesBackOnUndo) {
+TEST_F(DrawingEdits, EveryWindowTakesATypedSizeAndGoesBackOnUndo) {
     for (const QString& name : GalleryNames()) {
-        if (name == "panel" || name == "round" || name == "arched") // arches keep their height
+        if (name == "panel" || name == "round") // a circle can't be longer than wide
             continue;
-        const double before = Open(name).TotalWidth();
-        Type(TEditKind::TotalWidth, before + 40);
-        EXPECT_NEAR(Box(TEditKind::TotalWidth).Value, before + 40, 0.01) << qPrintable(name);
-        Undo();
-        EXPECT_EQ(Window().TotalWidth(), before) << qPrintable(name);
+        const TPointD before{Open(name).TotalWidth(), Window().TotalHeight()};
+        for (const double change : {-40, 41}) {
+            Type(TEditKind::TotalWidth, before.X + change);
+            EXPECT_NEAR(Box(TEditKind::TotalWidth).Value, before.X + change, 0.01)
+                << qPrintable(name);
+            EXPECT_NEAR(Window().TotalHeight(), before.Y, 0.01) << qPrintable(name);
+            Type(TEditKind::TotalHeight, before.Y + change);
+            EXPECT_NEAR(Box(TEditKind::TotalHeight).Value, before.Y + change, 0.01)
+                << qPrintable(name);
+            Undo();
+            Undo();
+            EXPECT_EQ(Window().TotalWidth(), before.X) << qPrintable(name);
+        }
     }
 }
 

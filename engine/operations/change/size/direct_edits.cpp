@@ -14,6 +14,8 @@
 
 #include <QtMath>
 
+#include <limits>
+
 namespace {
 
 /// Without a host that shows them the messages are dropped.
@@ -63,6 +65,20 @@ std::optional<TEcuatieDreapta> EditedAxis(const TImpartLat& line, float value,
     }
     default:
         return std::nullopt;
+    }
+}
+
+// The size of a window
+
+/// An arch takes no more than half a circle. What it leaves, the straight sides make up for.
+void StretchTo(TFormaNereg& outline, const TPointD& size) {
+    for (double missing = std::numeric_limits<double>::max();;) {
+        const TPointD now{outline.Width(), outline.Height()};
+        const double stillMissing = std::abs(size.X - now.X) + std::abs(size.Y - now.Y);
+        if (stillMissing < 0.0001 || stillMissing > 0.99 * missing)
+            return;
+        missing = stillMissing;
+        Scaleaza(outline, size.X / now.X, size.Y / now.Y);
     }
 }
 
@@ -162,14 +178,13 @@ TFereastraUsa* ModificaValoareBandouSelNereg(TFereastraUsa& window, float value,
 std::unique_ptr<TFereastraUsa> ModificaDimFerUsaNereg(const TFereastraUsa& window,
                                                       double totalWidth, double totalHeight) {
     const TProfileSupPeLaturi& around = window.PrSup();
-    const double zoomX =
-        (totalWidth - around.FC_TotalExtSt - around.FC_TotalExtDr) / window.Width();
-    const double zoomY =
-        (totalHeight - around.FC_TotalExtSus - around.FC_TotalExtJos) / window.Height();
+    const TPointD size{totalWidth - around.FC_TotalExtSt - around.FC_TotalExtDr,
+                       totalHeight - around.FC_TotalExtSus - around.FC_TotalExtJos};
+    const double zoomX = size.X / window.Width(), zoomY = size.Y / window.Height();
     if (!window.FormaNereg() || !(zoomX > 1e-10 && zoomY > 1e-10 && std::isfinite(zoomX + zoomY)))
         return nullptr;
     const std::unique_ptr<TFormaNereg> outline = OutlineOf(*window.FormaNereg());
-    Scaleaza(*outline, zoomX, zoomY);
+    StretchTo(*outline, size);
     return RebuildAndShow(window, {outline.get()});
 }
 
