@@ -203,14 +203,17 @@ TDbConnection& TDateLoc::ucDLUpdateOpti_Connect() {
     return ucDLUpdateOpti;
 }
 
-// The first try is made at once. A service then goes on trying for its main connection until it is
-// stopped; a user is asked.
+// The first try is made at once. A service then logs why, and goes on trying for its main
+// connection until it is stopped; a user is asked.
 void TDateLoc::Reconnect(TDbConnection& connection) {
     const auto isStopped = [this] {
         return FOVEng.ServiceTerminated && FOVEng.ServiceTerminated();
     };
-    const auto triesAgain = [&] {
+    bool isLogged = false;
+    const auto triesAgain = [&](const QString& reason) {
         if (FOVEng.LogShowMessage() && FOVEng.ServiceTerminated && &connection == &ucDL) {
+            if (!std::exchange(isLogged, true))
+                FOVEng.AddToLog(reason);
             for (int waited = 0; waited < ReconnectPauseMs && !isStopped(); waited += 100)
                 QThread::msleep(100);
             return !isStopped();
@@ -226,7 +229,7 @@ void TDateLoc::Reconnect(TDbConnection& connection) {
             connection.Open();
             break;
         } catch (const EDatabaseError& error) {
-            if (isStopped() || !triesAgain())
+            if (isStopped() || !triesAgain(error.Message()))
                 throw EDatabaseError(error.Message(), EDatabaseError::TKind::ConnectionLost);
         }
     }

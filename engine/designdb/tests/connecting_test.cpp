@@ -123,6 +123,7 @@ TEST_F(Connecting, AServiceGoesOnTryingUntilItIsStopped) {
     };
     EXPECT_TRUE(timeAfterLoss().isValid());
     EXPECT_GT(asked, 3);
+    EXPECT_EQ(Engine.Log().size(), 1);
     Engine.ServiceTerminated = [] { return true; };
     EXPECT_THROW(timeAfterLoss(), EDatabaseError);
 }
