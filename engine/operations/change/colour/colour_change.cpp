@@ -110,10 +110,10 @@ private:
 
     /// Those of a panel's window sit on the panel, and stay as they are until this one is in it.
     void ReportAccessoriesThatCantFollow() const {
-        TDataSet& catalogue = *FOVEng.TabConsDeb().cdsAccesorii;
         for (const TAccesoriu* accessory : PAccesoriiLegate(FOld))
             if (accessory->SchimbAutoCuloare && !accessory->Culoare.isEmpty() &&
-                !CautaAccDupaCodSiCuloare(FOVEng, catalogue, accessory->CodOrig, FColour))
+                !CautaAccDupaCodSiCuloare(FOVEng, *FOVEng.TabConsDeb().cdsAccesorii,
+                                          accessory->CodOrig, FColour))
                 ReportAccessory(FOVEng, *accessory, FMessages);
     }
 
