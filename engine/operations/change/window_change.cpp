@@ -100,7 +100,7 @@ void TWindowChange::TakeAdditionalProfiles(TFereastraUsa& window, bool keepsIden
         return window.FProfileSupOLD->Assign(*FOld.FProfileSupOLD, true);
     window.PrSup().CopiazaProfileSupLatura(*FOld.FormaNereg(), !keepsIdentifiers);
     for (TProfilSupLatura* bar : window.PrSup().ProfileSupLaturi())
-        if (!bar->FEsteBuzaToc && !bar->FEsteAcc)
+        if (bar->EsteProfil())
             bar->FProfil = MappedProfile(bar->FProfil, {.IsAddition = true});
     FitFrameLips(window);
 }

@@ -242,7 +242,8 @@ private:
         if (old.FN())
             panel->PrSup().CopiazaProfileSupLatura(*old.FN(), true);
         for (TProfilSupLatura* bar : panel->PrSup().ProfileSupLaturi())
-            bar->FProfil = OfOwnSeries(bar->FProfil, old, messages);
+            if (bar->EsteProfil())
+                bar->FProfil = OfOwnSeries(bar->FProfil, old, messages);
         panel->PrSup().Recalculeaza();
         CompletePanel(*panel, old, messages);
         return panel;

@@ -182,7 +182,8 @@ public:
                 UnderHeading(KindAndPosition(*window), report,
                              [&](const TSeriesReport& own) { return ChangeWindow(*window, own); });
         for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
-            bar->FProfil = mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages);
+            if (bar->EsteProfil())
+                bar->FProfil = mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages);
         for (TProfilLegatura* bar : panel.ProfileLegatura())
             if (mapping.DeschideTabeleSchimbare({bar->FProfil.Serie, FTarget.SubSerie},
                                                 panel.ParinteComanda(), report.Messages))

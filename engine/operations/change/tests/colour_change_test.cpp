@@ -5,6 +5,7 @@
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/order_operations.h"
 #include "engine/operations/change/profile_replacement.h"
+#include "engine/operations/change/series/series_change.h"
 #include "engine/operations/change/tests/changing.h"
 #include "engine/operations/create/sash_creation.h"
 #include "engine/operations/create/series_tables.h"
@@ -180,6 +181,17 @@ TEST_F(ColourChange, WhatIsMountedOnAWindowFollowsIt) {
     for (const int position : {1, 2001}) // the sill comes in no foil
         EXPECT_FALSE(SchimbaCuloareFerUsa(At(position), foiledOutside, opSchimbCul, &Messages));
     EXPECT_EQ(TextOf(Messages), "\"Inner sill 250\": Nu există culoarea \"White;;Anthracite;\"!");
+}
+
+TEST_F(ColourChange, AnAccessoryThatWidensAPanelIsNoProfileOfASeries) {
+    TPanou& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
+    panel.AjusteazaFormaNereg();
+    panel.PrSup().CreazaProfileSupLatura();
+    TProfileSupLatura& list = *panel.PrSup().Sus();
+    list.Add(list.NewBar(TTipProfilSupLatura::Acc), true)->FProfil.Cod = "GRILLE";
+    EXPECT_TRUE(SchimbaCuloarePanou(panel, oak, opSchimbCul, &Messages));
+    EXPECT_TRUE(SchimbaSeriePanou(panel, {SampleAluminiumSeries, "Standard"}, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages) + TextOf(Warnings), "");
 }
 
 TEST_F(ColourChange, ASashThatComesLaterHasItsHandleInTheColourOfItsFace) {
