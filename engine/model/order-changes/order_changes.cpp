@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/model/accessories/accessories.h"
+#include "engine/model/additions/additions.h"
 #include "engine/model/hardware-sets/sash_layout.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/model/order/order_tables.h"
@@ -217,6 +218,11 @@ std::array<TClientDataSet*, 2> ConsumptionOf(TComandaCFU& order) {
     return {&order.FConsum, &order.FConsumElement};
 }
 
+/// The label of an element: "F002R00" in the second window of a panel.
+QString WithNrOfWindow(const QString& label, int nr) {
+    return label.startsWith('F') ? QString("F%1").arg(nr, 3, 10, QChar('0')) + label.mid(4) : label;
+}
+
 } // namespace
 
 void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua) {
@@ -258,9 +264,19 @@ void CloseGapInConsumption(TComandaCFU& order, int pozitie) {
     }
 }
 
-void RenumberWindowsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex) {
+void RenumberWindowsInConsumption(TPanou& panel, const std::function<int(int)>& newIndex) {
+    for (TFereastraUsa* window : panel.FerestreUsi()) {
+        const int nr = window->FPozitie % 1000;
+        window->FSubPozitie = WithNrOfWindow(window->FSubPozitie, nr);
+        window->FSubPozitie2 = WithNrOfWindow(window->FSubPozitie2, nr);
+        for (TProfilSupLatura* bar : window->PrSup().ProfileSupLaturi()) {
+            bar->FSubPozitie = WithNrOfWindow(bar->FSubPozitie, nr);
+            bar->FSubPozitie2 = WithNrOfWindow(bar->FSubPozitie2, nr);
+        }
+    }
+
     TComandaCFU* order = panel.ParinteComanda();
-    if (!order || !order->FConsumulAFostModificat)
+    if (!order)
         return;
     TClientDataSet rows;
     rows.CloneCursor(order->FConsumElement, true);
@@ -275,10 +291,9 @@ void RenumberWindowsInConsumption(const TPanou& panel, const std::function<int(i
         if (nr == 0)
             position.SetValue(-2);
         ofWindow.SetValue(panel.FPozitie * 1000 + nr);
-        for (const char* column : {"SubPozitie", "SubPozitie2"}) { // "F002R00"
+        for (const char* column : {"SubPozitie", "SubPozitie2"}) {
             TField& label = rows.FieldByName(column);
-            if (const QString text = label.AsString(); text.startsWith('F'))
-                label.SetValue(QString("F%1").arg(nr, 3, 10, QChar('0')) + text.mid(4));
+            label.SetValue(WithNrOfWindow(label.AsString(), nr));
         }
         rows.Post();
     }

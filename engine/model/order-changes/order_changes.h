@@ -39,8 +39,9 @@ void InverseazaPozitieInConsum(TComandaCFU& order, int poz1, int poz2);
 /// After an item was deleted. Its rows wait at a negative position for the next calculation: what
 /// was rounded up shows only in all rows together.
 void CloseGapInConsumption(TComandaCFU& order, int pozitie);
-/// The same for the windows of a panel, by their places in its list; −1 for a deleted one.
-void RenumberWindowsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex);
+/// After windows of a panel have changed their places in its list: from the old ones to the new, or
+/// to −1 for a deleted one. Changing places alone makes nothing due.
+void RenumberWindowsInConsumption(TPanou& panel, const std::function<int(int)>& newIndex);
 void DeleteConsumptionOfDeletedItems(TComandaCFU& order);
 void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions);
 

@@ -60,7 +60,7 @@ TEST_F(OrderChanges, ConsumptionFollowsTheItemsOfTheOrder) {
 TEST_F(OrderChanges, ConsumptionFollowsTheWindowsOfAPanel) {
     AddWindow();
     TPanou& panel = AddPanel(3);
-    Order.FConsumulAFostModificat = true;
+    panel.FereastraUsa(0)->FSubPozitie2 = "F001";
     for (const char* label : {"P", "F001R00", "F002R00", "F003R01T001S"}) {
         Order.FConsumElement.Append();
         Order.FConsumElement.FieldByName("Pozitie").SetValue(2);
@@ -79,6 +79,8 @@ TEST_F(OrderChanges, ConsumptionFollowsTheWindowsOfAPanel) {
     };
     panel.InterschimbaFerestre(2001, 2003);
     EXPECT_EQ(elements(), "2000P 2003F003R00 2002F002R00 2001F001R01T001S");
+    EXPECT_EQ(panel.FereastraUsa(2)->FSubPozitie2, "F003");
+    Order.FConsumulAFostModificat = true;
     panel.StergeFereastra(2002);
     Order.StergeObiect(1);
     DeleteConsumptionOfDeletedItems(Order);
