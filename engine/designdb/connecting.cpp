@@ -53,6 +53,16 @@ TConnectionSettings ServerOfSettings(const TOVEngineBase& engine) {
     return LocalFile(engine);
 }
 
+/// A MySQL server that does so takes no changes from sessions that read what others commit.
+bool LogsStatements(TDbConnection& connection) {
+    const auto isSet = [&](const QString& name, const QString& value) {
+        return connection
+            .QueryValue("SHOW VARIABLES WHERE Variable_name=:1 AND Value=:2", {name, value})
+            .isValid();
+    };
+    return isSet("log_bin", "ON") && isSet("binlog_format", "STATEMENT");
+}
+
 void PrepareSession(TDbConnection& connection, bool readsUncommitted) {
     if (connection.Dialect() == TDialect::Sqlite)
         for (const char* pragma : {"PRAGMA page_size=4096", "PRAGMA busy_timeout=1000",
@@ -61,9 +71,8 @@ void PrepareSession(TDbConnection& connection, bool readsUncommitted) {
     if (connection.Dialect() == TDialect::SqlServer)
         connection.Execute("SET LOCK_TIMEOUT 10000");
     // MySQL's usual level also locks the room between rows, where others are adding theirs: of two
-    // users who save at once, one would fail. A server that logs statements allows no other.
-    if (connection.Dialect() == TDialect::MySql &&
-        !connection.QueryValue("SELECT @@log_bin=1 AND @@binlog_format='STATEMENT'").toBool())
+    // users who save at once, one would fail.
+    if (connection.Dialect() == TDialect::MySql && !LogsStatements(connection))
         connection.Execute("SET SESSION TRANSACTION ISOLATION LEVEL READ COMMITTED");
     if (readsUncommitted)
         connection.Execute("SET TRANSACTION ISOLATION LEVEL READ UNCOMMITTED");

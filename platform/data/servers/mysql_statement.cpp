@@ -220,7 +220,9 @@ int TMySqlStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
                 bytes += value.typeId() == QMetaType::QByteArray ? value.toByteArray().size() : 32;
         }
         const unsigned error = SendMany(&rows[begin], unsigned(end - begin));
-        if (error == CR_FUNCTION_NOT_SUPPORTED) // MariaDB has it, MySQL hasn't
+        // MySQL doesn't have it, and MariaDB not while it logs statements.
+        constexpr unsigned bulkNotLogged = 4033;
+        if (error == CR_FUNCTION_NOT_SUPPORTED || error == bulkNotLogged)
             return TStatement::ExecuteMany(rows);
         Check(error != 0);
         changed += int(mysql_stmt_affected_rows(FStatement.get()));
