@@ -4,6 +4,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "foundation/cache/folder_cache.h"
 #include "foundation/settings/setari_date.h"
 #include "foundation/text/conversions.h"
 #include "foundation/translation/messages.h"
@@ -162,8 +163,12 @@ void TCursuriValutare::Finish(const QString& error, const QByteArray& answer) {
     attempt([this] { // after a failure, from the answer before
         TStringList dates;
         const QDate day = CompleteazaListaDateCursBNR(dates);
-        if (day.isValid() && PreiaCursuriBNR(*FEngine.TabConsDeb().cdsValutaEx, day))
-            FEngine.TabConsDeb().SaveTableValuta();
+        if (!day.isValid() || !PreiaCursuriBNR(*FEngine.TabConsDeb().cdsValutaEx, day))
+            return;
+        FEngine.TabConsDeb().SaveTableValuta();
+        // A new start doesn't fetch them again on the same day.
+        if (TFolderCache& catalogue = FEngine.DateCache(); !catalogue.ValutaLocala)
+            catalogue.ArhivaOV_SaveMemoryArchive();
     });
     if (const auto onFinish = std::exchange(FOnFinish, {}))
         onFinish();

@@ -1,7 +1,9 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/exchange_rates.h"
 #include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
 #include "engine/testing/test_engine.h"
+#include "foundation/cache/folder_cache.h"
 #include "platform/testing/print.h"
 #include "platform/testing/wait.h"
 #include "platform/web/http/http_server.h"
@@ -34,8 +36,10 @@ protected:
     }
 
     double SavedRate(const QString& currency) {
+        TFolderCache catalogue(Engine.VarOV().Path.sDatePath);
+        catalogue.SetArhivaOVFile("Sample.ov17b", 17);
         TZDClientDataSet saved;
-        Engine.DateCache().OpenTableValuta(saved, "Valuta.cds");
+        catalogue.OpenTable(saved, "Valuta.cds");
         return saved.Locate("Denumire", currency) ? saved.FieldByName("Valoare").AsFloat() : -1;
     }
 
