@@ -36,7 +36,7 @@ TEST_F(DrawingEdits, EveryWindowTakesATypedSizeAndGoesBackOnUndo) {
         if (name == "panel" || name == "round") // a circle can't be longer than wide
             continue;
         const TPointD before{Open(name).TotalWidth(), Window().TotalHeight()};
-        for (const double change : {-40, 41}) {
+        for (const double change : {-39.2, 41.0}) {
             Type(TEditKind::TotalWidth, before.X + change);
             EXPECT_NEAR(Box(TEditKind::TotalWidth).Value, before.X + change, 0.01)
                 << qPrintable(name);

@@ -14,8 +14,6 @@
 
 #include <QtMath>
 
-#include <limits>
-
 namespace {
 
 /// Without a host that shows them the messages are dropped.
@@ -70,14 +68,13 @@ std::optional<TEcuatieDreapta> EditedAxis(const TImpartLat& line, float value,
 
 // The size of a window
 
-/// An arch takes no more than half a circle. What it leaves, the straight sides make up for.
+/// An arch takes whole millimetres, and no more than half a circle. The straight sides make up for
+/// what it leaves, a part of it each time. A circle can't have every size.
 void StretchTo(TFormaNereg& outline, const TPointD& size) {
-    for (double missing = std::numeric_limits<double>::max();;) {
+    for (int pass = 0; pass < 100; ++pass) {
         const TPointD now{outline.Width(), outline.Height()};
-        const double stillMissing = std::abs(size.X - now.X) + std::abs(size.Y - now.Y);
-        if (stillMissing < 0.0001 || stillMissing > 0.99 * missing)
+        if (now.SimilarTo(size, 0.0001))
             return;
-        missing = stillMissing;
         Scaleaza(outline, size.X / now.X, size.Y / now.Y);
     }
 }
