@@ -290,6 +290,13 @@ TEST_F(Calculation, AnOrderThatCouldNotBeCheckedIsNotSaved) {
     EXPECT_TRUE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
 }
 
+TEST_F(Calculation, ArticlesWithoutWeightAreNamedIfAsked) {
+    Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Gramaj", 0}});
+    EXPECT_EQ(Calculate(), "");
+    Settings.ConsumSiOferta_cbxMesajDacaGreutateaEste0 = true;
+    EXPECT_EQ(CalculateAgain(), "-: B70.101-01, Frame 66, White are greutatea 0!");
+}
+
 TEST_F(Calculation, OddItemsGetFinitePricesOrNone) {
     AddGalleryWindow(*Order, "tilt-and-turn").SetNrBucati(0);
     AddGalleryWindow(*Order, "door").FSerieProfile = "Gone";
