@@ -13,6 +13,7 @@
 #include "engine/operations/change/size/direct_edits.h"
 #include "engine/operations/change/tests/changing.h"
 #include "engine/operations/create/opening_division.h"
+#include "engine/operations/create/panel_creation.h"
 #include "engine/operations/create/sash_creation.h"
 #include "engine/operations/rebuild/equalising.h"
 #include "engine/operations/rebuild/window_rebuild.h"
@@ -143,6 +144,42 @@ TEST_F(SizeChange, AMullionGoesWhereItIsDraggedFromEitherSide) {
     EXPECT_EQ(SizesIn(RootOf(*window)), "300x1400 900x1400");
     EXPECT_FALSE(ModificaFormaNeregDirect(*window, {.MiscaBandouLa = TPointD{5000, 50}}));
     EXPECT_EQ(&At(1), window);
+}
+
+TEST_F(SizeChange, AThresholdEndsWhereItsMullionStands) {
+    TFereastraUsa& door = AddWindow(
+        *Order, {1600,
+                 2100,
+                 "Usa",
+                 {{{0, 0}}, {{1600, 0}}, {{1600, 2100}}, {{900, 2100}, 0, 0, true}, {{0, 2100}}}});
+    AddSash(*AddMullions(RootOf(door), {900})[0], mdOD);
+    SelectMullion(door, RootOf(door));
+    const auto thresholdOf = [](const TFereastraUsa& window) {
+        return window.FormaNereg()->LaturaPrag()->Length();
+    };
+    const TFereastraUsa* moved =
+        ModificaFormaNeregDirect(door, {.MiscaBandouLa = TPointD{1000, 50}});
+    ASSERT_TRUE(moved);
+    EXPECT_EQ(thresholdOf(*moved), 1000);
+    const auto wider = ModificaDimOchiFerUsaNereg(*RootOf(*moved).Ochiuri()[0], 1050, 2100);
+    EXPECT_EQ(thresholdOf(*wider), 1050);
+    EXPECT_EQ(SizesIn(RootOf(*wider)), "1050x2100 550x2100");
+}
+
+TEST_F(SizeChange, ACouplingProfileCanTakeItsRoomFromTheWindow) {
+    for (const auto& [along, size] :
+         {std::pair(ppORIZONTAL, "1000x1490"), {ppVERTICAL, "990x1500"}}) {
+        TPanou& panel = AddPanel(*Order);
+        const int window = AddWindow(panel, {1000, 1500}).FPozitie;
+        SetPozFereastraUsaSel(panel, window);
+        TCreareProfilLeg creation(Engine);
+        creation.Initializeaza(panel, along);
+        creation.FScadeDinFerUsaSel = true;
+        ASSERT_TRUE(creation.CreazaProfil());
+        EXPECT_EQ(SizesIn(RootOf(At(window))), size);
+        EXPECT_EQ(panel.TotalWidth(), 1000);
+        EXPECT_EQ(panel.TotalHeight(), 1500);
+    }
 }
 
 TEST_F(SizeChange, TheMullionsOfASashMoveWithIt) {
