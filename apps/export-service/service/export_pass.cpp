@@ -58,14 +58,14 @@ bool TExport::StartOVEngContainer(const QString& name) {
         TOVEngine& engine = container->Engine;
         if (!engine.DateCache().ArhivaOV_Active())
             throw Exception("no catalogue can be opened in " + engine.DateCache().Folder());
-        container->NameOfDB = engine.DateCache().ArhivaOVFileName();
-        container->AgeOfDB = QFileInfo(container->NameOfDB).lastModified();
-
         engine.ServiceTerminated = FIsStopping;
         engine.ConnectDesignDatabase({.FallsBackToSqlite = false});
         if (!engine.ConnectTrackingDatabase().swBazaTarkonExista())
             throw Exception("there is no tracking database");
         engine.VarOV().sUserName = "OVServiceExportERP";
+        // Not before: the design database takes over what a new catalogue brings for it.
+        container->NameOfDB = engine.DateCache().ArhivaOVFileName();
+        container->AgeOfDB = QFileInfo(container->NameOfDB).lastModified();
     } catch (const Exception& error) {
         FSalveazaInLog((container ? container->Engine.VarOV().sDateLocalePeServerX : QString()) +
                        ": " + error.Message());

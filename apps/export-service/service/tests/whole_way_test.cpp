@@ -1,5 +1,8 @@
 // From the design engine over the shop floor to the ERP, with the real program in between.
 
+#include "foundation/cache/folder_cache.h"
+#include "foundation/data/tests/data_for_tests.h"
+#include "foundation/records/program_version.h"
 #include "foundation/xml/xml_document.h"
 #include "platform/base/files.h"
 #include "platform/testing/network/tcp_proxy.h"
@@ -150,4 +153,23 @@ TEST_F(WholeWay, AnUnreadableOrderAndALostServerHoldNothingElseUp) {
     ASSERT_TRUE(QueueGetsEmpty()) << qPrintable(Logs());
     EXPECT_EQ(Erp.Taken().join().count("<firstname>Popa"), 1);
     EXPECT_TRUE(Erp.Taken().join().contains("<firstname>Stan"));
+}
+
+TEST_F(WholeWay, ACatalogueThatTheEngineChangesAtItsStartIsNoNewOne) {
+    {
+        TFolderCache catalogue(Folder.filePath("Date Sample"));
+        catalogue.SetArhivaOVFile("Sample.ov17b", VersiuneCurenta().Major);
+        // Moves into the design database.
+        catalogue.SaveTable(*TableForTests({{"Nume", TFieldKind::WideString, 20},
+                                            {"Tip", TFieldKind::WideString, 20},
+                                            {"Lungime", TFieldKind::Int32}},
+                                           {{"Termen", "String", 20}}),
+                            "!CampuriSupOferta.cds");
+        catalogue.ArhivaOV_SaveMemoryArchive();
+    }
+    const TLaunchedOrder order = Office.Launch({"Stan", "Bran", {}, {{"fixed", 1}}});
+    Office.QueueWindowCode(order, order.Windows[0].CodUnicElement, "NFC");
+    StartService();
+    ASSERT_TRUE(QueueGetsEmpty()) << qPrintable(Logs());
+    EXPECT_EQ(Logs().count("Start OVEngine"), 2) << "once, in both logs";
 }
