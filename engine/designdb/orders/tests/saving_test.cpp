@@ -7,6 +7,7 @@
 #include "engine/designdb/orders/registering.h"
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/people/rights.h"
+#include "engine/model/order-queries/order_totals.h"
 #include "engine/order-file/order_file.h"
 #include "foundation/progress/progress.h"
 #include "platform/base/files.h"
@@ -190,6 +191,30 @@ TEST_P(Saving, AReceivedCopyBecomesAnOfferOnceAndWhole) {
     EXPECT_FALSE(placed->ObiectDupaPozitie(1)->InclusInComanda());
     EXPECT_TRUE(placed->ObiectDupaPozitie(2)->InclusInComanda());
     EXPECT_EQ(InregistreazaCopieInBazaDeDate(Engine, file).Rezultat, ricoExistaDeja);
+}
+
+TEST_P(Saving, AnOfferCostsWhatItsReportComputes) {
+    Engine.StartListing();
+    Settings.Rapoarte_cbxTabelOferte_TotalPret = true;
+    const auto offer = NewOffer(Db, {"door"});
+    offer->SetDiscount(10);
+    ASSERT_TRUE(SalveazaComanda(*offer)) << LastMessage().toStdString();
+    const double stored = Column(*offer, "TotalPret").toDouble();
+    EXPECT_GT(stored, 0);
+    EXPECT_NEAR(stored, DeterminaValoareComanda(*offer, -2), 0.02);
+
+    const auto sent = NewOrder(Engine);
+    AddGalleryItem(*sent, "door");
+    sent->FIDUnicOferta = "20260102030405006ab7";
+    sent->FIDUnicClient = "C1";
+    sent->FDateOferta.DataCreare = QDateTime::currentDateTime();
+    EXPECT_EQ(InregistreazaCopieInBazaDeDate(Engine, Salveaza(*sent)).Rezultat, ricoOK);
+    sent->FDataTabelOferta = Db.DataDePeServer();
+    EXPECT_NEAR(Column(*sent, "TotalPret").toDouble(), stored / 0.9, 0.02);
+
+    offer->FereastraUsaDupaPozitie(1)->MsgBlockReportsAdd("Too heavy");
+    EXPECT_FALSE(SalveazaComanda(*offer));
+    EXPECT_THAT(LastMessage().toStdString(), HasSubstr("nu poate fi calculat"));
 }
 
 TEST(SavingToDisk, TheFileFollowsItsName) {
