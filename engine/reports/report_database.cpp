@@ -29,11 +29,21 @@ TDateLoc* DatabaseOf(const TOVEngineBase& engine) {
     return engine.DateLoc.IsSet() && engine.DateLoc().Connected() ? &engine.DateLoc() : nullptr;
 }
 
-/// A script's dates are numbers, and what it leaves unset is an empty text.
+/// A script's dates are numbers, its numbers may be texts, and what it leaves unset is an empty
+/// one.
 QVariant ValueForColumn(const QVariant& value, TFieldKind kind, const TScriptLocale& locale) {
-    if (!IsTextKind(kind) && value.toString().isEmpty())
+    if (IsTextKind(kind))
+        return value;
+    if (value.toString().isEmpty())
         return {};
-    return IsDateTimeKind(kind) ? TScriptValue::FromVariant(value).AsDateTime(locale) : value;
+    const bool isFlag = value.typeId() == QMetaType::Bool; // its True would be -1
+    const TScriptValue scripted =
+        TScriptValue::FromVariant(isFlag ? QVariant(value.toInt()) : value);
+    if (IsDateTimeKind(kind))
+        return scripted.AsDateTime(locale);
+    if (IsWholeNumberKind(kind))
+        return scripted.AsInteger(locale);
+    return IsNumberKind(kind) ? scripted.AsReal(locale) : value;
 }
 
 } // namespace

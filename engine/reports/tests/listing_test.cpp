@@ -111,8 +111,11 @@ TEST_F(Listings, ATotalIsStoredOnlyAfterAReportThatSucceeded) {
 
 TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
     TTestDesignDatabase db(Engine, TDialect::PostgreSql);
-    for (const auto& [name, kind] :
-         {std::pair("Zona", "String"), {"Bucati", "Integer"}, {"Gata", "Date"}, {"Nota", "String"}})
+    for (const auto& [name, kind] : {std::pair("Zona", "String"),
+                                     {"Bucati", "Integer"},
+                                     {"Pret", "Decimal"},
+                                     {"Gata", "Date"},
+                                     {"Nota", "String"}})
         AppendRow(db.utCampuriSupOfCom, {{"Nume", name},
                                          {"Tip", kind},
                                          {"Lungime", 20},
@@ -135,9 +138,11 @@ TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
     db.Insert("Comenzi", row + TRowValues{{"CodUnic", 7}});
     db.Insert("ComenziEx_2026", row + TRowValues{{"CodUnic", 7}, {"IncheiereExec", "202603"}});
 
+    Engine.VarOV().AFormatSettings = QLocale(QLocale::Romanian);
     AddReport({}, TitleWithText("[ComenziEx.&#34;Nota&#34;]"),
-              "var NewZona, NewBucati: String; NewGata: TDateTime; "
-              "begin NewZona := <DenumireRaport>; NewGata := EncodeDate(2026, 5, 4); end.");
+              "var NewZona, NewBucati, NewPret: String; NewGata: TDateTime; begin "
+              "NewZona := <DenumireRaport>; NewPret := FloatToStr(2.5); "
+              "NewGata := EncodeDate(2026, 5, 4); end.");
     int filled = 0;
     for (const auto& [list, table] : {std::pair(tlOferte, "Oferte_2026"),
                                       {tlComenzi, "Comenzi"},
@@ -145,8 +150,10 @@ TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
         Order->FTipListaLaDeschidere = list;
         Prepare();
         EXPECT_EQ(
-            db.Text(QString("SELECT CONCAT(Zona, Bucati, ' ', Gata, ' ', Nota) FROM ") + table),
-            "Test 2026-05-04 old");
+            db.Text(
+                QString("SELECT CONCAT(Zona, Bucati, ' ', Pret * 2, ' ', Gata, ' ', Nota) FROM ") +
+                table),
+            "Test 5.00 2026-05-04 old");
         EXPECT_EQ(db.Text("SELECT COUNT(*) FROM Oferte_2026, Comenzi, ComenziEx_2026 WHERE "
                           "Comenzi.Zona IS NULL OR ComenziEx_2026.Zona IS NULL"),
                   ++filled < 3 ? "1" : "0");
