@@ -29,11 +29,13 @@ std::optional<bool> TakeLock(TDateLoc& db, const QString& table, const TColumnVa
     TDbConnection& connection = db.ucDLUpdateOpti_Connect();
     connection.Execute(TakeLockSQL(db.Dialect(), table, key.Column), {db.UserName(), key.Value});
     TQuery row(connection);
-    if (!OpenQuery(row, "SELECT DeschisDe FROM " + table + " WHERE " + key.Column + "=:1", {key.Value}))
+    if (!OpenQuery(row, "SELECT DeschisDe FROM " + table + " WHERE " + key.Column + "=:1",
+                   {key.Value}))
         return {};
     const QString holder = row.Field(0).AsString();
     if (holder != db.UserName() && showsMessage)
-        db.FOVEng.ShowMessage(FormatText(db.FOVEng.RS().rsEsteDeschisDeXNuPoateFiModificat, {holder}));
+        db.FOVEng.ShowMessage(
+            FormatText(db.FOVEng.RS().rsEsteDeschisDeXNuPoateFiModificat, {holder}));
     return holder == db.UserName();
 }
 
@@ -47,7 +49,8 @@ void ReleaseLock(TDateLoc& db, TDbConnection& connection, const QString& table,
 } // namespace
 
 bool MarcheazaDeschisInOferte(TDateLoc& db, const TOfferKey& offer, bool showsMessage) {
-    const auto isHeld = TakeLock(db, offer.Table, {"IDUnicOferta", offer.IDUnicOferta}, showsMessage);
+    const auto isHeld =
+        TakeLock(db, offer.Table, {"IDUnicOferta", offer.IDUnicOferta}, showsMessage);
     if (!isHeld.has_value() && showsMessage)
         db.FOVEng.ShowMessage(FormatText(db.FOVEng.RS().rsFisierulXNuExista, {offer.IDUnicOferta}));
     return isHeld.value_or(false);
@@ -63,12 +66,22 @@ bool MarcheazaDeschisInComenzi(TDateLoc& db, int codUnic, bool showsMessage) {
 
 void MarcheazaInchisInOferte(TDateLoc& db, const TOfferKey& offer) {
     if (!db.IsSqlite())
-        ReleaseLock(db, db.ucDLUpdateOpti_Connect(), offer.Table, {"IDUnicOferta", offer.IDUnicOferta});
+        ReleaseLock(db, db.ucDLUpdateOpti_Connect(), offer.Table,
+                    {"IDUnicOferta", offer.IDUnicOferta});
 }
 
 void MarcheazaInchisInComenzi(TDateLoc& db, int codUnic) {
     if (!db.IsSqlite())
         ReleaseLock(db, db.ucDL, "Comenzi", {"CodUnic", codUnic});
+}
+
+QString DeschisDeAltul(TDateLoc& db, const QString& table, const TColumnValue& key) {
+    const QString holder = db.ucDL
+                               .QueryValue("SELECT DeschisDe FROM " + CheckedName(table) +
+                                               " WHERE " + key.Column + "=:1",
+                                           {key.Value})
+                               .toString();
+    return holder == db.UserName() ? QString() : holder;
 }
 
 QString TakeLockSQL(TDialect dialect, const QString& table, const QString& keyColumn) {

@@ -181,6 +181,32 @@ bool IsCopyOfOffer(const TComandaCFU& order) {
            OfertaExistaInListaOferteDupaDataTabelOferta(order);
 }
 
+/// What others have done to it since it was opened, or while it was being saved.
+QString WhyItMayNoLongerBeSaved(const TComandaCFU& order) {
+    TDateLoc& db = order.FOVEng.DateLoc();
+    QString holder;
+    if (order.DeschisDinListaDeComenzi())
+        holder = DeschisDeAltul(db, "Comenzi", {"CodUnic", order.FCodUnic});
+    else if (order.EsteOferta())
+        holder = DeschisDeAltul(db, OfferKeyOf(order).Table, {"IDUnicOferta", order.FIDUnicOferta});
+    return holder.isEmpty()
+               ? WhyMarksForbidChanges(order)
+               : FormatText(order.FOVEng.RS().rsEsteDeschisDeXNuPoateFiModificat, {holder});
+}
+
+/// Answers why that was refused.
+QString Store(TComandaCFU& order, const std::vector<TBoundSQL>& statements) {
+    TTransaction transaction(order.FOVEng.DateLoc().ucDL);
+    RunSavingStatements(order, statements);
+    // Now that its row is changed, nobody can come between any more.
+    if (const QString refusal = WhyItMayNoLongerBeSaved(order); !refusal.isEmpty())
+        return refusal;
+    if (!order.DeschisDinListaDeComenzi() && !IsCopyOfOffer(order))
+        SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
+    transaction.Commit();
+    return {};
+}
+
 /// It has no file anywhere, and no other user is about to save one.
 bool WasNeverSaved(TDateLoc& db, const TOfferKey& offer) {
     TQuery row(db.ucDL);
@@ -210,16 +236,10 @@ bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options) {
     const TSavingStatements statements = GenereazaSQLPentruSalvareComanda(order, options);
     if (!statements)
         return false;
-    TTransaction transaction(order.FOVEng.DateLoc().ucDL);
-    RunSavingStatements(order, *statements);
-    // Who approves an offer doesn't need its lock. Nobody can do so any more: its row is changed.
-    if (const QString refusal = WhyMarksForbidChanges(order); !refusal.isEmpty()) {
+    if (const QString refusal = Store(order, *statements); !refusal.isEmpty()) {
         order.FOVEng.ShowMessage(refusal);
         return false;
     }
-    if (!order.DeschisDinListaDeComenzi() && !IsCopyOfOffer(order))
-        SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
-    transaction.Commit();
     order.SetswModificat(false);
     order.FEsteNouaSiNesalvata = false;
     return true;

@@ -4,6 +4,7 @@
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/marks.h"
 #include "engine/designdb/orders/element_rows.h"
+#include "engine/designdb/orders/production.h"
 #include "engine/designdb/orders/registering.h"
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/people/rights.h"
@@ -278,6 +279,23 @@ TEST_P(SavingOnAServer, ThePartsOfAWindowShareItsPrice) {
     for (const char* base :
          {"Oferte", "Oferte2", "Elemente", "ConsumElement", "ConsumElementComplet"})
         EXPECT_EQ(count(OfThisYear(base)), 0) << base;
+}
+
+TEST_P(SavingOnAServer, WhoHasLostTheLockDoesntOverwriteItsNewHolder) {
+    const auto offer = SavedOffer({"fixed"});
+    const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
+    const auto placed = DeschideFisierComanda(Engine, code).Comanda;
+    for (const QString& table : {QString("Comenzi"), OfThisYear("Oferte")}) {
+        TComandaCFU& order = table == "Comenzi" ? *placed : *offer;
+        const QString state = "SELECT Salvari FROM " + table;
+        const QString before = Db.Text(state);
+        Db.ucDL.Execute("UPDATE " + table + " SET DeschisDe='dan'");
+        EXPECT_FALSE(SalveazaComanda(order));
+        EXPECT_THAT(LastMessage().toStdString(), HasSubstr("\"dan\""));
+        EXPECT_EQ(Db.Text(state), before);
+        Db.ucDL.Execute("UPDATE " + table + " SET DeschisDe=''");
+        EXPECT_TRUE(SalveazaComanda(order));
+    }
 }
 
 TEST_P(SavingOnAServer, ACopyInAFileLeavesItsOfferAlone) {
