@@ -45,7 +45,7 @@ void TExecHttp::ExecutaSchimb() {
             param.Msg = QString::number(response.Status) + ' ' + response.StatusText;
     } catch (const EHttpTransportError& error) {
         param.Msg = error.Message();
-        if (error.Status >= 0)
+        if (error.Status != 0)
             param.StatusCode = error.Status;
     } catch (const std::exception& error) {
         param.Msg = QString::fromUtf8(error.what());

@@ -165,15 +165,13 @@ THttpResponse Transfer(const TExecHttpParametrs& param, const std::atomic<bool>&
     const std::unique_ptr<QNetworkReply> reply(param.TransmisionType == TTransmisionType::ttGetFile
                                                    ? network.get(request)
                                                    : network.post(request, &body));
-    if (const QString reason = AwaitReply(*reply, param.ReadTimeOut, terminated); !reason.isEmpty())
-        throw EHttpTransportError(reason);
-
+    const QString givenUp = AwaitReply(*reply, param.ReadTimeOut, terminated);
     const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    if (!givenUp.isEmpty())
+        throw EHttpTransportError(givenUp, status);
     if (status == 0 && reply->error() == QNetworkReply::ContentReSendError)
         throw EHttpTransportError("The connection ended without an answer");
-    if (status == 0)
-        throw EHttpTransportError(reply->errorString());
-    if (status < 300 && reply->error() != QNetworkReply::NoError)
+    if (status == 0 || (status < 300 && reply->error() != QNetworkReply::NoError))
         throw EHttpTransportError(reply->errorString(), status);
     return {status, reply->attribute(QNetworkRequest::HttpReasonPhraseAttribute).toString(),
             QString::fromLatin1(reply->rawHeader("OrvantaMD5")), reply->readAll()};

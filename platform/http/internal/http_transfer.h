@@ -15,9 +15,9 @@ struct THttpResponse {
 /// No answer came, or only a part of one.
 class EHttpTransportError : public Exception {
 public:
-    explicit EHttpTransportError(const QString& message, int status = -1)
+    explicit EHttpTransportError(const QString& message, int status = 0)
         : Exception(message), Status(status) {}
-    const int Status; ///< of the part that came; else -1
+    const int Status; ///< of the part that came; 0 when none did
 };
 
 /// Sends the request once, and waits for its answer in an event loop of its own.
