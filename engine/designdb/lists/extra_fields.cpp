@@ -284,7 +284,11 @@ void PreiaCampuriSupOferta(TDateLoc& db) {
     ActualizeazaToateTabeleleCuCampuriSupOfCom(db, true);
     if (hasCome) {
         db.FOVEng.DateCache().DeleteFile(file);
-        db.FOVEng.DateCache().ArhivaOV_SaveMemoryArchive();
+        try {
+            db.FOVEng.DateCache().ArhivaOV_SaveMemoryArchive();
+        } catch (const EFileError& error) { // it comes again at the next start
+            db.FOVEng.AddToLog(error.Message());
+        }
     }
 }
 

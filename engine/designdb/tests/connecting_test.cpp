@@ -5,6 +5,8 @@
 #include "engine/designdb/people/clients.h"
 #include "engine/designdb/schema/old_versions.h"
 #include "engine/designdb/tests/fixture.h"
+#include "foundation/cache/folder_cache.h"
+#include "foundation/data/tests/data_for_tests.h"
 #include "foundation/text/unique_codes.h"
 #include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/sql_server_syntax.h"
@@ -38,6 +40,20 @@ TEST_F(Connecting, WithoutSettingsItIsALocalFile) {
     Db.ucDL.Execute("DROP TABLE Clienti");
     EXPECT_THROW(Db.Conecteaza(), EDatabaseError) << "another program's, with a table OV_Ver";
     EXPECT_FALSE(Engine.DesignDatabase.IsSet());
+}
+
+TEST_F(Connecting, FieldsOfACatalogueComeAlsoWhenItsFileCantBeChanged) {
+    Engine.DateCache().SaveTable(*TableForTests({{"Nume", TFieldKind::WideString, 20},
+                                                 {"Tip", TFieldKind::WideString, 20},
+                                                 {"Lungime", TFieldKind::Int32}},
+                                                {{"Termen", "String", 20}}),
+                                 "!CampuriSupOferta.cds");
+    QFile archive(Engine.Installation.ArchiveFile()); // another program writes it
+    ASSERT_TRUE(archive.open(QIODevice::Append) && archive.write("?") == 1);
+    archive.close();
+    Db.Conecteaza();
+    EXPECT_EQ(Db.ucDL.QueryValue("SELECT Tip FROM CampuriSupOfCom WHERE Nume='Termen'"), "String");
+    EXPECT_TRUE(Engine.Log().join(' ').contains("another program"));
 }
 
 TEST_F(Connecting, AServerThatCantBeUsedGivesWayToTheLocalFileUnlessThatIsRefused) {
