@@ -46,8 +46,11 @@ QStringList TablesOfOffers(TDateLoc& db, const TListaOferte& list) {
         return true;
     };
     const QDateTime now = QDateTime::currentDateTime();
-    if (!add(list.DataTabel) && !(list.DataStart.isValid() && add(now)))
-        return {};
+    if (!add(list.DataTabel)) {
+        if (!list.DataStart.isValid())
+            return {};
+        add(now); // a new year may have no table yet
+    }
     add(list.DataTabel2);
     if (list.DataStart.isValid())
         for (int year = now.date().year() - 1; year >= list.DataStart.date().year(); --year)

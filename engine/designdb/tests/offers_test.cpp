@@ -94,6 +94,10 @@ TEST_P(Offers, AListSpansItsYears) {
     OpenUserSettings(Db);
     OpenUserSettings(Db);
     EXPECT_EQ(Db.Text("SELECT UserName FROM UserSettings"), "0");
+
+    DropTable(Db.ucDL, NumeTabelOferte(now));
+    Db.TableExistsReset();
+    EXPECT_EQ(Seen("24 luni"), "old") << "on the first day of a year, before its table is made";
 }
 
 TEST_P(Offers, ALoginTakesEitherPasswordAndIsLogged) {
