@@ -1,5 +1,6 @@
 #include "foundation/text/conversions.h"
 
+#include "platform/base/clock_time.h"
 #include "platform/base/errors.h"
 
 #include <cmath>
@@ -138,8 +139,6 @@ QDateTime DataOraDinText(const QString& text) {
     const QTime time(field(12, 2), field(15, 2), field(18, 2), field(21, 3));
     if (!date.isValid() || !time.isValid())
         throw EConvertError(QString("'%1' is not a valid date and time").arg(text));
-    QDateTime value(date, time);
-    if (!value.isValid()) // the hour that the change to summer time skips
-        value = QDateTime(date, time.addSecs(3600));
+    const QDateTime value = ClockTime(date, time);
     return value == NoDate() ? QDateTime() : value;
 }

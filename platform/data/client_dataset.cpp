@@ -47,7 +47,8 @@ void CopyRows(const TRowStore& source, const TRowList& order, TRowStore& target)
 
 } // namespace
 
-TClientDataSet::TClientDataSet() = default;
+// The tables of existing installations come from Romanian machines.
+TClientDataSet::TClientDataSet() : FCodePage(1250) {}
 
 TClientDataSet::~TClientDataSet() = default;
 

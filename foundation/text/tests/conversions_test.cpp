@@ -67,7 +67,7 @@ TEST(Conversions, ADateInTheHourSkippedBySummerTimeStays) {
     const QByteArray zone = qgetenv("TZ");
     qputenv("TZ", "Europe/Bucharest");
     EXPECT_EQ(DataOraInText(DataOraDinText("2024.03.31 03:30:00:000")),
-              QString("2024.03.31 04:30:00:000"));
+              QString("2024.03.31 03:30:00:000"));
     if (zone.isNull())
         qunsetenv("TZ");
     else

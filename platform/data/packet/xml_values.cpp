@@ -1,5 +1,6 @@
 #include "platform/data/packet/xml_values.h"
 
+#include "platform/base/clock_time.h"
 #include "platform/base/errors.h"
 #include "platform/data/rows/field_value.h"
 
@@ -18,7 +19,8 @@ QTime ParseTime(QStringView text) {
 /// 19950202, 19950202T01:05:03000
 QDateTime ParseDateTime(QStringView text) {
     const QDate date = QDate::fromString(text.left(8).toString(), "yyyyMMdd");
-    return {date, text.size() > 9 ? ParseTime(text.mid(9)) : QTime(0, 0)};
+    const QTime time = text.size() > 9 ? ParseTime(text.mid(9)) : QTime(0, 0);
+    return time.isValid() ? ClockTime(date, time) : QDateTime();
 }
 
 QString TimeText(QTime time) {
@@ -57,12 +59,11 @@ void SetXmlValue(TRowBuilder& row, int field, QStringView text) {
     const TFieldKind kind = row.Layout().Column(field).Kind;
     if (IsBinary(kind)) {
         row.SetBytes(field, QByteArray::fromBase64(text.toLatin1()));
-    } else if (kind == TFieldKind::Time) {
-        row.SetDateTime(field, {QDate(2000, 1, 1), ParseTime(text)});
     } else if (IsDateTimeKind(kind)) {
-        const QDateTime time = ParseDateTime(text);
+        const QString day = kind == TFieldKind::Time ? "20000101T" : "";
+        const QDateTime time = text.isEmpty() ? QDateTime() : ParseDateTime(day + text.toString());
         if (!time.isValid() && !text.isEmpty())
-            throw EConvertError(QString("'%1' is not a valid date").arg(text));
+            throw EConvertError(QString("'%1' is not a valid date or time").arg(text));
         row.SetDateTime(field, time);
     } else if (IsTextKind(kind)) {
         row.SetText(field, text);

@@ -1,5 +1,6 @@
 #include "platform/data/rows/field_value.h"
 
+#include "platform/base/clock_time.h"
 #include "platform/base/code_pages.h"
 #include "platform/base/error_text.h"
 #include "platform/base/errors.h"
@@ -31,13 +32,18 @@ struct TTimeStamp {
 static_assert(sizeof(TTimeStamp) == 16);
 
 QDateTime JulianToDateTime(qint64 day, qint64 milliseconds) {
-    return {QDate::fromJulianDay(day), QTime::fromMSecsSinceStartOfDay(int(milliseconds))};
+    return ClockTime(QDate::fromJulianDay(day), QTime::fromMSecsSinceStartOfDay(int(milliseconds)));
+}
+
+/// Midnight, also where the clocks change just then.
+QDateTime StartOfDay(const QDate& day) {
+    return day.isValid() ? ClockTime(day, QTime(0, 0)) : QDateTime();
 }
 
 QDateTime TimeStampToDateTime(const TTimeStamp& stamp) {
     const int milliseconds = int(stamp.Fraction < 1000 ? stamp.Fraction : stamp.Fraction / 1000000);
-    return {QDate(stamp.Year, stamp.Month, stamp.Day),
-            QTime(stamp.Hour, stamp.Minute, stamp.Second, milliseconds)};
+    return ClockTime(QDate(stamp.Year, stamp.Month, stamp.Day),
+                     QTime(stamp.Hour, stamp.Minute, stamp.Second, milliseconds));
 }
 
 /// Digits, then sign and place of the point, then two digits a byte.
@@ -99,16 +105,16 @@ QDateTime TextToDateTime(const QString& text) {
     for (const QString& day : {QString("yyyy-MM-dd"), QString("yyyyMMdd"),
                                locale.dateFormat(QLocale::ShortFormat), QString("dd.MM.yyyy")}) {
         for (const char* time : {"", " HH:mm:ss", " HH:mm:ss.zzz", " HH:mm"}) {
-            const QDateTime found = QDateTime::fromString(trimmed, day + time);
+            const QDateTime found = ClockTime(QDateTime::fromString(trimmed, day + time));
             if (found.isValid())
-                return found;
+                return *time ? found : StartOfDay(found.date());
         }
     }
     for (const char* format : {"HH:mm:ss", "HH:mm:ss.zzz", "HH:mm"}) {
         if (const QTime time = QTime::fromString(trimmed, format); time.isValid())
             return {QDate::fromJulianDay(UserDayZero), time};
     }
-    const QDateTime found = QDateTime::fromString(trimmed, Qt::ISODateWithMs);
+    const QDateTime found = ClockTime(QDateTime::fromString(trimmed, Qt::ISODateWithMs));
     if (!found.isValid())
         RaiseNoDate(text);
     return found;
@@ -339,9 +345,9 @@ QDateTime VariantToDateTime(const QVariant& value) {
         return {};
     switch (value.typeId()) {
     case QMetaType::QDateTime:
-        return value.toDateTime();
+        return ClockTime(value.toDateTime());
     case QMetaType::QDate:
-        return value.toDate().startOfDay();
+        return StartOfDay(value.toDate());
     case QMetaType::QTime:
         return {QDate::fromJulianDay(UserDayZero), value.toTime()};
     case QMetaType::QString:

@@ -1,5 +1,6 @@
 #include "platform/data/rows/row_builder.h"
 
+#include "platform/base/clock_time.h"
 #include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/rows/field_value.h"
@@ -142,7 +143,7 @@ void TRowBuilder::SetDateTime(int field, qint64 julianDay, int milliseconds) {
     case TFieldKind::DateTime:
         return SetRaw(field, {reinterpret_cast<const char*>(&time), sizeof time});
     default:
-        SetDateTime(field, QDateTime(QDate::fromJulianDay(julianDay),
+        SetDateTime(field, ClockTime(QDate::fromJulianDay(julianDay),
                                      QTime::fromMSecsSinceStartOfDay(milliseconds)));
     }
 }

@@ -126,6 +126,44 @@ TEST(Packet, AllKindsSurviveBothForms) {
     }
 }
 
+TEST(Packet, EightBitTextsAreRomanianUnlessToldOtherwise) {
+    TClientDataSet table;
+    table.FieldDefs() = {{"Denumire", TFieldKind::String, 20}};
+    table.CreateDataSet();
+    table.Append();
+    table.Field(0).SetValue("Ușă țeavă");
+    table.Post();
+    EXPECT_TRUE(table.SaveToBytes().endsWith("U\xBA\xE3 \xFE"
+                                             "eav\xE3"));
+}
+
+TEST(Packet, ATimeThatTheLocalClockSkipsStays) {
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "Europe/Bucharest");
+    TClientDataSet table;
+    table.FieldDefs() = {{"Citit", TFieldKind::DateTime}, {"Stampila", TFieldKind::TimeStamp}};
+    table.CreateDataSet();
+    for (const char* time : {"2024-03-31 03:30:00", "1992-03-29 00:00:00"}) {
+        table.Append();
+        for (const int field : {0, 1})
+            table.Field(field).SetValue(time);
+        table.Post();
+        TClientDataSet copy;
+        copy.LoadFromBytes(table.SaveToBytes(TPacketFormat::Xml));
+        copy.Last();
+        for (const int field : {0, 1}) {
+            EXPECT_EQ(copy.Field(field).AsString(), time);
+            copy.Edit();
+            copy.Field(field).SetValue(table.Field(field).Value());
+            EXPECT_EQ(copy.Field(field).AsString(), time);
+        }
+    }
+    if (zone.isNull())
+        qunsetenv("TZ");
+    else
+        qputenv("TZ", zone);
+}
+
 TEST(Packet, WhatIsNotUnderstoodIsWrittenBack) {
     TPacketBytes bytes;
     bytes.Column("Cod", 1, 0x49, 16, 2);
@@ -204,6 +242,7 @@ TEST(Packet, XmlOfOtherProgramsIsReadDespiteItsLiberties) {
         EXPECT_EQ(table.FieldByName("Cod").Kind(), TFieldKind::String);
     }
     TClientDataSet western; // whose code page lacks the letters: none gets lost
+    western.SetCodePage(1252);
     western.LoadFromBytes(inUtf8);
     EXPECT_EQ(western.FieldByName("Cod").AsString(), "Uşă");
 }
@@ -219,6 +258,7 @@ TEST(Packet, ADamagedOneIsRefusedWithTheReason) {
     EXPECT_NE(Error("<DATAPACKET/>"), "");
     const QByteArray xml = table.SaveToBytes(TPacketFormat::Xml);
     EXPECT_NE(Error(xml.left(xml.size() - 20)), "");
+    EXPECT_NE(Error(QByteArray(xml).replace("13:05:07250", "morning")), "");
     EXPECT_THAT(Error(QByteArray(xml).replace("65535", "many")).toStdString(),
                 testing::HasSubstr("column 'U2': 'many' is not a valid number"));
     QByteArray manyAttributes = "<DATAPACKET";

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <QDateTime>
+
+/// What a clock showed, be it in the hour that the change to summer time skips here: files and
+/// servers come from machines whose clocks change on other days, or never. Qt takes such a time for
+/// invalid.
+QDateTime ClockTime(const QDate& date, const QTime& time);
+/// The same for a time that Qt has made.
+QDateTime ClockTime(const QDateTime& time);
