@@ -34,9 +34,9 @@ double InchTextInMm(const QString& text) {
 }
 
 QString MmInInchText(double mm, bool withFractionCharacters) {
-    if (mm < 0)
-        return "-" + MmInInchText(-mm, withFractionCharacters);
     const qint64 sixteenths = std::llrint(mm / mmPerInch * 16);
+    if (sixteenths < 0)
+        return "-" + MmInInchText(-mm, withFractionCharacters);
     const qint64 whole = sixteenths / 16;
     const int rest = int(sixteenths % 16);
     if (rest == 0)

@@ -5,37 +5,40 @@
 
 #include <QDateTime>
 
-namespace {
+#include <cmath>
+#include <limits>
 
-template <typename T>
-T Converted(const QVariant& value, T (QVariant::*convert)(bool*) const) {
-    if (value.isNull())
-        return 0;
-    bool ok = false;
-    const T result = (value.*convert)(&ok);
-    if (!ok)
-        throw EConvertError(QString("'%1' is not a valid number").arg(value.toString()));
-    return result;
+[[noreturn]] static void RaiseNoSuchNumber(const QVariant& value) {
+    throw EConvertError(QString("'%1' is not a valid number").arg(value.toString()));
 }
 
-} // namespace
-
 QString VariantInText(const QVariant& value) {
+    if (value.isNull())
+        return {};
     switch (value.typeId()) {
+    case QMetaType::Bool:
+        return value.toBool() ? "True" : "False";
     case QMetaType::Double:
     case QMetaType::Float:
-        return value.isNull() ? QString() : RealInTextCuPunct(value.toDouble());
+        return RealInTextCuPunct(value.toDouble());
     default:
         return value.toString();
     }
 }
 
 int VariantInInteger(const QVariant& value) {
-    return Converted(value, &QVariant::toInt);
+    const double number = std::nearbyint(VariantInDouble(value)); // halves to the even neighbour
+    if (!(number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max()))
+        RaiseNoSuchNumber(value);
+    return int(number);
 }
 
 double VariantInDouble(const QVariant& value) {
-    return Converted(value, &QVariant::toDouble);
+    bool ok = value.isNull();
+    const double number = ok ? 0 : value.toDouble(&ok);
+    if (!ok)
+        RaiseNoSuchNumber(value);
+    return number;
 }
 
 bool VariantInBoolean(const QVariant& value) {

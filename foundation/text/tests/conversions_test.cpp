@@ -86,6 +86,7 @@ TEST(Conversions, Inches) {
         {25.4 * 2 + 25.4 / 16, "2 1/16", "2 1/16"},
         {25.4 * 2 - 0.1, "2", "2"},
         {-25.4 * 1.5, "-1 1/2", QString::fromUtf8("-1½")},
+        {-0.1, "0", "0"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(MmInInchText(c.Mm), c.Text);
@@ -117,7 +118,10 @@ TEST(Conversions, ValuesOfAnyKindAsACertainOne) {
         EXPECT_FALSE(VariantInBoolean(nothing));
     }
     EXPECT_EQ(VariantInText(0.1 + 0.2), QString("0.3"));
+    EXPECT_EQ(VariantInText(true), QString("True"));
     EXPECT_EQ(VariantInDouble("2.5"), 2.5);
+    EXPECT_EQ(VariantInInteger(2.5), 2);
+    EXPECT_THROW(VariantInInteger(1e12), EConvertError);
     EXPECT_TRUE(VariantInBoolean("True"));
     EXPECT_THROW(VariantInInteger("x"), EConvertError);
 }
