@@ -136,7 +136,8 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
     const QString transport = CodTransport(order);
     if (transport.trimmed().isEmpty())
         return FaraCodTransport(order);
-    SetLocatie(update, row, transport, connection.UserNameTarkon(), now);
+    // Also when it lies there already: lorries come back, and their codes with them.
+    MutaInLocatie(update, row, transport, connection.UserNameTarkon(), now);
     update.Set("Pachet", "");
     ModificaRand(FdmTarkonC, update);
     CitesteLaPostulPocklet(FdmTarkonC, code);

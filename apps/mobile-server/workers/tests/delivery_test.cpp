@@ -88,6 +88,20 @@ TEST_F(DeliveryTest, LoadsNothingUntilTheOrderHasItsTransport) {
     EXPECT_EQ(Value(First, "Locatie"), "T9");
 }
 
+TEST_F(DeliveryTest, WhatWasOnTheSameLorryBeforeIsLoadedNow) {
+    const QDateTime before = Db.ServerTime().addMonths(-1);
+    for (const QString& code : {First, Second}) {
+        Set(code, "Locatie", "T1");
+        Set(code, "DataLocatie", before);
+        Set(code, "LocatiiTrecute", "");
+    }
+    Worker.SetNrDispLivrare2(901);
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(First)), TTold("OK", mcVerde));
+    EXPECT_GT(Value(First, "DataLocatie").toDateTime(), before.addDays(1));
+    EXPECT_TRUE(Value(First, "LocatiiTrecute").toString().contains(" T1 ("));
+    EXPECT_EQ(Order(901, "Livrat"), Value(First, "DataLocatie"));
+}
+
 TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
     const TRaspunsDispLivrare2 chosen = Worker.SetGrupaDispLivrare(9);
     EXPECT_TRUE(chosen.Result);

@@ -19,10 +19,8 @@ QString TextLocatiiTrecute(const TDataSet& row) {
     return text.size() > length ? "..." + text.right(length - 3) : text;
 }
 
-bool SetLocatie(TRowUpdate& update, const TDataSet& row, const QString& location,
-                const QString& user, const QDateTime& time) {
-    if (row.FieldByName("Locatie").AsString() == location)
-        return false;
+void MutaInLocatie(TRowUpdate& update, const TDataSet& row, const QString& location,
+                   const QString& user, const QDateTime& time) {
     if (const int size = row.FieldByName("Locatie").Size(); size > 0 && location.size() > size) {
         throw EDoNotSendException(ErrorText("A location has %s characters at most: %s",
                                             {QString::number(size), location}));
@@ -31,5 +29,12 @@ bool SetLocatie(TRowUpdate& update, const TDataSet& row, const QString& location
     update.Set("DataLocatie", time);
     update.Set("Locatie_user", user);
     update.Set("LocatiiTrecute", TextLocatiiTrecute(row));
+}
+
+bool SetLocatie(TRowUpdate& update, const TDataSet& row, const QString& location,
+                const QString& user, const QDateTime& time) {
+    if (row.FieldByName("Locatie").AsString() == location)
+        return false;
+    MutaInLocatie(update, row, location, user, time);
     return true;
 }

@@ -11,7 +11,9 @@ constexpr char LocationColumns[] = "Locatie,DataLocatie,Locatie_user,LocatiiTrec
 /// its row tells now is the last one. Cut at the front to what the column holds.
 QString TextLocatiiTrecute(const TDataSet& row);
 
-/// Puts to a place what the update is about, whose row is given as it is now. False when it lies
-/// there already.
+/// Puts to a place what the update is about, whose row is given as it is now.
+void MutaInLocatie(TRowUpdate& update, const TDataSet& row, const QString& location,
+                   const QString& user, const QDateTime& time);
+/// The same, but changes nothing and answers false when it lies there already.
 bool SetLocatie(TRowUpdate& update, const TDataSet& row, const QString& location,
                 const QString& user, const QDateTime& time);
