@@ -373,6 +373,19 @@ TEST_F(Listings, APdfPrinterGetsWhatAnExportShows) {
     EXPECT_EQ(printedSize("Office"), onPaper);
 }
 
+TEST_F(Listings, AScriptBringsATableOfItsOwn) {
+    TClientDataSet names;
+    CreateTable(names, ColumnsFrom({"Name W20"}));
+    for (const char* name : {"Ana", "Dan"})
+        AppendRow(names, {{"Name", name}});
+    AddReport({},
+              "<TfrxMasterData Height='20' DataSetName='UserTable1'><TfrxMemoView Width='99' "
+              "Height='20' Text='[UserTable1.&#34;Name&#34;]'/></TfrxMasterData>",
+              "begin OV_UserTable1LoadFromBase64('" + names.SaveToBytes().toBase64() + "'); end.");
+    Prepare();
+    EXPECT_EQ(PrintedTexts(), (QStringList{"Ana", "Dan"}));
+}
+
 TEST_F(Listings, ADialogShowsTheAccessoryWithItsParameters) {
     Engine.VarDefO().SelectedAcc.ScriptDesen = "begin OV_Rectangle(0, 0, Width, 10); end.";
     AddReport({},
