@@ -39,7 +39,7 @@ QString FaraDiacritice(const QString& text) {
 }
 
 QString ExtrageCampText(const QString& text, int index, QChar separator) {
-    return text.section(separator, index, index).trimmed();
+    return index < 0 ? QString() : text.section(separator, index, index).trimmed();
 }
 
 TNumeSiParametri ExtrageNumeSiParametri(const QString& call) {

@@ -7,6 +7,9 @@
 
 constexpr int Utf8CodePage = 65001;
 
+/// Of the files that existing installations have and their programs exchange: Romanian Windows'.
+constexpr int InstalledCodePage = 1250;
+
 QString DecodeText(QByteArrayView bytes, int codePage);
 
 /// A character that the code page lacks becomes its likeness (ș: ş, ő: o) or "?".

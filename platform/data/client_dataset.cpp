@@ -1,5 +1,6 @@
 #include "platform/data/client_dataset.h"
 
+#include "platform/base/code_pages.h"
 #include "platform/base/errors.h"
 #include "platform/base/files.h"
 #include "platform/data/internal/client_table.h"
@@ -47,8 +48,7 @@ void CopyRows(const TRowStore& source, const TRowList& order, TRowStore& target)
 
 } // namespace
 
-// The tables of existing installations come from Romanian machines.
-TClientDataSet::TClientDataSet() : FCodePage(1250) {}
+TClientDataSet::TClientDataSet() : FCodePage(InstalledCodePage) {}
 
 TClientDataSet::~TClientDataSet() = default;
 

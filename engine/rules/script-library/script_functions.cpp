@@ -13,6 +13,7 @@
 #include "engine/rules/script-library/object_model.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/design_data.h"
+#include "platform/base/code_pages.h"
 
 namespace {
 
@@ -103,6 +104,7 @@ TScriptRuntime& TFunctions::Runtime() {
     if (FLocale != FEngine.VarOV().AFormatSettings) {
         FLocale = FEngine.VarOV().AFormatSettings;
         FRuntime.Locale = TScriptLocale::From(*FLocale);
+        FRuntime.Locale.CodePage = InstalledCodePage;
     }
     return FRuntime;
 }

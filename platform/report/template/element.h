@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/base/code_pages.h"
+
 #include <QList>
 #include <QString>
 #include <QVariant>
@@ -25,7 +27,7 @@ struct TTemplateElement {
 
 struct TTemplateSource {
     /// Of values that aren't UTF-8: files don't name theirs.
-    int CodePage = 1252;
+    int CodePage = InstalledCodePage;
     /// Gives the file that a template inherits from, by its name without folders.
     std::function<QByteArray(const QString& fileName)> ReadParent = {};
 };

@@ -141,9 +141,11 @@ TEST_F(ScriptFunctions, QueryTheDesignDatabaseAndWriteFiles) {
         OV_TableLocate('Free', 'N', 2);
         OV_UniQuery2FR_SetSQLIfNotSame(' ' + Sql);
         OV_UniQuery2FR_ExportExcel('a/b');
+        OV_WriteAnsiStringToFile('ușă', Folder + 'narrow.txt');
         OV_WriteUnicodeStringToFile('ș', Folder + 'wide.txt') end.)");
     EXPECT_EQ(database.Query.Field(0).AsInteger(), 2);
     EXPECT_TRUE(ReadWholeFile(folder + "a_b.xlsx").startsWith("PK"));
+    EXPECT_EQ(ReadWholeFile(folder + "narrow.txt").toHex(), "75bae3"); // as Romanian Windows has it
     EXPECT_EQ(ReadWholeFile(folder + "wide.txt").toHex(), "fffe19020d000a00");
     Engine.DesignDatabase.Set(nullptr);
 }

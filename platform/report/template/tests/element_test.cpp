@@ -15,8 +15,7 @@ TEST(TemplateFile, WhatIsNoWellFormedXmlIsRead) {
         "<?xml version=\"1.0\"?>\r\n<TfrxReport ScriptText.Text=\"U\xBA\xE3\x01&#13;&#10;&#60;&\" "
         "reportoptions.name=\"U\xC8\x99\xC4\x83\"><tfrxreportpage Name=\"P\" "
         "PaperWidth=\"1,005E2\" "
-        "EndlessHeight=\"true\" LeftMargin=\"wide\" Novelty=\"7\"/></TfrxReport>\r\n[Ini]\r\n<a=",
-        {.CodePage = 1250});
+        "EndlessHeight=\"true\" LeftMargin=\"wide\" Novelty=\"7\"/></TfrxReport>\r\n[Ini]\r\n<a=");
     EXPECT_EQ(root->Script, QString("Uşă\x01\r\n<&"));
     EXPECT_EQ(root->Title, QString("Ușă"));
     const TReportPage& page = *root->Own<TReportPage>().at(0);
