@@ -11,6 +11,10 @@
 
 TZDComboBox::TZDComboBox(QWidget* parent) : QComboBox(parent) {
     setItemDelegate(new TShownTextDelegate(this, [this](int index) { return ShownText(index); }));
+    connect(this, &QComboBox::activated, this, [this] {
+        FHasChanged = true;
+        update();
+    });
 }
 
 void TZDComboBox::SetDrawTranslated_CodGrupa(TCategorieTraducereBazaDate category) {
@@ -29,7 +33,13 @@ void TZDComboBox::SetDropDownFixedWidth(int width) {
     FDropDownFixedWidth = width;
 }
 
+void TZDComboBox::SetShowFocusRectAfterChange(bool shown) {
+    FShowFocusRectAfterChange = shown;
+    update();
+}
+
 void TZDComboBox::SetMarkText(bool marked) {
+    FMarkText = marked;
     QPalette palette = marked ? this->palette() : QPalette();
     if (marked)
         palette.setColor(QPalette::Button, Look().Mark);
@@ -76,6 +86,10 @@ void TZDComboBox::paintEvent(QPaintEvent*) {
     QStyleOptionComboBox option;
     initStyleOption(&option);
     option.currentText = currentIndex() < 0 ? placeholderText() : TextTradus();
+    if (FHasChanged && FShowFocusRectAfterChange && !FMarkText) {
+        option.palette.setBrush(QPalette::Button, option.palette.highlight());
+        option.palette.setBrush(QPalette::ButtonText, option.palette.highlightedText());
+    }
     painter.drawComplexControl(QStyle::CC_ComboBox, option);
     if (currentIndex() < 0)
         option.palette.setBrush(QPalette::ButtonText, option.palette.placeholderText());

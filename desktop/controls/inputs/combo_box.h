@@ -24,6 +24,8 @@ public:
     void SetDropDownFixedWidth(int width); ///< 0: as wide as the texts
     int ItemWidth = 0;                     ///< of the list, when it was last dropped down
     void SetMarkText(bool marked);         ///< the box catches the eye
+    /// Once the user has chosen something, the box stays highlighted, also without the focus.
+    void SetShowFocusRectAfterChange(bool shown);
 
     QString ShownText(int index) const;
     QString TextTradus() const { return ShownText(currentIndex()); }
@@ -43,4 +45,7 @@ private:
     TCategorieTraducereBazaDate FDrawTranslated_CodGrupa = ttNu;
     TItemTranslator FExt_TraduceLocal;
     int FDropDownFixedWidth = 0;
+    bool FMarkText = false;
+    bool FShowFocusRectAfterChange = false;
+    bool FHasChanged = false; ///< by the user
 };

@@ -52,6 +52,18 @@ TEST(ComboBox, ItsListIsAsWideAsItsTextsOrAsAsked) {
     comboBox.hidePopup();
 }
 
+TEST(ComboBox, StaysHighlightedAfterAChoiceWhereThatIsAskedFor) {
+    TZDComboBox comboBox;
+    comboBox.addItems({"a", "b"});
+    const QImage plain = comboBox.grab().toImage();
+    comboBox.SetShowFocusRectAfterChange(true);
+    EXPECT_EQ(comboBox.grab().toImage(), plain) << "nothing was chosen yet";
+    emit comboBox.activated(0);
+    EXPECT_NE(comboBox.grab().toImage(), plain);
+    comboBox.SetShowFocusRectAfterChange(false);
+    EXPECT_EQ(comboBox.grab().toImage(), plain);
+}
+
 TEST(DbComboBox, ShowsAndStoresTheCurrentRowsCode) {
     auto table = std::make_unique<TClientDataSet>();
     table->FieldDefs() = {{"TipCitiri", TFieldKind::WideString, 5}};
