@@ -71,12 +71,13 @@ QString DecimalToString(QByteArrayView value) {
     throw EConvertError(ErrorText("'%s' is not a valid date", {value.toString()}));
 }
 
+/// A comma alone is a decimal one wherever the program runs, as it is in the plant's tables.
 double TextToFloat(const QString& text) {
     const QString trimmed = text.trimmed();
     if (trimmed.isEmpty())
         return 0;
     bool valid = false;
-    double number = trimmed.toDouble(&valid);
+    double number = QString(trimmed).replace(',', '.').toDouble(&valid);
     if (!valid)
         number = QLocale().toDouble(trimmed, &valid);
     if (!valid)
@@ -105,9 +106,12 @@ QDateTime TextToDateTime(const QString& text) {
     for (const QString& day : {QString("yyyy-MM-dd"), QString("yyyyMMdd"),
                                locale.dateFormat(QLocale::ShortFormat), QString("dd.MM.yyyy")}) {
         for (const char* time : {"", " HH:mm:ss", " HH:mm:ss.zzz", " HH:mm"}) {
-            const QDateTime found = ClockTime(QDateTime::fromString(trimmed, day + time));
-            if (found.isValid())
-                return *time ? found : StartOfDay(found.date());
+            QDateTime found = ClockTime(QDateTime::fromString(trimmed, day + time));
+            if (!found.isValid())
+                continue;
+            if (!day.contains("yyyy")) // Qt takes 24 for 1924
+                found = found.addYears(100);
+            return *time ? found : StartOfDay(found.date());
         }
     }
     for (const char* format : {"HH:mm:ss", "HH:mm:ss.zzz", "HH:mm"}) {

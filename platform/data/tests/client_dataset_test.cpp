@@ -68,6 +68,26 @@ TEST_F(ClientDataSet, OrdersTextsAsReadersExpect) {
                 ElementsAre("", "A", "a", "ab", "Ăb", "b", "Șa", "sb", "z"));
 }
 
+TEST(TextsAsValues, MeanTheSameWhereverTheProgramRuns) {
+    TClientDataSet table;
+    table.FieldDefs() = {{"Numar", TFieldKind::Float}, {"Data", TFieldKind::Date}};
+    table.CreateDataSet();
+    table.Append();
+    const QLocale before;
+    for (const char* locale : {"C", "en_US", "de_DE", "ro_RO"}) {
+        QLocale::setDefault(QLocale(locale));
+        for (const auto& [text, number] :
+             {std::pair("1,5", 1.5), {"1,234", 1.234}, {"1.25", 1.25}}) {
+            table.Field(0).SetValue(text);
+            EXPECT_EQ(table.Field(0).AsFloat(), number) << locale << ' ' << text;
+        }
+        const QDate day(2024, 2, 1);
+        table.Field(1).SetValue(day.toString(QLocale().dateFormat(QLocale::ShortFormat)));
+        EXPECT_EQ(table.Field(1).Value(), day) << locale;
+    }
+    QLocale::setDefault(before);
+}
+
 TEST_F(ClientDataSet, AnIndexFollowsEachChange) {
     FTable.EmptyDataSet();
     FTable.SetIndexFieldNames("Pret;Cod");
