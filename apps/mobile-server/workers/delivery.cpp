@@ -2,6 +2,7 @@
 
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
+#include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/element_change.h"
 #include "tracking/client-core/reading/registration/locations.h"
@@ -46,19 +47,33 @@ TRaspunsMesaj TTarkonClientLivrare::FaraCodTransport(int order) const {
 
 // Packages
 
+/// The chosen delivery order that the package is loaded for; 0 for none. A delivery package may
+/// have elements of several orders, which are loaded by one scan each.
+int TTarkonClientLivrare::ComandaPachetului(const QString& code,
+                                            const std::vector<TTabelElemente>& tables) const {
+    int first = 0;
+    for (const TTabelElemente& table : tables) {
+        TRowReader rows(FdmTarkonC.OVConn().ucDL(),
+                        "SELECT NrDispLivrare,Locatie FROM " + table.Nume +
+                            " WHERE Pachet=:1 AND " + FAlegere.Filtru() + " ORDER BY NrDispLivrare",
+                        {code});
+        while (rows.Next()) {
+            const int order = int(rows.Row().AsInt64(0));
+            if (code.startsWith("PK") ||
+                rows.Row().AsString(1) != FAlegere.CoduriTransport.value(order))
+                return order;
+            if (first == 0)
+                first = order;
+        }
+    }
+    return first;
+}
+
 TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
     TOVConnection& connection = FdmTarkonC.OVConn();
     TDbConnection& db = connection.ucDL();
     const std::vector<TTabelElemente> tables = TabeleElemente(FdmTarkonC);
-    int order = 0;
-    for (const TTabelElemente& table : tables) {
-        order = db.QueryValue("SELECT MIN(NrDispLivrare) FROM " + table.Nume +
-                                  " WHERE Pachet=:1 AND " + FAlegere.Filtru(),
-                              {code})
-                    .toInt();
-        if (order > 0)
-            break;
-    }
+    const int order = ComandaPachetului(code, tables);
     if (order == 0)
         return {FdmTarkonC.TS().rsNuSeLivreaza, mcRosu, {}};
 

@@ -46,6 +46,7 @@ private:
     void MarcheazaLivrarea(const QDateTime& loadedAt);
 
     TRaspunsMesaj Prelucreaza(const QString& code);
+    int ComandaPachetului(const QString& code, const std::vector<TTabelElemente>& tables) const;
     TRaspunsMesaj IncarcaPachet(const QString& code);
     TRaspunsMesaj CreeazaPachet(const QString& code);
     TRaspunsMesaj IncarcaElement(const QString& code);

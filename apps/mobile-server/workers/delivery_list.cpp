@@ -8,7 +8,6 @@
 #include "tracking/client-core/reading/registration/row_update.h"
 
 #include <QScopeGuard>
-#include <QSet>
 
 QString TTarkonClientLivrare::TAlegere::Filtru() const {
     QList<qint64> numbers;
@@ -102,10 +101,13 @@ QString TTarkonClientLivrare::LinieElement(const QString& location, const QStrin
 }
 
 TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
+    struct TLinie {
+        QString Text;
+        bool EsteIncarcata;
+    };
     TLista list;
-    QSet<QString> packages;
-    QStringList toLoad;
-    QString loaded;
+    std::vector<TLinie> lines;
+    QHash<QString, size_t> packages; ///< their places among the lines
     QDateTime loadedAt;
     bool areOffersFresh = false; // the office and other hand-helds add elements meanwhile
     for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {
@@ -125,20 +127,29 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
             const bool isLoaded = location == FAlegere.CoduriTransport.value(int(row.AsInt64(0)));
             if (isLoaded)
                 loadedAt = std::max(loadedAt, row.AsDateTime(3));
-            if (packages.contains(package))
+            if (!package.isEmpty()) {
+                const TLinie line{location + ", " + package, isLoaded};
+                const auto known = packages.constFind(package);
+                if (known == packages.cend()) {
+                    packages.insert(package, lines.size());
+                    lines.push_back(line);
+                } else if (package.startsWith("DPK") && !isLoaded && lines[*known].EsteIncarcata) {
+                    lines[*known] = line; // so far it is loaded for another order only
+                }
                 continue;
-            if (!package.isEmpty())
-                packages.insert(package);
-            else if (!FOferte.contains(row.AsString(5)) && !std::exchange(areOffersFresh, true))
+            }
+            if (!FOferte.contains(row.AsString(5)) && !std::exchange(areOffersFresh, true))
                 CitesteOferte();
-            const QString line = package.isEmpty()
-                                     ? LinieElement(location, row.AsString(4), row.AsString(5))
-                                     : location + ", " + package;
-            if (isLoaded)
-                loaded += line + "\r\n";
-            else
-                toLoad.append(line);
+            lines.push_back({LinieElement(location, row.AsString(4), row.AsString(5)), isLoaded});
         }
+    }
+    QStringList toLoad;
+    QString loaded;
+    for (const TLinie& line : lines) {
+        if (line.EsteIncarcata)
+            loaded += line.Text + "\r\n";
+        else
+            toLoad.append(line.Text);
     }
     list.Finalizata = toLoad.isEmpty();
     if (list.Finalizata && loadedAt.isValid())

@@ -120,6 +120,24 @@ TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
     EXPECT_FALSE(Worker.SetNrDispLivrare2(999).Result);
 }
 
+TEST_F(DeliveryTest, ADeliveryPackageIsLoadedForEachOfItsOrders) {
+    Worker.SetGrupaDispLivrare(9);
+    for (const QString& code : {First, Second, Third})
+        Worker.PrelucreazaCodBare(code);
+    Worker.PrelucreazaCodBare("CDPK6");
+    TRaspunsLivrare answer = Worker.PrelucreazaCodBare("DPK6");
+    EXPECT_EQ(Told(answer), TTold("OK", mcVerde));
+    EXPECT_EQ(Value(First, "Locatie"), "T1");
+    EXPECT_EQ(Value(Third, "Locatie"), "DPK6");
+    EXPECT_EQ(answer.OutItems, "DPK6, DPK6") << "not all of it is loaded";
+    EXPECT_FALSE(answer.OutLivrareFinalizata);
+
+    answer = Worker.PrelucreazaCodBare("DPK6");
+    EXPECT_EQ(Value(First, "Locatie"), "T1");
+    EXPECT_EQ(Value(Third, "Locatie"), "T2");
+    EXPECT_TRUE(answer.OutLivrareFinalizata);
+}
+
 TEST_F(DeliveryTest, PacksOnlyWhatWasScannedForThisOrder) {
     Worker.SetNrDispLivrare2(901);
     Worker.PrelucreazaCodBare(First);
