@@ -10,3 +10,7 @@ QDateTime ClockTime(const QDateTime& time) {
     const QDateTime dayBefore(time.date().addDays(-1), time.time());
     return {time.date(), time.time(), Qt::OffsetFromUTC, dayBefore.offsetFromUtc()};
 }
+
+QDateTime LocalClockTime(const QDateTime& time) {
+    return time == ClockTime(time.date(), time.time()) ? time : time.toLocalTime();
+}

@@ -8,3 +8,6 @@
 QDateTime ClockTime(const QDate& date, const QTime& time);
 /// The same for a time that Qt has made.
 QDateTime ClockTime(const QDateTime& time);
+
+/// The time of any zone as the clock here shows it; what ClockTime made stays as it was.
+QDateTime LocalClockTime(const QDateTime& time);

@@ -1,5 +1,6 @@
 #include "platform/data/servers/server_values.h"
 
+#include "platform/base/clock_time.h"
 #include "platform/data/rows/field_value.h"
 #include "platform/data/rows/row_builder.h"
 
@@ -172,7 +173,7 @@ QByteArray ServerText(const QVariant& value) {
         return value.toTime().toString(u"HH:mm:ss.zzz").toLatin1();
     case QMetaType::QDateTime: {
         // SQLite compares them as texts, which programs write without a fraction.
-        const QDateTime time = value.toDateTime().toLocalTime();
+        const QDateTime time = LocalClockTime(value.toDateTime());
         return time
             .toString(time.time().msec() ? u"yyyy-MM-dd HH:mm:ss.zzz" : u"yyyy-MM-dd HH:mm:ss")
             .toLatin1();

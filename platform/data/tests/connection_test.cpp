@@ -96,6 +96,23 @@ TEST_P(TConnectionTest, ValuesComeBackAsTheyWere) {
     }
 }
 
+TEST_P(TConnectionTest, ATimeThatTheClockHereSkipsComesBack) {
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "Europe/Bucharest");
+    const bool isPostgres = GetParam() == TDialect::PostgreSql;
+    Db.Execute(
+        QString("CREATE TABLE Citiri (Moment %1)").arg(isPostgres ? "TIMESTAMP" : "DATETIME"));
+    Db.Execute("INSERT INTO Citiri VALUES ('2024-03-31 03:30:00')");
+    const QVariant moment = Db.QueryValue("SELECT Moment FROM Citiri");
+    EXPECT_EQ(moment.toDateTime().time(), QTime(3, 30));
+    Db.Execute("UPDATE Citiri SET Moment=:1", {moment});
+    EXPECT_EQ(Db.QueryValue("SELECT Moment FROM Citiri").toDateTime().time(), QTime(3, 30));
+    if (zone.isNull())
+        qunsetenv("TZ");
+    else
+        qputenv("TZ", zone);
+}
+
 TEST_P(TConnectionTest, KeptStatementTakesOneRoundTrip) {
     if (GetParam() == TDialect::Sqlite)
         return;
