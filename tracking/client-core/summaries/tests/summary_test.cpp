@@ -159,6 +159,27 @@ TEST_F(TSummaryTest, ALineStandsOnceInEachSummary) {
     EXPECT_EQ(orders.uqCentr().FieldByName("NumeFisier").AsString(), "Popa 17.cfu");
 }
 
+TEST_F(TSummaryTest, OrdersCountTheElementsOfTheirOffers) {
+    Db.Execute("INSERT INTO " + Names.CampuriCentrComenzi +
+               " (Nume,Tip,Contor_TabelSursa,Contor_Tip,Contor_Post,Lungime) VALUES "
+               "('Ferestre','String','Ferestre','NumarCititePerTotal',8,30)");
+    Plant.OVConn.ActualizeazaCampuriCentralizator(Names.CampuriCentrComenzi, Names.CentrComenzi);
+    const int offer = Plant.Found.uqFerAccTerm().FieldByName("CodUnicOferta").AsInteger();
+    Db.Execute("UPDATE " + Plant.Found.GasitFerestre() + " SET Post8='NO'");
+    Plant.SetElement("Post8", "Ana");
+    const int windows = Db.QueryValue("SELECT COUNT(*) FROM " + Plant.Found.GasitFerestre() +
+                                          " WHERE CodUnicOferta=:1",
+                                      {offer})
+                            .toInt();
+    TCentralizator orders(Plant.OVConn, TTipCentralizator::Comezi);
+    orders.Open();
+    orders.AdaugaCentralizator(QDate(2024, 3, 12));
+    orders.AdaugaComanda(18, 0, "Nothing in production");
+    EXPECT_EQ(orders.uqCentr().FieldByName("Ferestre").AsString(), "0/0");
+    orders.AdaugaComanda(17, offer, "Popa 17.cfu");
+    EXPECT_EQ(orders.uqCentr().FieldByName("Ferestre").AsString(), QString("1/%1").arg(windows));
+}
+
 TEST_F(TSummaryTest, OldCountersAreRecalculated) {
     AddFields(
         {{"Citite", "Integer", "Ferestre", "NumarTotal", 0, "Post20='Ana'"}, {"Nota", "String"}});
