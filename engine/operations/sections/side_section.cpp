@@ -75,7 +75,11 @@ void TSideSections::ReadCutList(TDataSet& cutList) {
     }
 }
 
-bool TSideSections::FacesBack(const TLatura& side) const {
+bool TSideSections::FacesBack(const TLatura& side, const TPointD& crossing) const {
+    if (side.AreBolta()) {
+        const TPointD fromCentre = crossing - side.PCentruCerc();
+        return (FSectiuneVert ? -fromCentre.Y : fromCentre.X) * side.FDirBolta > 0;
+    }
     return FSectiuneVert ? side.P2().X > side.P1().X : side.P2().Y > side.P1().Y;
 }
 
@@ -90,13 +94,14 @@ TOVDXF TSideSections::Of(const TLatura& side, const TPointD& crossing) {
         std::vector<const TLatura*> ofGlass;
         FindGlassAlong(*opening, bar.IDUnicProfil, crossing, ofGlass);
         for (const TLatura* each : ofGlass)
-            AddBeads(section, side, *each);
+            AddBeads(section, side, *each, crossing);
     }
     AddAttachedPieces(section, side);
     return section;
 }
 
-void TSideSections::AddBeads(TOVDXF& section, const TLatura& side, const TLatura& ofGlass) {
+void TSideSections::AddBeads(TOVDXF& section, const TLatura& side, const TLatura& ofGlass,
+                             const TPointD& crossing) {
     const TProfil& bar = side.FProfil;
     const int glass = NrUmplutura(FFerUsa, *ofGlass.ParinteOchi());
     double raisedBy = 0;
@@ -113,7 +118,7 @@ void TSideSections::AddBeads(TOVDXF& section, const TLatura& side, const TLatura
                 Translation(RO_ProfilCcvExterior(bar.TipProfil) ? bar.C_Latime : 0, bar.C_Int);
         if (raisedBy > 0)
             placement += Translation(0, raisedBy);
-        if (RO_ProfilBandou(bar.TipProfil) && FacesBack(ofGlass))
+        if (RO_ProfilBandou(bar.TipProfil) && FacesBack(ofGlass, crossing))
             placement += "Y";
         FDrawings.Add(section, piece->Cod, piece->Varianta, placement);
         raisedBy = piece->C_Total;

@@ -11,9 +11,9 @@ public:
 
     TOVDXF Of(const TLatura& side, const TPointD& crossing);
 
-    /// Its drawing is mirrored to face the opening: it is a top side in an upright section, or a
-    /// right one in a level section.
-    bool FacesBack(const TLatura& side) const;
+    /// Its drawing is mirrored to face the opening: there it is a top side in an upright section,
+    /// or a right one in a level section. An arch may be cut at both ends.
+    bool FacesBack(const TLatura& side, const TPointD& crossing) const;
 
 private:
     struct TComponent {
@@ -34,7 +34,8 @@ private:
     };
 
     void ReadCutList(TDataSet& cutList);
-    void AddBeads(TOVDXF& section, const TLatura& side, const TLatura& ofGlass);
+    void AddBeads(TOVDXF& section, const TLatura& side, const TLatura& ofGlass,
+                  const TPointD& crossing);
     void AddAttachedPieces(TOVDXF& section, const TLatura& side);
     void AddComponents(TOVDXF& section, const TCutPiece& piece, const QStringList& placement);
     QStringList PlacementOn(const TLatura& side, const TCutPiece& piece);

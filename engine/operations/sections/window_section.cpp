@@ -117,7 +117,7 @@ void TSectiuneFerUsa::CreazaSectiuneFerUsa(const TFereastraUsa& window, TOVDXF& 
     for (const auto& [point, side] : CrossedBars(window, line)) {
         TOVDXF drawing = sides.Of(*side, point);
         const TPointD place = origin + point;
-        const bool facesBack = sides.FacesBack(*side);
+        const bool facesBack = sides.FacesBack(*side, point);
         section.CutPasteEntities(drawing,
                                  vertical ? IntoUprightSection(*side, place.Y, facesBack, isTurned)
                                           : IntoLevelSection(*side, place.X, facesBack, isTurned));

@@ -60,6 +60,11 @@ TEST_F(Sections, EachBarFacesItsOpening) {
     EXPECT_EQ(Section(window, 300, true), "70,0>0,-66 70,-1200>0,-1134");
     EXPECT_EQ(Section(window, 300, false), "1000,-70>934,0 0,-70>66,0");
     EXPECT_EQ(Section(window, 1500, true), "");
+
+    const TFereastraUsa& round = AddGalleryWindow(*Order, "round"); // cut where it is 800 wide
+    EXPECT_EQ(Section(round, 800, false), "900,-70>834,0 100,-70>166,0");
+    EXPECT_EQ(Section(round, 200, false), "100,-70>166,0 900,-70>834,0");
+    EXPECT_EQ(Section(round, 800, true), "70,-100>0,-166 70,-900>0,-834");
 }
 
 TEST_F(Sections, ASashStandsOutByItsGasketsLip) {
