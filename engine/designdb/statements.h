@@ -23,9 +23,6 @@ TRowValues Completed(TRowValues values, const TRowValues& others);
 
 TColumnValue ServerNow(TDialect dialect, const QString& column); ///< the server's time
 TColumnValue Appended(TDialect dialect, const QString& column, const QString& text);
-inline QString FlagText(bool isSet) {
-    return isSet ? "X" : "";
-}
 
 struct TBoundSQL {
     QString SQL;

@@ -6,6 +6,7 @@
 #include "engine/designdb/schema/tables.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/field_values.h"
+#include "foundation/data/marks.h"
 #include "foundation/data/packets.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
@@ -253,7 +254,7 @@ void AdaugaCampuriSupDinBDGalerix(TDateLoc& db, TDataSet& descriptions) {
     own.Open();
     for (descriptions.First(); !descriptions.Eof(); descriptions.Next()) {
         const auto flag = [&](const char* name) {
-            return FlagText(CitesteCampBoolean(descriptions, name));
+            return MarkIf(CitesteCampBoolean(descriptions, name));
         };
         TRowValues values{{"VizibilInOferte", "X"},
                           {"EditabilInOferte", flag("Editabil")},

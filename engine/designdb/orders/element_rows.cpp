@@ -12,6 +12,7 @@
 #include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/model/window-queries/window_names.h"
+#include "foundation/data/marks.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/text/lists.h"
 
@@ -63,7 +64,7 @@ TRowValues RowOfElement(const TComandaCFU& order, const TElement& e) {
         {"Y", e.Y},
         {"Z", e.Z},
         {"Grupa", e.Grupa},
-        {"LivrarePeFer", FlagText(e.LivrarePeFer)},
+        {"LivrarePeFer", MarkIf(e.LivrarePeFer)},
         {"TipGeam", e.TipGeam},
         {"TipImbColt", e.TipImbColt},
         {"ParamAcc", e.ParamAcc},

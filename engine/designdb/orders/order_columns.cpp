@@ -11,6 +11,7 @@
 #include "engine/model/order-queries/order_totals.h"
 #include "engine/model/order/names.h"
 #include "engine/model/order/order_accessories.h"
+#include "foundation/data/marks.h"
 #include "foundation/files/files.h"
 #include "foundation/files/zip.h"
 #include "foundation/text/lists.h"
@@ -67,8 +68,8 @@ TRowValues SummaryColumns(TComandaCFU& order) {
         {"CuloareAplFlt", colour.AplFlt},
         {"CuloarePlcExt", CuloarePlc_PrimulObj(order)},
         {"CuloarePlcExtObs", order.FCuloarePlcObs},
-        {"AreFormeNereg", FlagText(AreIntradevarFormeNereg(order, mnfuInclusInComanda))},
-        {"AreFeronerieDeUsa", FlagText(AreFeronerieDeUsa(order))},
+        {"AreFormeNereg", MarkIf(AreIntradevarFormeNereg(order, mnfuInclusInComanda))},
+        {"AreFeronerieDeUsa", MarkIf(AreFeronerieDeUsa(order))},
         {"GrupeAccesorii", GrupeAccesorii(order).left(500)},
         {"FurnizoriFeronerie", FurnizoriFeronerie(order).left(2000)},
         {"GrupeFeronerie", GrupeFeronerie(order).left(2000)},

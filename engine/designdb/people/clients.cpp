@@ -4,6 +4,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/statements.h"
+#include "foundation/data/marks.h"
 
 namespace {
 
@@ -69,7 +70,7 @@ bool CitesteDateClientDinTabel(TDateLoc& db, const QString& idUnicClient, TDateC
 void InregistreazaClientInBazaDeDate(TDateLoc& db, const QString& idUnicClient,
                                      const TDateClient& client, bool chiarDacaMaiExista) {
     TRowValues values{{"DataCreare", client.DataCreare},
-                      {"PersoanaJuridica", FlagText(client.PersoanaJuridica)}};
+                      {"PersoanaJuridica", MarkIf(client.PersoanaJuridica)}};
     for (const auto& [column, member] : ClientTexts)
         values.append({column, client.*member});
 

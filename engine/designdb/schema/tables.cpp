@@ -4,6 +4,7 @@
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/schema/local_files.h"
 #include "engine/designdb/statements.h"
+#include "foundation/data/marks.h"
 #include "foundation/design-tables/tables.h"
 #include "foundation/records/program_version.h"
 
@@ -39,7 +40,7 @@ TRowValues ValuesOfRow(const TDataSet& rows) {
     for (int field = 0; field < rows.FieldCount(); ++field) {
         const QVariant value = rows.Field(field).Value();
         const bool isFlag = value.typeId() == QMetaType::Bool && !value.isNull();
-        values.append({rows.Field(field).Name(), isFlag ? FlagText(value.toBool()) : value});
+        values.append({rows.Field(field).Name(), isFlag ? MarkIf(value.toBool()) : value});
     }
     return values;
 }

@@ -6,6 +6,7 @@
 #include "engine/designdb/people/rights.h"
 #include "engine/designdb/schema/tables.h"
 #include "engine/designdb/statements.h"
+#include "foundation/data/marks.h"
 #include "foundation/design-tables/tables.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/translation/messages.h"
@@ -93,7 +94,7 @@ int NrTabel_SetariBarlux(const TDateLoc& db) {
 
 void utStocProfileBeforePost(TDataSet& stock) {
     TField& isBar = stock.FieldByName("Bara");
-    isBar.SetValue(FlagText(!isBar.AsString().trimmed().isEmpty()));
+    isBar.SetValue(MarkIf(!isBar.AsString().trimmed().isEmpty()));
     for (const char* column : {"Culoare", "SufixCod"})
         if (TField& field = stock.FieldByName(column); field.IsNull())
             field.SetValue("");
@@ -119,7 +120,7 @@ TRowValues StockRow(const TAddProfilInStocOpti_Params& bar) {
             {"Denumire", bar.Denumire},
             {"NrBucati", bar.NrBuc},
             {"Lung", bar.Lung},
-            {"Bara", FlagText(bar.Bara)}};
+            {"Bara", MarkIf(bar.Bara)}};
 }
 
 void AddProfilInStocOpti(TDateLoc& db, TDataSet& stock, const TAddProfilInStocOpti_Params& bar) {

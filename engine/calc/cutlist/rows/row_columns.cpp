@@ -10,6 +10,7 @@
 #include "engine/plans/bar_plan.h"
 #include "engine/vocabulary/kinds.h"
 #include "engine/vocabulary/short_names.h"
+#include "foundation/data/marks.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

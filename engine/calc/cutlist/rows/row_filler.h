@@ -30,8 +30,3 @@ public:
 private:
     std::unordered_map<const char*, int> FIndexes;
 };
-
-/// The "X" of a column that is a mark.
-inline QString MarkIf(bool isSet) {
-    return isSet ? QStringLiteral("X") : QString();
-}

@@ -13,6 +13,7 @@
 #include "engine/model/windows/window_lookups.h"
 #include "engine/vocabulary/kinds.h"
 #include "foundation/data/field_values.h"
+#include "foundation/data/marks.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

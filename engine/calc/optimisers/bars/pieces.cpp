@@ -5,7 +5,7 @@
 #include "engine/calc/optimisers/bars/internal/cut_list_row.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
-#include "engine/designdb/statements.h"
+#include "foundation/data/marks.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/progress/progress.h"
 #include "foundation/translation/messages.h"
@@ -277,8 +277,8 @@ void TBarlux::ListExcluded(int iPr, const TDeOptimizat& piece, int count, const 
         OF_PROFILE(CodCuloareAfisata),
         OF_PROFILE(C_Total),
         OF_PIECE(Denumire),
-        {"EsteOtel", FlagText(isSteel)},
-        {"ScurtareProfilStart", FlagText(piece.tipBara_ScurtareProfilStart)},
+        {"EsteOtel", MarkIf(isSteel)},
+        {"ScurtareProfilStart", MarkIf(piece.tipBara_ScurtareProfilStart)},
         {"Lung", piece.LungTaiere},
         OF_PIECE(LungInterior),
         OF_PIECE(LungBandouFrezat),
@@ -328,7 +328,7 @@ void TBarlux::ListExcluded(int iPr, const TDeOptimizat& piece, int count, const 
         OF_PIECE(FeroCuBroasca),
         OF_PIECE(FeroCuArticol1),
         OF_PIECE(DornmassBroasca),
-        {"LivrarePeFer", FlagText(piece.LivrarePeFer)},
+        {"LivrarePeFer", MarkIf(piece.LivrarePeFer)},
         OF_PIECE(DeschidereExt),
         OF_PIECE(Unghi1),
         OF_PIECE(Unghi2),

@@ -5,6 +5,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
 #include "foundation/data/field_values.h"
+#include "foundation/data/marks.h"
 #include "platform/data/query.h"
 
 namespace {
@@ -33,7 +34,7 @@ void AppendSettings(TDataSet& table, TListaProfile& profile, const QString& user
     const auto set = [&]<class T>(const char* column, const T& value) {
         TField& field = table.FieldByName(column);
         if constexpr (std::is_same_v<T, bool>)
-            field.SetValue(value ? "X" : "");
+            field.SetValue(MarkIf(value));
         else
             field.SetValue(value);
     };
