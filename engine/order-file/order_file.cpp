@@ -5,7 +5,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/old_additions.h"
 #include "engine/model/model_state.h"
-#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/model/window-changes/window_profiles.h"

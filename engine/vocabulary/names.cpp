@@ -30,10 +30,6 @@ QString DigitsBefore(const QString& text, qsizetype end) {
     return text.mid(start, end - start);
 }
 
-QString WithDigits(qint64 number, int digits) {
-    return QString("%1").arg(number, digits, 10, QChar('0'));
-}
-
 void StoreCode(TField& field, const QString& code) {
     field.DataSet().Edit();
     field.SetValue(code);
@@ -87,6 +83,10 @@ bool FillEmptyCodes(TField& field, const QString& stem, bool keepsFirst) {
 }
 
 } // namespace
+
+QString WithDigits(qint64 number, int digits) {
+    return QString("%1").arg(number, digits, 10, QChar('0'));
+}
 
 QString FormateazaDenumire(const TOVTrsStringsV2& rs, const TPartiDenumire& parts) {
     QString name = parts.Nume;

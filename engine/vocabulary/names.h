@@ -5,6 +5,8 @@
 class TClientDataSet;
 class TOVTrsStringsV2;
 
+QString WithDigits(qint64 number, int digits); ///< "007"
+
 /// What an item's name is made of, as in "Fereastra02.03 - 12 buc. (A-1)".
 struct TPartiDenumire {
     QString Nume;

@@ -29,22 +29,6 @@ void ReseteazaReConsumSiVerificaIy(TComandaCFU& order); ///< all is computed and
 void ReseteazaTipImbColtLaToateFerestrele(TComandaCFU& order); ///< they follow the order's
 void SeteazaExclusLaListare(TComandaCFU& order, bool value);
 
-// In a table of consumption
-void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua);
-void InverseazaPozitieInConsum(TClientDataSet& table, int poz1, int poz2);
-
-// In both tables of an order. What was corrected by hand has to follow its item; without
-// corrections the rows stay, since those of items that have moved are made anew.
-void InverseazaPozitieInConsum(TComandaCFU& order, int poz1, int poz2);
-/// After an item was deleted. Its rows wait at a negative position for the next calculation: what
-/// was rounded up shows only in all rows together.
-void CloseGapInConsumption(TComandaCFU& order, int pozitie);
-/// After windows of a panel have changed their places in its list: from the old ones to the new, or
-/// to −1 for a deleted one. Changing places alone makes nothing due.
-void RenumberWindowsInConsumption(TPanou& panel, const std::function<int(int)>& newIndex);
-void DeleteConsumptionOfDeletedItems(TComandaCFU& order);
-void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions);
-
 struct TDateVanzator {
     QString Cod;
     QString Nume;

@@ -3,15 +3,12 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/frames/frame_queries.h"
 #include "engine/model/order/order.h"
+#include "engine/vocabulary/names.h"
 #include "foundation/sql/text.h"
 
 #include <QScopeGuard>
 
 namespace {
-
-QString WithDigits(int number, int digits) {
-    return QString::number(number).rightJustified(digits, '0');
-}
 
 QString RowsAtPosition(int pozitie, const QString& condition) {
     return "(Pozitie=" + QString::number(pozitie) + " AND " + condition + ')';

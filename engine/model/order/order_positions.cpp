@@ -1,7 +1,7 @@
 // Which item of an order stands where.
 
 #include "engine/model/accessories/accessories.h"
-#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/new_items.h"
 #include "engine/model/order/order.h"

@@ -2,7 +2,7 @@
 
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
-#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/new_items.h"
 #include "engine/model/order/order.h"

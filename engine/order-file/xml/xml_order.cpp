@@ -7,7 +7,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order-changes/element_codes.h"
-#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/names.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/order-file/internal/version_tags.h"

@@ -2,7 +2,9 @@
 
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
 #include "engine/calc/consumption/order/parts.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/panels/panel.h"
+#include "engine/vocabulary/names.h"
 
 namespace {
 
@@ -68,7 +70,7 @@ void ConsumAccesoriiComanda(TConsumptionRun& run) {
     run.Pozitie = links.PozitieFerUsa = TComandaCFU::PozitieAccesorii;
     run.Produs = run.RS.toAccesorii;
     run.SetSubPositions({}, {});
-    StergeConsumPozitie(order, run.Pozitie);
+    DeleteConsumptionOf(order, {run.Pozitie});
     accessories.FcdsPretPerCat.EmptyDataSet();
     const QScopedValueRollback<TClientDataSet*> costs(links.cdsPretPerCatPart,
                                                       &accessories.FcdsPretPerCat);

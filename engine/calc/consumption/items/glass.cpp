@@ -8,6 +8,7 @@
 #include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
 #include "engine/rules/script-hosts/glass_script.h"
+#include "engine/vocabulary/names.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
+#include "engine/vocabulary/names.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "engine/model/window-changes/window_profiles.h"
 #include "engine/model/window-queries/window_features.h"
 #include "engine/model/windows/window.h"
+#include "engine/vocabulary/names.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "engine/model/sides/side_cutting.h"
 #include "engine/model/window-queries/window_features.h"
 #include "engine/model/windows/window.h"
+#include "engine/vocabulary/names.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/data/packets.h"
 

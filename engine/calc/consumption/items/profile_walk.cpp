@@ -17,6 +17,7 @@
 #include "engine/model/sides/positions.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
+#include "engine/vocabulary/names.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/numbers/rounding.h"
 

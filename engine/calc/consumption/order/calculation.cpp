@@ -13,6 +13,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/functions/accessory_functions.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/names.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/window-changes/sizes.h"
@@ -137,7 +138,7 @@ void CalculatePositions(TConsumptionRun& run, bool keepsOtherRows, IGenericProgr
         WorkOn(run, *item, [&] {
             if (item->swReConsumNecesarInConsum()) {
                 if (keepsOtherRows)
-                    StergeConsumPozitie(run.Order, item->FPozitie);
+                    DeleteConsumptionOf(run.Order, {item->FPozitie});
                 CalculateItem(run, *item);
             }
             RefreshCacheDesenAccDinScriptDacaEsteCazul(item->Accesorii());

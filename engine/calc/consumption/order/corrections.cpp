@@ -175,10 +175,6 @@ void ShareAmongSheets(TDataSet& table, const TBookmark& row,
     }
 }
 
-TConsumptionTables BothTables(TComandaCFU& order) {
-    return {&order.FConsum, &order.FConsumElement};
-}
-
 /// Each key with the first amount that it was given, in the order in which they came.
 template <class TKey>
 class TFirstAmounts : public std::vector<std::pair<TKey, double>> {
@@ -249,7 +245,7 @@ void AjusteazaLaCantitateMinima(TDataSet& table, const QString& initialCode, dou
 void AplicaPierderiProfile(TComandaCFU& order, TDataSet& losses) {
     for (losses.First(); !losses.Eof(); losses.Next()) {
         const double metres = TCurrentRow(losses).Real("LungTotalIntrat") / 1000;
-        for (TDataSet* table : BothTables(order))
+        for (TDataSet* table : ConsumptionOf(order))
             AjusteazaTotalProfil(*table, ArticleOfRow(losses), metres);
     }
 }
@@ -257,7 +253,7 @@ void AplicaPierderiProfile(TComandaCFU& order, TDataSet& losses) {
 void AplicaPierderiGeam(TComandaCFU& order, TDataSet& losses) {
     const TCurrentRow loss(losses);
     for (losses.First(); !losses.Eof(); losses.Next()) {
-        for (TDataSet* table : BothTables(order)) {
+        for (TDataSet* table : ConsumptionOf(order)) {
             AjusteazaTotalGeam(*table, loss.Text("CodSimplu"), loss.Real("SupTotalIntratMP"),
                                loss.Text("ColiOptimizate"), order.FOVEng.RS());
         }
@@ -325,7 +321,7 @@ void SetInEachRow(TDataSet& table, const char* column,
 } // namespace
 
 void RotunjesteCeSeCumpara(TComandaCFU& order) {
-    RotunjesteCeSeCumpara(BothTables(order), order.FcdsDimDebGen);
+    RotunjesteCeSeCumpara(ConsumptionOf(order), order.FcdsDimDebGen);
 }
 
 void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutList) {

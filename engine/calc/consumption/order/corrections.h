@@ -1,11 +1,9 @@
 #pragma once
 
+#include "engine/model/order-changes/item_consumption.h"
+
 #include <QString>
 
-#include <array>
-
-class TClientDataSet;
-class TComandaCFU;
 class TDataSet;
 class TOVTrsStringsV2;
 
@@ -30,9 +28,6 @@ void AjusteazaTotalGeam(TDataSet& table, const QString& glass, double area, cons
 /// Up to a whole number of units, each row by its share. The rest becomes their loss.
 void RotunjesteLaUnitate(TDataSet& table, const TConsumedArticle& article, double unit);
 void AjusteazaLaCantitateMinima(TDataSet& table, const QString& initialCode, double minimum);
-
-/// Those of an order: by position, and by element.
-using TConsumptionTables = std::array<TClientDataSet*, 2>;
 
 // For both tables of an order, in this order.
 void AplicaPierderiProfile(TComandaCFU& order, TDataSet& losses);

@@ -41,6 +41,7 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         const bool isMade =
             FindRowLike(edited, part, place + "Cod_Mag") ||
             (old.IsMarked("Denumire") && FindRowLike(edited, part, place + "Denumire"));
+        // The rest was settled with the position.
         if (orderRows && !(isMade && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
         if (isMade) {
@@ -111,16 +112,6 @@ void MovePartIntoOrder(TConsumptionRun& run, TPartOf part) {
                            isLate ? &elementRows : nullptr);
     AdaugaConsumPartLaComanda(run.Part, rows);
     AdaugaConsumElmPartLaComanda(run.ElementPart, elementRows);
-}
-
-void StergeConsumPozitie(TComandaCFU& order, int pozitie) {
-    for (TDataSet* table : {&order.FConsum, &order.FConsumElement}) {
-        const auto showAll = qScopeGuard([&] { table->SetFiltered(false); });
-        table->SetFilter(QString("Pozitie=%1").arg(pozitie));
-        table->SetFiltered(true);
-        while (!table->IsEmpty())
-            table->Delete();
-    }
 }
 
 void AppendSameColumns(const TDataSet& source, TDataSet& target) {

@@ -1,7 +1,6 @@
 #pragma once
 
 class TClientDataSet;
-class TComandaCFU;
 class TConsumptionRun;
 class TDataSet;
 
@@ -12,8 +11,6 @@ enum class TPartOf { Position, FinalOptions };
 /// afterwards.
 void MovePartIntoOrder(TConsumptionRun& run, TPartOf part);
 void ToBaseCurrency(TConsumptionRun& run, TClientDataSet& priced);
-
-void StergeConsumPozitie(TComandaCFU& order, int pozitie);
 
 /// Appends the source's current row, column by column in their order, and leaves it to be posted.
 void AppendSameColumns(const TDataSet& source, TDataSet& target);

@@ -5,7 +5,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/model/bases/item_base.h"
 #include "engine/model/functions/item_prices.h"
-#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/order_tables.h"
 #include "foundation/data/copying.h"
 

@@ -32,11 +32,6 @@ TPretInValuta PriceOfMinute(const TLegaturi& links, const TDataSet& labour);
 /// Goes to a row; a table that the catalogue lacks has none.
 bool FindRow(TDataSet& table, const QString& columns, const QVariantList& values);
 
-/// A number as it stands in the label of an element: "007".
-inline QString WithDigits(int number, int digits) {
-    return QString::number(number).rightJustified(digits, '0');
-}
-
 /// One calculation of one order: what its passes share. While it lasts, the link rules write into
 /// the two tables of the part in hand.
 class TConsumptionRun {

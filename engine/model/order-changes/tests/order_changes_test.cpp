@@ -1,5 +1,6 @@
 #include "engine/model/order-changes/element_codes.h"
 #include "engine/model/order-changes/element_list.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order-queries/order_features.h"
 #include "engine/model/order/order_accessories.h"

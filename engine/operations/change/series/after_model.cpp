@@ -7,7 +7,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/old_additions.h"
-#include "engine/model/order-changes/order_changes.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel_layout.h"
@@ -288,8 +288,8 @@ TFereastraUsa* RecreeazaDupaModel(TFereastraUsa& old, const TSerieSiSubSerie& se
         ExchangeInPanel(*panel, *window, old);
     } else {
         order.InterschimbaPozitiaObj(window->FPozitie, position);
-        InverseazaPozitieInConsum(order, old.FPozitie,
-                                  position); // the new window keeps corrections
+        // Corrections by hand stay with the new window.
+        InverseazaPozitieInConsum(order, old.FPozitie, position);
     }
     order.StergeFereastra(old.FPozitie);
     if (panel)
