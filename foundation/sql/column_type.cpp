@@ -1,4 +1,4 @@
-#include "foundation/sql/schema.h"
+#include "foundation/sql/internal/statements.h"
 
 namespace {
 
@@ -106,6 +106,6 @@ QString DefinitieColoanaSQL(TDialect dialect, const TColoanaSQL& definition) {
     if (definition.NotNull)
         text += " NOT NULL";
     if (definition.Default && !(mySql && unlimited))
-        text += " DEFAULT '" + QString(*definition.Default).replace('\'', "''") + '\'';
+        text += " DEFAULT " + Quoted(*definition.Default);
     return text;
 }

@@ -18,6 +18,7 @@
 #include <QElapsedTimer>
 #include <QGuiApplication>
 #include <QTcpServer>
+#include <QTextStream>
 #include <QThread>
 
 namespace {
@@ -29,8 +30,7 @@ using sample::PlantDatabase;
 const TTrackingSetting MadeBy = {"SamplePlant", "Fingerprint"};
 
 void Print(const QString& text) {
-    fprintf(stdout, "%s\n", qUtf8Printable(text));
-    fflush(stdout);
+    QTextStream(stdout) << text << Qt::endl;
 }
 
 bool IsUpToDate(TDbConnection& server, const QString& fingerprint) {

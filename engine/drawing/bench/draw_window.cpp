@@ -1,8 +1,7 @@
-// How long a window of twelve openings, three of them with sashes, takes to be made, copied and
-// drawn, against a painter that fills and outlines as many plain quadrilaterals as it has parts.
+// How long a window of twelve openings, three of them with sashes, takes to be drawn, against a
+// painter that fills and outlines as many plain quadrilaterals as it has parts.
 
 #include "engine/drawing/item_drawing.h"
-#include "engine/model/windows/copies.h"
 #include "engine/testing/model_engine.h"
 #include "foundation/drawing/canvas.h"
 #include "samples/gallery/gallery.h"
@@ -61,12 +60,7 @@ int main(int argc, char** argv) {
                                   .TipDesenCotaManer = dcmDeJos};
 
     const double bare = BestMs([&] { PaintBareParts(painter); });
-    const auto report = [&](const char* what, double mark, const std::function<void()>& work) {
-        const double took = BestMs(work);
-        std::printf("%-7s %6.2f ms (at most %.0f), %5.1f times the bare painting of %.2f ms\n",
-                    what, took, mark, took / bare, bare);
-    };
-    report("drawn", 10, [&] { Deseneaza(window, {canvas, 96, {}, 0.07}, options); });
-    report("copied", 2, [&] { CopiazaFereastraUsa(window); });
-    report("made", 10, [&] { AddWindowOfTwelve(*order); });
+    const double drawn = BestMs([&] { Deseneaza(window, {canvas, 96, {}, 0.07}, options); });
+    std::printf("%.2f ms (at most 10), %.1f times the bare painting of %.2f ms\n", drawn,
+                drawn / bare, bare);
 }

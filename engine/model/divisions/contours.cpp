@@ -42,9 +42,19 @@ TPointD DirectionOf(const TRegionEdge& edge) {
     return edge.Backward ? edge.Line->P1 - edge.Line->P2 : edge.Line->P2 - edge.Line->P1;
 }
 
+TDreaptaSauCerc LineAlong(const TRegionEdge& edge, TTipCotaProfil level) {
+    const TCerc circle = edge.Circle(level);
+    TDreaptaSauCerc line;
+    line.P1 = edge.Start;
+    line.P2 = edge.Start + DirectionOf(edge);
+    line.PCC = circle.Centru();
+    line.Raza = circle.r;
+    return line;
+}
+
 /// Of a side that is too short for its bar's depth, the ends have passed each other at the level.
-/// Its neighbours meet before it.
-void DropSidesWithoutLength(TRegion& region, TTipCotaProfil level) {
+/// Its neighbours meet before it. Answers whether there was one.
+bool DropSideWithoutLength(TRegion& region, TTipCotaProfil level) {
     const auto at = [&](size_t i) -> TRegionEdge& { return region[i % region.size()]; };
     const auto runsBack = [&](size_t i) {
         const TPointD way = at(i + 1).Start - at(i).Start;
@@ -52,27 +62,20 @@ void DropSidesWithoutLength(TRegion& region, TTipCotaProfil level) {
         return way.X * direction.X + way.Y * direction.Y <
                -1e-6 * std::hypot(direction.X, direction.Y);
     };
-    const auto lineOf = [&](const TRegionEdge& edge) {
-        const TCerc circle = edge.Circle(level);
-        TDreaptaSauCerc line;
-        line.P1 = edge.Start;
-        line.P2 = edge.Start + DirectionOf(edge);
-        line.PCC = circle.Centru();
-        line.Raza = circle.r;
-        return line;
-    };
-    for (size_t i = 0; i < region.size() && region.size() > 2; ++i) {
+    for (size_t i = 0; i < region.size(); ++i) {
         const size_t before = i + region.size() - 1;
         if (!runsBack(i) || runsBack(before) || runsBack(i + 1))
             continue;
-        const std::optional<TPointD> corner = IntersectiaCeaMaiApropiata(
-            lineOf(at(before)), lineOf(at(i + 1)), MijlocSegment(at(i).Start, at(i + 1).Start));
+        const std::optional<TPointD> corner =
+            IntersectiaCeaMaiApropiata(LineAlong(at(before), level), LineAlong(at(i + 1), level),
+                                       MijlocSegment(at(i).Start, at(i + 1).Start));
         if (!corner)
             continue;
         at(i + 1).Start = *corner;
         region.erase(region.begin() + long(i));
-        i = size_t(-1); // which may leave another one too short
+        return true;
     }
+    return false;
 }
 
 /// A child's contour follows its parent's sides, since its own may lack one that shows at the
@@ -97,7 +100,9 @@ TRegion ContourRegion(const TOchi& opening, TTipCotaProfil level) {
         return all;
     if (followsParent && parent->FParinteOchi)
         CutCornersOff(region, ContourRegion(*parent, level));
-    DropSidesWithoutLength(region, level);
+    while (region.size() > 2 && DropSideWithoutLength(region, level)) {
+        // Which may have left another one too short.
+    }
     return region;
 }
 

@@ -6,10 +6,6 @@ namespace {
 
 constexpr int LongestPostgresName = 63; ///< longer ones are cut by the server
 
-QString Quoted(const QString& text) {
-    return '\'' + QString(text).replace('\'', "''") + '\'';
-}
-
 /// Rows that are there already need a value: an empty one, as MySQL gives by itself.
 TColoanaSQL WithValueForOldRows(TColoanaSQL definition, TDialect dialect) {
     if (definition.NotNull && !definition.Default && dialect != TDialect::MySql &&
@@ -39,6 +35,10 @@ QString ChangeOnPostgres(const QString& table, const TFieldDef& present,
 }
 
 } // namespace
+
+QString Quoted(const QString& text) {
+    return '\'' + QString(text).replace('\'', "''") + '\'';
+}
 
 QString AddColumnSQL(TDialect dialect, const QString& table, const QString& column,
                      const TColoanaSQL& definition) {

@@ -4,6 +4,8 @@
 
 // The statements behind the schema changes, apart from running them.
 
+QString Quoted(const QString& text); ///< a column's default
+
 QString AddColumnSQL(TDialect dialect, const QString& table, const QString& column,
                      const TColoanaSQL& definition);
 /// Not for SQLite, which can't. `present` is the column as it is.

@@ -11,13 +11,13 @@
 #include <QGuiApplication>
 #include <QProcess>
 #include <QRegularExpression>
+#include <QTextStream>
 #include <QUuid>
 
 namespace {
 
 void Tell(const QString& text) {
-    fprintf(stdout, "%s\n", qUtf8Printable(text));
-    fflush(stdout);
+    QTextStream(stdout) << text << Qt::endl;
 }
 
 /// Tells what a document is, and keeps it.

@@ -107,7 +107,7 @@ void TVistelBaza::Refresh_2(bool forWorkstation) {
         FState->CitesteOferte(forWorkstation);
     } catch (const EDatabaseError& error) {
         if (error.Kind() != EDatabaseError::TKind::ConnectionLost &&
-            !(FiltruDBGridOferte == FState->FiltruAcceptat)) {
+            FiltruDBGridOferte != FState->FiltruAcceptat) {
             FiltruDBGridOferte = FState->FiltruAcceptat;
             FState->CitesteOferte(forWorkstation);
         }

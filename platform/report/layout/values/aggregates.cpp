@@ -55,9 +55,12 @@ QString ExpressionsOf(const TReportView& view) {
 /// An expression may hold others in brackets of their own: [IIF([Page#] = 1, [Items."No"], 0)].
 /// Those that a script has for sets, for arrays and behind a name stay.
 QString WithoutInnerBrackets(const QString& expression) {
-    static const QRegularExpression Reference(
-        R"re('[^']*'|(?<![\w\])]|\bin )\[\s*(\w+\."[^"]*")\s*\]|(?:^|(?<=[-(,=<>+*/]|[-(,=<>+*/] ))\[\s*([a-z_]\w*#?)\s*\])re",
-        QRegularExpression::CaseInsensitiveOption);
+    constexpr char text[] = "'[^']*'";
+    constexpr char field[] = R"re((?<![\w\])]|\bin )\[\s*(\w+\."[^"]*")\s*\])re";
+    constexpr char nameBehindSign[] =
+        R"((?:^|(?<=[-(,=<>+*/]|[-(,=<>+*/] ))\[\s*([a-z_]\w*#?)\s*\])";
+    static const QRegularExpression Reference(QStringList{text, field, nameBehindSign}.join('|'),
+                                              QRegularExpression::CaseInsensitiveOption);
     if (!expression.contains('[') || expression.contains("Format(", Qt::CaseInsensitive))
         return expression;
     QString plain;
