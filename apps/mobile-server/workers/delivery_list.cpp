@@ -100,14 +100,55 @@ QString TTarkonClientLivrare::LinieElement(const QString& location, const QStrin
         .join(", ");
 }
 
-TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
-    struct TLinie {
+namespace {
+
+class TLoadingLines {
+public:
+    struct TLine {
         QString Text;
-        bool EsteIncarcata;
+        bool IsLoaded;
     };
+
+    void Add(const TLine& line) { FLines.push_back(line); }
+
+    /// All elements of a package share a line.
+    void AddPackage(const QString& package, const TLine& line) {
+        const auto known = FPackages.constFind(package);
+        if (known == FPackages.cend()) {
+            FPackages.insert(package, FLines.size());
+            Add(line);
+        } else if (package.startsWith("DPK") && FLines[*known].IsLoaded && !line.IsLoaded) {
+            FLines[*known] = line; // so far it is loaded for another order only
+        }
+    }
+
+    bool AreAllLoaded() const { return std::ranges::all_of(FLines, &TLine::IsLoaded); }
+
+    /// Sorted what is to be loaded, and below a rule what is.
+    QString Text() const {
+        QStringList toLoad;
+        QString loaded;
+        for (const TLine& line : FLines) {
+            if (line.IsLoaded)
+                loaded += line.Text + "\r\n";
+            else
+                toLoad.append(line.Text);
+        }
+        toLoad.sort(Qt::CaseInsensitive);
+        const QString rule = "\r\n" + QString(50, '_') + "\r\n";
+        return toLoad.join("\r\n") + (loaded.isEmpty() ? QString() : rule + loaded);
+    }
+
+private:
+    std::vector<TLine> FLines;
+    QHash<QString, size_t> FPackages; ///< their places among the lines
+};
+
+} // namespace
+
+TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
     TLista list;
-    std::vector<TLinie> lines;
-    QHash<QString, size_t> packages; ///< their places among the lines
+    TLoadingLines lines;
     QDateTime loadedAt;
     bool areOffersFresh = false; // the office and other hand-helds add elements meanwhile
     for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {
@@ -128,36 +169,18 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
             if (isLoaded)
                 loadedAt = std::max(loadedAt, row.AsDateTime(3));
             if (!package.isEmpty()) {
-                const TLinie line{location + ", " + package, isLoaded};
-                const auto known = packages.constFind(package);
-                if (known == packages.cend()) {
-                    packages.insert(package, lines.size());
-                    lines.push_back(line);
-                } else if (package.startsWith("DPK") && !isLoaded && lines[*known].EsteIncarcata) {
-                    lines[*known] = line; // so far it is loaded for another order only
-                }
+                lines.AddPackage(package, {location + ", " + package, isLoaded});
                 continue;
             }
             if (!FOferte.contains(row.AsString(5)) && !std::exchange(areOffersFresh, true))
                 CitesteOferte();
-            lines.push_back({LinieElement(location, row.AsString(4), row.AsString(5)), isLoaded});
+            lines.Add({LinieElement(location, row.AsString(4), row.AsString(5)), isLoaded});
         }
     }
-    QStringList toLoad;
-    QString loaded;
-    for (const TLinie& line : lines) {
-        if (line.EsteIncarcata)
-            loaded += line.Text + "\r\n";
-        else
-            toLoad.append(line.Text);
-    }
-    list.Finalizata = toLoad.isEmpty();
+    list.Finalizata = lines.AreAllLoaded();
     if (list.Finalizata && loadedAt.isValid())
         MarcheazaLivrarea(loadedAt);
-    toLoad.sort(Qt::CaseInsensitive);
-    list.Items = toLoad.join("\r\n");
-    if (!loaded.isEmpty())
-        list.Items += "\r\n" + QString(50, '_') + "\r\n" + loaded;
+    list.Items = lines.Text();
     return list;
 }
 
