@@ -59,7 +59,7 @@ void AddElement(TTableDef& table) {
     table.Add({
         {"NumeFisier", WideText(200)}, // the order's file name, by which people know it
         {"NrBucatiTotal", Integer()},
-        {"Pachet", WideText(20)}, // package code
+        {"Pachet", WideText(LungimePachet)}, // package code
         {"PachetData", DateTime()},
         {"NrDispLivrare", Integer()}, // delivery order; 0 or null for none
         {"DataLivrare", DateTime()},

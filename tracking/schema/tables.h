@@ -12,6 +12,7 @@ constexpr int NrMaximDocumente = 10; ///< Doc1 to Doc10
 constexpr int NrMaximImagini = 10;   ///< Img1 to Img10
 constexpr int NrMaximTabele = 10;    ///< Tab1 to Tab10
 constexpr int LungimeLocatiiTrecute = 1000;
+constexpr int LungimePachet = 20;
 
 // What stands in Post1 … Post20 in place of a user's name. Elements pass automatically where a
 // later workstation has read them; nobody is credited with that.

@@ -102,7 +102,7 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
 /// Of the elements that were scanned since the last one.
 TRaspunsMesaj TTarkonClientLivrare::CreeazaPachet(const QString& code) {
     const TOVConnection& connection = FdmTarkonC.OVConn();
-    return Impacheteaza(FdmTarkonC, FListaBC, "", [&](TRowUpdate& update) {
+    return Impacheteaza(FdmTarkonC, FListaBC, code, "", [&](TRowUpdate& update) {
         update.Set("Locatie", code);
         update.SetSQL("DataLocatie", connection.SQL_NOW());
         update.Set("Locatie_user", connection.UserNameTarkon());

@@ -53,7 +53,7 @@ TRaspunsMesaj TTarkonClientPachetMobile::Prelucreaza(const QString& code) {
 }
 
 TRaspunsMesaj TTarkonClientPachetMobile::CreeazaPachet(const QString& code) {
-    return Impacheteaza(FdmTarkonC, FListaBC, FdmTarkonC.TS().rsOKPachetCreat,
+    return Impacheteaza(FdmTarkonC, FListaBC, code, FdmTarkonC.TS().rsOKPachetCreat,
                         [&](TRowUpdate& update) {
                             update.Set("Pachet", code);
                             update.SetSQL("PachetData", FdmTarkonC.OVConn().SQL_NOW());

@@ -74,10 +74,15 @@ void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update) {
         throw Exception(dm.TS().rsCodBareNegasit);
 }
 
-TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& done,
-                           const std::function<void(TRowUpdate&)>& change) {
+TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& code,
+                           const QString& done, const std::function<void(TRowUpdate&)>& change) {
     if (list.IsEmpty())
         return {dm.TrsEngV2().TranslateAnyText("Pachetul este gol!"), mcRosu, {}};
+    if (code.size() > LungimePachet) {
+        const QString text =
+            dm.TrsEngV2().TranslateAnyText("Codul unui pachet are cel mult %s caractere!");
+        return {FormatText(text, {QString::number(LungimePachet)}), mcRosu, {}};
+    }
     TTransaction transaction(dm.OVConn().ucDL());
     for (const TBCScanat& element : list) {
         TRowUpdate update(element.Rand);

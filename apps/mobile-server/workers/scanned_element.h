@@ -65,9 +65,9 @@ bool EsteLegaturaPierduta(const Exception& error); ///< with the database
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);
 
 /// Changes all elements of the list, which is empty then; none when one of them is gone. Answers
-/// `done`, or refuses an empty list.
-TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& done,
-                           const std::function<void(TRowUpdate&)>& change);
+/// `done`, or refuses an empty list and a code that no package can have.
+TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& code,
+                           const QString& done, const std::function<void(TRowUpdate&)>& change);
 
 /// Registers an element also as read at the workstation of the hand-helds, where there is one. The
 /// answer tells why that wasn't possible; what was done with the element before stands then.

@@ -23,6 +23,9 @@ TEST_F(PackagesTest, PacksWhatWasScanned) {
     EXPECT_EQ(Told(answer), TTold(TS.rsCodBareNegasit, mcRosu));
     EXPECT_EQ(answer.NrArtIntrod, 2);
 
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare2("PK" + QString(19, '9'))),
+              TTold("Codul unui pachet are cel mult 20 caractere!", mcRosu));
+
     answer = Worker.PrelucreazaCodBare2("PK99");
     EXPECT_EQ(Told(answer), TTold(TS.rsOKPachetCreat, mcVerde));
     EXPECT_EQ(answer.NrArtIntrod, 0);
