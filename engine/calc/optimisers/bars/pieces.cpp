@@ -140,6 +140,8 @@ std::vector<TDeOptimizat> TBarlux::IncarcaDeOptiDinDimDeb(int iPr) {
     DeleteRowsOfProfile(tables.cdsEticExOpti, profile);
     const bool isDividedAtBar = profile.ImpartPrInDebLaBara == tipBara;
     const bool excludes = !isDividedAtBar && !swOptiPtConsumInGalerix();
+    const bool plansExcluded = swOptiSiProfileExOptiChiarFaraOptiPtCosum ||
+                               profile.OptiPtConsum == TTipAjustareConsum::tacOptiPtConsum;
     const TPieceSource source{profile, FMachine, FuqSetariCNC.get(), FEngine.RS()};
     swStopOpti = swStopOptiComplet = false;
 
@@ -171,10 +173,8 @@ std::vector<TDeOptimizat> TBarlux::IncarcaDeOptiDinDimDeb(int iPr) {
                 piece.ExDebInOpti = true;
             }
             // Only plain frames have the pairs that a saw for two dimensions asks for.
-            const bool mayStay = isPlainFrame || !FMachine.Deb_LMT2_DouaDimDeTaiereDeodata;
-            if (!piece.ExDebInOpti ||
-                (mayStay && (swOptiSiProfileExOptiChiarFaraOptiPtCosum ||
-                             profile.OptiPtConsum == TTipAjustareConsum::tacOptiPtConsum)))
+            const bool canBeCut = isPlainFrame || !FMachine.Deb_LMT2_DouaDimDeTaiereDeodata;
+            if (!piece.ExDebInOpti || (plansExcluded && canBeCut))
                 pieces.insert(pieces.end(), count, piece);
             if (Prog)
                 Prog->StepItPB();
