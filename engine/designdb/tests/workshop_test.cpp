@@ -5,6 +5,9 @@
 #include "engine/designdb/workshop/optimisations.h"
 #include "engine/designdb/workshop/stock.h"
 
+#include <QDir>
+#include <QTemporaryDir>
+
 class Workshop : public TWithDesignDatabase {
 protected:
     void AddDocument(const QString& name) {
@@ -155,4 +158,21 @@ TEST_P(StockOnAServer, GetsItsBarsBackWhateverOthersTakeMeanwhile) {
     StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1}, plan, stock);
     EXPECT_EQ(Db.Text("SELECT NrBucati FROM StocProfile01"), "9");
     EXPECT_EQ(stock.FieldByName("NrBucati").AsInteger(), 9);
+}
+
+TEST(FilesForMachines, AreNumberedAndDeletedByTheirNames) {
+    const QTemporaryDir root;
+    const QDir folder(root.path());
+    const QString path = root.path() + '/';
+    const auto create = [](const QString& file) {
+        EXPECT_TRUE(QFile(file).open(QIODevice::WriteOnly));
+        return QFileInfo(file).fileName();
+    };
+    EXPECT_EQ(create(NumeFisierInexistent(path, "Saw", "ncx")), "Saw (1).ncx");
+    EXPECT_EQ(create(NumeFisierInexistent(path, "Saw", "ncx")), "Saw (2).ncx");
+    for (const char* name : {"Saw.ncx", "Saw.old", "Mill.ncx"})
+        create(path + name);
+    StergeFisiere(path, "Saw.old", "old");
+    StergeFisiere(path, "Saw", "ncx");
+    EXPECT_EQ(folder.entryList(QDir::Files, QDir::Name), (QStringList{"Mill.ncx", "Saw.old"}));
 }

@@ -164,7 +164,8 @@ QString NumeFisierInexistent(const QString& folder, const QString& prefix,
 void StergeFisiere(const QString& folder, const QString& prefix, const QString& extension) {
     QDir files(folder);
     for (const QString& name : files.entryList(QDir::Files))
-        if (name.startsWith(prefix, Qt::CaseInsensitive) &&
+        if (name.size() > prefix.size() + extension.size() &&
+            name.startsWith(prefix, Qt::CaseInsensitive) &&
             name.endsWith('.' + extension, Qt::CaseInsensitive))
             files.remove(name);
 }
