@@ -55,6 +55,10 @@ constexpr TUpperHalves UpperHalves = [] {
     return halves;
 }();
 
+// Romanian is written with a comma below its letters; the old code pages have the cedilla.
+constexpr char16_t CommaBelow[] = u"\u0218\u0219\u021A\u021B";
+constexpr char16_t Cedilla[] = u"\u015E\u015F\u0162\u0163";
+
 char EncodeCharacter(QChar character, const char16_t* upperHalf) {
     const auto find = [&](char16_t wanted) {
         return wanted < 0x80
@@ -63,9 +67,6 @@ char EncodeCharacter(QChar character, const char16_t* upperHalf) {
     };
     if (const int byte = find(character.unicode()); byte < 0x100)
         return char(byte);
-    // Romanian is written with a comma below its letters; the old code pages have the cedilla.
-    static constexpr char16_t CommaBelow[] = u"\u0218\u0219\u021A\u021B";
-    static constexpr char16_t Cedilla[] = u"\u015E\u015F\u0162\u0163";
     for (int i = 0; i < 4; ++i) {
         if (character == CommaBelow[i] && find(Cedilla[i]) < 0x100)
             return char(find(Cedilla[i]));
@@ -110,4 +111,10 @@ QByteArray EncodeText(QStringView text, int codePage) {
                                           : EncodeCharacter(character, upperHalf);
     });
     return bytes;
+}
+
+QString WithCedillas(QString text) {
+    for (int i = 0; i < 4; ++i)
+        text.replace(QChar(CommaBelow[i]), QChar(Cedilla[i]));
+    return text;
 }

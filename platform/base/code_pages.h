@@ -15,5 +15,8 @@ QString DecodeText(QByteArrayView bytes, int codePage);
 /// A character that the code page lacks becomes its likeness (ș: ş, ő: o) or "?".
 QByteArray EncodeText(QStringView text, int codePage);
 
+/// Ș and ț as the Windows code pages have them: with a cedilla, not with a comma below.
+QString WithCedillas(QString text);
+
 /// What the bytes 80 to FF stand for; null for UTF-8.
 const char16_t* UpperHalf(int codePage);

@@ -1,5 +1,6 @@
 #include "platform/data/filter/filter.h"
 
+#include "platform/base/code_pages.h"
 #include "platform/base/error_text.h"
 #include "platform/base/errors.h"
 #include "platform/data/database_error.h"
@@ -231,8 +232,9 @@ TRowTest TCompiler::Like(const TFilterNode& node) const {
     const int field = StoredField(*operand);
     const bool isText = field >= 0 && IsTextKind(FLayout.Column(field).Kind);
     if (isText && (FLayout.Column(field).IsUtf16() || FLayout.Column(field).UpperHalf)) {
-        const TLikePattern like(pattern, textCase);
-        return [field, like, upperHalf = FLayout.Column(field).UpperHalf](const TRowView& row) {
+        const char16_t* upperHalf = FLayout.Column(field).UpperHalf;
+        const TLikePattern like(upperHalf ? WithCedillas(pattern) : pattern, textCase);
+        return [field, like, upperHalf](const TRowView& row) {
             return like.Matches(TStoredText::Of(row.Raw(field), upperHalf));
         };
     }

@@ -1,5 +1,6 @@
 #include "platform/data/rows/row_order.h"
 
+#include "platform/base/code_pages.h"
 #include "platform/data/rows/field_value.h"
 #include "platform/data/rows/text_order.h"
 
@@ -123,7 +124,7 @@ int CompareRecords(const TRowLayout& layout, const TRowOrder& order, const char*
 TColumnKey::TColumnKey(const TColumn& column, const QVariant& value) : FColumn(&column) {
     if (IsTextKind(column.Kind)) {
         FKind = TKind::Text;
-        FText = VariantToText(value);
+        FText = column.UpperHalf ? WithCedillas(VariantToText(value)) : VariantToText(value);
         FBytes = StoreText(column, FText);
         FStorable = ValueToString(column, FBytes) == FText;
     } else if (value.isNull() ||

@@ -68,6 +68,27 @@ TEST_F(ClientDataSet, OrdersTextsAsReadersExpect) {
                 ElementsAre("", "A", "a", "ab", "Ăb", "b", "Șa", "sb", "z"));
 }
 
+TEST(EightBitTexts, AreFoundByTheLettersThatTheyWereGiven) {
+    TClientDataSet table;
+    table.FieldDefs() = {{"Nume", TFieldKind::String, 20}};
+    table.CreateDataSet();
+    for (const char* name : {"Uşor", "Ușă", "Zid"}) {
+        table.Append();
+        table.Field(0).SetValue(name);
+        table.Post();
+    }
+    EXPECT_TRUE(table.Locate("Nume", QVariant("Ușă")));
+    EXPECT_FALSE(table.Locate("Nume", QVariant("Usa")));
+    table.SetFiltered(true);
+    for (const char* filter : {"Nume = 'Ușă'", "Nume LIKE '%șă'"}) {
+        table.SetFilter(filter);
+        EXPECT_EQ(table.RecordCount(), 1) << filter;
+    }
+    table.SetFiltered(false);
+    table.SetIndexFieldNames("Nume");
+    EXPECT_TRUE(table.FindKey({"Ușă"}));
+}
+
 TEST(TextsAsValues, MeanTheSameWhereverTheProgramRuns) {
     TClientDataSet table;
     table.FieldDefs() = {{"Numar", TFieldKind::Float}, {"Data", TFieldKind::Date}};
