@@ -13,8 +13,8 @@ TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
     try {
         if (FAlegere.CoduriTransport.isEmpty())
             throw Exception(FdmTarkonC.TS().rsDispozitieLivrareInexistenta);
-        const TRaspunsMesaj message = Prelucreaza(code);
-        const TLista list = ListaArticole();
+        const TRaspunsMesaj message = CuReincercare([&] { return Prelucreaza(code); });
+        const TLista list = CuReincercare([this] { return ListaArticole(); });
         answer = {list.Items, message.OutMsg, message.OutMsgColor, list.Finalizata, {}};
     } catch (const Exception& error) {
         answer = {TextEroare(FdmTarkonC, error), "Error", mcRosu, false, {}};

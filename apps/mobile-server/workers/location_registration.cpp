@@ -49,11 +49,12 @@ TRaspunsMesaj TTarkonClientInregProdFinit::Prelucreaza(TFel fel, const QString& 
         FBCGasitAnterior.clear();
     try {
         if (!FBCGasitAnterior.isEmpty() && code.size() < LungimeMinimaCodProdus)
-            return PuneInLocatie(code);
+            return CuReincercare([&] { return PuneInLocatie(code); });
         const TRaspunsMesaj found = GasesteProdus(code);
         if (FBCGasitAnterior.isEmpty() || FBCLocatiePrestabilita.isEmpty())
             return found;
-        TRaspunsMesaj placed = PuneInLocatie(FBCLocatiePrestabilita);
+        TRaspunsMesaj placed =
+            CuReincercare([this] { return PuneInLocatie(FBCLocatiePrestabilita); });
         if (found.OutMsgColor == mcRosu && placed.OutMsgColor == mcVerde)
             placed = {placed.OutMsg + "\r\n" + found.OutMsg, mcAqua, {}}; // done, but look
         return placed;

@@ -23,7 +23,7 @@ QString TTarkonClientPachetMobile::NumarArticoleIntroduse() const {
 TRaspunsPachet2 TTarkonClientPachetMobile::PrelucreazaCodBare2(const QString& code) {
     TRaspunsMesaj message;
     try {
-        message = Prelucreaza(code);
+        message = CuReincercare([&] { return Prelucreaza(code); });
     } catch (const Exception& error) {
         message = {TextEroare(FdmTarkonC, error), mcRosu, {}};
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "apps/mobile-server/protocol/methods.h"
+#include "platform/data/rows_busy_error.h"
 #include "tracking/client-core/reading/found/found_element.h"
 
 #include <functional>
@@ -60,6 +61,20 @@ std::vector<TTabelElemente> TabeleElemente(TDataModuleTarkonClient& dm);
 /// What the worker is told of an error.
 QString TextEroare(TDataModuleTarkonClient& dm, const Exception& error);
 bool EsteLegaturaPierduta(const Exception& error); ///< with the database
+
+/// Carries out a step of a scan, and does it again when it got in another one's way: the server has
+/// taken it back then.
+template <class TStep>
+auto CuReincercare(const TStep& step) {
+    for (int left = 5;; --left) {
+        try {
+            return step();
+        } catch (const ERowsBusyError&) {
+            if (left == 0)
+                throw;
+        }
+    }
+}
 
 /// Changes a row that was found. Raises Exception when it is gone.
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);

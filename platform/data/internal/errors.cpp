@@ -21,8 +21,8 @@ EDatabaseError ValueRefusedError(const QString& serverText) {
         TKind::Other, serverText);
 }
 
-EDatabaseError RowsBusyError(const QString& serverText) {
-    return EDatabaseError(ErrorText("Somebody else is changing the same data. Try again."),
+ERowsBusyError RowsBusyError(const QString& serverText) {
+    return ERowsBusyError(ErrorText("Somebody else is changing the same data. Try again."),
                           TKind::Other, serverText);
 }
 

@@ -173,7 +173,7 @@ EDatabaseError SqlServerError(const QSqlError& error) {
         case 8152:
             return ValueRefusedError(text);
         case 1205:
-            return RowsBusyError(text);
+            throw RowsBusyError(text); // as what it is
         case 20003: // the ODBC driver's own: no answer, can't read, can't write, is dead
         case 20004:
         case 20006:

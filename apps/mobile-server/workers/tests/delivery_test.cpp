@@ -3,8 +3,6 @@
 
 #include <QSemaphore>
 
-#include <thread>
-
 namespace {
 
 class DeliveryTest : public WorkersTest {
@@ -188,14 +186,12 @@ TEST_F(DeliveryTest, AnElementThatAnotherOrderIsJustTakingIsRefused) {
     const TRowKey row = Element(Third);
     QSemaphore taken;
     std::jthread other([&] {
-        const auto db = Plant.Connect(), watcher = Plant.Connect();
+        const auto db = Plant.Connect();
         TTransaction transaction(*db);
         db->Execute("UPDATE " + row.Table + " SET NrDispLivrare=902 WHERE " + row.Condition,
                     row.Values);
         taken.release();
-        while (watcher->QueryValue("SELECT COUNT(*) FROM pg_stat_activity WHERE "
-                                   "datname=current_database() AND wait_event_type='Lock'") == 0)
-            std::this_thread::yield();
+        WaitForAWaitingOne();
         transaction.Commit();
     });
     taken.acquire();

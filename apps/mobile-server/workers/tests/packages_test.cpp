@@ -1,6 +1,8 @@
 #include "apps/mobile-server/workers/packages.h"
 #include "apps/mobile-server/workers/tests/workers_for_tests.h"
 
+#include <QSemaphore>
+
 namespace {
 
 class PackagesTest : public WorkersTest {
@@ -43,6 +45,35 @@ TEST_F(PackagesTest, PacksAllOrNothing) {
     EXPECT_EQ(answer.OutMsgColor, mcRosu);
     EXPECT_EQ(answer.NrArtIntrod, 2) << "the scans stay";
     EXPECT_NE(Value(Codes.WindowInWork, "Pachet"), "PK99");
+}
+
+TEST_F(PackagesTest, TwoPeopleMayPackTheSameElementsAtOnce) {
+    const QStringList codes{Codes.WindowInWork, Codes.WindowFinished};
+    for (const QString& code : codes)
+        Worker.PrelucreazaCodBare2(code);
+    const TRowKey rows[] = {Element(codes[1]), Element(codes[0])};
+    QSemaphore taken;
+    std::jthread other([&] {
+        const auto db = Plant.Connect();
+        const auto pack = [&](const TRowKey& row) {
+            db->Execute("UPDATE " + row.Table + " SET Pachet='PK1' WHERE " + row.Condition,
+                        row.Values);
+        };
+        TTransaction transaction(*db);
+        pack(rows[0]);
+        taken.release();
+        WaitForAWaitingOne();
+        try {
+            pack(rows[1]); // now each waits for the other one, until the server ends that
+            transaction.Commit();
+        } catch (const EDatabaseError&) {
+        }
+    });
+    taken.acquire();
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare2("PK2")), TTold(TS.rsOKPachetCreat, mcVerde));
+    other.join();
+    for (const QString& code : codes)
+        EXPECT_EQ(Value(code, "Pachet"), "PK2");
 }
 
 TEST_F(PackagesTest, TellsWhatAPackageHolds) {

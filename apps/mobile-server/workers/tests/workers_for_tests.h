@@ -10,6 +10,7 @@
 #include "tracking/client-core/testing/test_settings.h"
 
 #include <gmock/gmock.h>
+#include <thread>
 
 /// The sample plant with a worker who is logged in. The workstations of the hand-helds are off.
 class WorkersTest : public testing::Test {
@@ -35,6 +36,14 @@ protected:
         TRowUpdate update(row);
         update.Set(column, value);
         update.Execute(Db);
+    }
+
+    /// For another thread, until somebody waits for a row that it has locked.
+    void WaitForAWaitingOne() const {
+        const auto watcher = Plant.Connect();
+        while (watcher->QueryValue("SELECT COUNT(*) FROM pg_stat_activity WHERE "
+                                   "datname=current_database() AND wait_event_type='Lock'") == 0)
+            std::this_thread::yield();
     }
 
     TTestPlant Plant;
