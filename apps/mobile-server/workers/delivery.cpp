@@ -14,7 +14,7 @@ TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
         if (FAlegere.CoduriTransport.isEmpty())
             throw Exception(FdmTarkonC.TS().rsDispozitieLivrareInexistenta);
         const TRaspunsMesaj message = CuReincercare([&] { return Prelucreaza(code); });
-        const TLista list = CuReincercare([this] { return ListaArticole(); });
+        const TLista list = ListaArticole();
         answer = {list.Items, message.OutMsg, message.OutMsgColor, list.Finalizata, {}};
     } catch (const Exception& error) {
         answer = {TextEroare(FdmTarkonC, error), "Error", mcRosu, false, {}};

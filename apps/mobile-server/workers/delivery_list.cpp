@@ -179,7 +179,7 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
     }
     list.Finalizata = lines.AreAllLoaded();
     if (list.Finalizata && loadedAt.isValid())
-        MarcheazaLivrarea(loadedAt);
+        CuReincercare([&] { MarcheazaLivrarea(loadedAt); });
     list.Items = lines.Text();
     return list;
 }

@@ -1,5 +1,6 @@
 #include "apps/mobile-server/workers/remnants.h"
 
+#include "apps/mobile-server/workers/scanned_element.h"
 #include "engine/plans/saved_bar_plan.h"
 #include "foundation/files/zip.h"
 #include "foundation/schema/server_lock.h"
@@ -30,9 +31,9 @@ int UrmatorulSertarLiber(const QList<TSertarFolosit>& used, int capacity, int pi
 
 TRaspunsMesaj TTarkonClientGestRest::PrelucreazaCodBare(const QString& code) {
     if (code.startsWith('O'))
-        return ScoateResturiOptimizare(code);
+        return CuReincercare([&] { return ScoateResturiOptimizare(code); });
     if (code.startsWith('R'))
-        return PuneRestInSertar(code);
+        return CuReincercare([&] { return PuneRestInSertar(code); });
     return {FdmTarkonC.TS().rsCodBareNerecunoscut, mcRosu, {}};
 }
 
