@@ -102,8 +102,7 @@ TField& TDataSet::Field(int index) const {
 }
 
 TField* TDataSet::FindField(const QString& name) const {
-    const int index = FCursor->Store ? Rows().Fields().IndexOf(name) : -1;
-    return index < 0 ? nullptr : FCursor->Fields[size_t(index)].get();
+    return FCursor->FindField(name);
 }
 
 TField& TDataSet::FieldByName(const QString& name) const {

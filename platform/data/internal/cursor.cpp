@@ -17,6 +17,18 @@ void TDataSet::TCursor::Detach() {
     Store.reset();
 }
 
+TField* TDataSet::TCursor::FindField(const QString& name) const {
+    const quint64 address = quint64(quintptr(name.constData()));
+    quint16& last = FieldByAddress[address * 0x9E3779B97F4A7C15 >> 56];
+    if (last < Fields.size() && Fields[last]->Name() == name)
+        return Fields[last].get();
+    const int index = Store ? Store->Fields().IndexOf(name) : -1;
+    if (index < 0)
+        return nullptr;
+    last = quint16(index);
+    return Fields[size_t(index)].get();
+}
+
 void TDataSet::TCursor::FindPlaceAgain() {
     const bool hasStayed = Place >= 0 && Place < Shown->Size() && (*Shown)[Place] == Row;
     const qsizetype found = Row == NoRow ? -1 : hasStayed ? Place : Shown->Find(Row);

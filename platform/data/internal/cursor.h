@@ -3,6 +3,8 @@
 #include "platform/data/dataset.h"
 #include "platform/data/rows/shown_rows.h"
 
+#include <array>
+
 struct TSubscriber {
     std::function<void(TDataSetNotice)> Notify;
     bool Ended = false;
@@ -28,6 +30,8 @@ struct TDataSet::TCursor final : IRowObserver {
     std::shared_ptr<TRowStore> Store;
     std::unique_ptr<TShownRows> Shown;
     std::vector<std::unique_ptr<TField>> Fields;
+    /// Which field was last asked for by a name at an address: a literal is always at the same one.
+    mutable std::array<quint16, 256> FieldByAddress{};
     std::unique_ptr<TRowBuilder> Edited; ///< the row being edited or entered; else all null
     TDataSetState State = TDataSetState::Inactive;
     TRowId Row = NoRow;               ///< the current one
@@ -51,6 +55,7 @@ struct TDataSet::TCursor final : IRowObserver {
 
     void Attach(std::shared_ptr<TRowStore> store);
     void Detach();
+    TField* FindField(const QString& name) const;
     /// Moves to the place, or to the last row when it lies behind that.
     void Stand(qsizetype place) {
         Place = std::min(place, Shown->Size() - 1);
