@@ -128,6 +128,9 @@ public:
     bool Modified() const; ///< a value was set since Edit or Append
     void Append();         ///< a new row at the end
     void Insert();         ///< a new row before the current one
+    /// A new row that begins with another's values, column by column. The other isn't one that this
+    /// dataset is editing.
+    void AppendCopyOf(const TRowView& row);
     void Edit();
     void Post();
     void Cancel();

@@ -41,6 +41,23 @@ void TDataSet::Insert() {
     StartNewRow(false);
 }
 
+void TDataSet::AppendCopyOf(const TRowView& row) {
+    Append();
+    TRowBuilder& copy = EditedRow();
+    const int count = std::min(copy.Layout().ColumnCount(), row.Layout().ColumnCount());
+    for (int i = 0; i < count; ++i) {
+        const TColumn& column = copy.Layout().Column(i);
+        if (column.StoresLike(row.Layout().Column(i))) {
+            if (const QByteArrayView value = row.Raw(i); !value.isNull())
+                copy.SetRaw(i, value);
+        } else if (column.Slot >= 0 && !row.IsNull(i)) {
+            copy.SetValue(i, row.Value(i));
+        }
+    }
+    FCursor->Modified = true;
+    FCursor->Notify(TDataSetNotice::Record);
+}
+
 void TDataSet::StartNewRow(bool atEnd) {
     CheckWritable();
     EndEditing();

@@ -71,18 +71,6 @@ public:
         Set(u"DenCategorie"_qs, category.Denumire);
     }
 
-    /// Begins a new row with the values of a current one, column by column.
-    void AppendCopyOf(const TDataSet& source) const {
-        const TRowView row = source.CurrentRow();
-        QVariantList values(source.FieldCount());
-        for (int i = 0; i < values.size(); ++i)
-            values[i] = row.Value(i);
-        FTable.Append();
-        for (int i = 0; i < values.size(); ++i)
-            if (!values[i].isNull())
-                FTable.Field(i).SetValue(values[i]);
-    }
-
 private:
     TDataSet& FTable;
 };
@@ -439,7 +427,7 @@ private:
             return Increase(elements, Cantitate, FMinutes);
 
         const TRowWriter row(elements);
-        row.AppendCopyOf(FRows);
+        elements.AppendCopyOf(FRows.CurrentRow());
         row.Set(u"PozitieFerUsa"_qs, FLinks.PozitieFerUsa);
         row.Set(u"ID"_qs, ++FLinks.FID_ConsumElement);
         row.Set(u"SubPozitie"_qs, FLinks.sSubPozitie);
@@ -473,7 +461,7 @@ private:
     void AddApart(const TConsumptionCategory& category, double quantity, bool isLoss) const {
         const auto copyRow = [&](TDataSet& table) {
             const TRowWriter row(table);
-            row.AppendCopyOf(table);
+            table.AppendCopyOf(table.CurrentRow());
             row.SetCategory(category);
             row.SetQuantity(quantity);
             if (isLoss)

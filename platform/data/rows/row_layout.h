@@ -22,6 +22,11 @@ struct TColumn {
     std::function<QVariant(const TRowView&)> Calculate;
 
     bool IsUtf16() const { return Kind == TFieldKind::WideString || Kind == TFieldKind::WideMemo; }
+    /// Whether the other's values can be taken over as they are stored.
+    bool StoresLike(const TColumn& other) const {
+        return Slot >= 0 && other.Slot >= 0 && Kind == other.Kind && Size == other.Size &&
+               Precision == other.Precision && CodePage == other.CodePage;
+    }
 };
 
 /// Packs the values of a row into one record, and finds them there:

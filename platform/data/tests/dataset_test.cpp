@@ -123,6 +123,36 @@ TEST_F(DataSet, MovingPostsAChangedRowAndDropsAnUnchangedOne) {
     EXPECT_EQ(Current(), "a");
 }
 
+TEST_F(DataSet, ACopiedRowFitsTheColumnsOfItsNewTable) {
+    Add("a long code", 70000);
+    Add("b");
+    FTable.AppendCopyOf(FTable.RowAt(0));
+    EXPECT_EQ(FTable.State(), TDataSetState::Insert);
+    FTable.Post();
+    EXPECT_THAT(Codes(FTable), ElementsAre("a long code", "b", "a long code"));
+
+    TClientDataSet other;
+    other.FieldDefs() = {{"Cod", TFieldKind::String, 6},
+                         {"Lungime", TFieldKind::Float},
+                         {"More", TFieldKind::Int32}};
+    other.CreateDataSet();
+    other.OnNewRecord = [](TDataSet& table) { table.FieldByName("Lungime").SetValue(1.5); };
+    for (const auto& [row, code, length] : {std::tuple(0, "a long", 70000.0), {1, "b", 1.5}}) {
+        other.AppendCopyOf(FTable.RowAt(row));
+        other.Post();
+        EXPECT_EQ(other.FieldByName("Cod").AsString(), code);
+        EXPECT_EQ(other.FieldByName("Lungime").AsFloat(), length);
+        EXPECT_TRUE(other.FieldByName("More").IsNull());
+    }
+
+    TClientDataSet narrow;
+    narrow.FieldDefs() = {{"Cod", TFieldKind::WideString, 20}, {"Lungime", TFieldKind::Int16}};
+    narrow.CreateDataSet();
+    EXPECT_THROW(narrow.AppendCopyOf(FTable.RowAt(0)), EConvertError);
+    narrow.Cancel();
+    EXPECT_TRUE(narrow.IsEmpty());
+}
+
 TEST_F(DataSet, EventsComeInOrder) {
     QStringList events;
     const auto log = [&](const char* name) { return [&, name](TDataSet&) { events += name; }; };
