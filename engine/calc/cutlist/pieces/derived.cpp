@@ -3,6 +3,7 @@
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/window-queries/window_names.h"
+#include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/vocabulary/profile_types.h"
