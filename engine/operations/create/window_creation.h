@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/operations/create/item_creation.h"
+#include "foundation/geometry/points.h"
 
 enum class TTipCreareFerUsa { tcfuFereastra, tcfuUsa, tcfuUsaBalcon };
 using enum TTipCreareFerUsa;

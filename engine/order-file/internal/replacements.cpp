@@ -12,6 +12,7 @@
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/data/field_values.h"
+#include "foundation/messages/string_tree.h"
 #include "foundation/translation/messages.h"
 
 namespace {

@@ -11,6 +11,7 @@
 #include "engine/model/windows/window.h"
 #include "engine/rules/built-in/rule.h"
 #include "engine/rules/built-in/script_items.h"
+#include "foundation/data/field_values.h"
 #include "foundation/messages/string_tree.h"
 #include "foundation/translation/messages.h"
 
