@@ -52,9 +52,11 @@ QString TField::DisplayText(const TRowView& row) const {
     if (row.IsNull(FIndex))
         return {};
     const QLocale locale;
-    if (Kind() == TFieldKind::Currency)
-        return locale.toString(row.AsFloat(FIndex), 'f', 2);
-    if (IsNumberKind(Kind()) && !IsWholeNumberKind(Kind()))
+    const bool isReal = IsNumberKind(Kind()) && !IsWholeNumberKind(Kind());
+    const int decimals = Kind() == TFieldKind::Currency ? 2 : FShownDecimals;
+    if (isReal && decimals >= 0)
+        return locale.toString(row.AsFloat(FIndex), 'f', decimals);
+    if (isReal)
         return row.AsString(FIndex).replace('.', locale.decimalPoint());
     if (Kind() == TFieldKind::Time)
         return locale.toString(row.AsDateTime(FIndex).time(), QLocale::ShortFormat);

@@ -54,6 +54,11 @@ public:
     void SetDisplayLabel(const QString& label) { FDisplayLabel = label; }
     bool ReadOnly() const { return FReadOnly; }
     void SetReadOnly(bool readOnly) { FReadOnly = readOnly; }
+    /// A grid has no column for a hidden field unless its host adds one.
+    bool Visible() const { return FVisible; }
+    void SetVisible(bool visible) { FVisible = visible; }
+    /// How many digits a real number shows behind the point; −1 for as many as it has.
+    void SetShownDecimals(int decimals) { FShownDecimals = decimals; }
 
 private:
     friend class TDataSet;
@@ -64,5 +69,7 @@ private:
     const TFieldDef& FDef; ///< of the store
     int FIndex;
     bool FReadOnly;
+    bool FVisible = true;
+    int FShownDecimals = -1;
     QString FDisplayLabel;
 };

@@ -86,6 +86,8 @@ void TDBGrid::SetColumnsFromFields() {
     for (int i = 0; FDataSet && i < FDataSet->FieldCount(); ++i) {
         const QString& name = FDataSet->Field(i).Name();
         const auto known = find(name);
+        if (known == columns.end() && !FDataSet->Field(i).Visible())
+            continue;
         behind = (known == columns.end() ? columns.insert(behind, {name}) : known) + 1;
     }
     SetColumns(std::move(columns));

@@ -187,8 +187,14 @@ bool SeteazaSQLQueryOferteXPePerioada(TDateLoc& db, TQuery& query, const QString
         });
         if (!SeteazaSQLQueryOferteX(db, query, list))
             return false;
+        const TControlsDisabler quiet(query);
         query.SetCachedUpdates(true); // a host shows its changes there, and writes them itself
         open ? open() : query.Open();
+        for (int i = 0; i < query.FieldCount(); ++i) {
+            query.Field(i).SetReadOnly(false);
+            query.Field(i).SetShownDecimals(2);
+        }
+        query.FieldByName("SourceTable").SetVisible(false);
         if (codUnicOferta > 0)
             query.Locate("CodUnicOferta", codUnicOferta);
     }

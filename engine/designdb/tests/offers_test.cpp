@@ -24,6 +24,7 @@ protected:
         TQuery list(Db.ucDL);
         EXPECT_TRUE(
             SeteazaSQLQueryOferteXPePerioada(Db, list, period, {.Columns = "Nume", .MaxRows = 50}));
+        EXPECT_FALSE(list.FieldByName("SourceTable").Visible());
         list.SetIndexFieldNames("Nume");
         QStringList names;
         for (list.First(); !list.Eof(); list.Next())

@@ -100,6 +100,8 @@ void TWebGrid::MakeColumns() {
         return;
     const std::vector<TWebColumn> old = std::exchange(FColumns, {});
     for (int i = 0; i < FDataSet->FieldCount(); i++) {
+        if (!FDataSet->Field(i).Visible())
+            continue;
         const QString& name = FDataSet->Field(i).Name();
         const auto known = std::find_if(old.begin(), old.end(), [&](const TWebColumn& column) {
             return column.FieldName.compare(name, Qt::CaseInsensitive) == 0;

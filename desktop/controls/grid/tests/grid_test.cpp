@@ -299,6 +299,24 @@ TEST_F(Grid, CopiesWhatUsersRead) {
     EXPECT_EQ(QApplication::clipboard()->text(), "p0\t0\tone, two\t");
 }
 
+TEST_F(Grid, ShowsTheFieldsAsTheDataSetSays) {
+    FTable.Close();
+    FTable.FieldDefs() = {{"Sursa", TFieldKind::WideString, 10}, {"Pret", TFieldKind::Float}};
+    {
+        const TControlsDisabler quiet(FTable);
+        FTable.CreateDataSet();
+        FTable.Field(0).SetVisible(false);
+        FTable.Field(1).SetShownDecimals(2);
+        FTable.Append();
+        FTable.Field(1).SetValue(12.5);
+        FTable.Post();
+    }
+    ASSERT_EQ(FGrid.Columns().size(), 1u);
+    FGrid.SelectField("Pret");
+    Press(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text(), "12.50");
+}
+
 TEST(GridCell, ANumberWithoutRoomIsRoundedButNeverCut) {
     const QFontMetrics metrics(QApplication::font());
     const QLocale locale;
