@@ -48,7 +48,7 @@ void CopyRows(const TRowStore& source, const TRowList& order, TRowStore& target)
 
 } // namespace
 
-TClientDataSet::TClientDataSet() : FCodePage(InstalledCodePage) {}
+TClientDataSet::TClientDataSet() = default;
 
 TClientDataSet::~TClientDataSet() = default;
 

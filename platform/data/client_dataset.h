@@ -103,7 +103,7 @@ private:
 
     TFieldDefs FFieldDefs;
     QString FFileName;
-    int FCodePage = 1252;
+    int FCodePage = InstalledCodePage;
     bool FLogChanges = true;
     QString FIndexName;
     std::shared_ptr<TTable> FTable; ///< shared by clones

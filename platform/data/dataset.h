@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/code_pages.h"
 #include "platform/data/database_error.h"
 #include "platform/data/field.h"
 #include "platform/data/row_view.h"
@@ -181,7 +182,7 @@ protected:
     virtual void FillNewRow() {}
 
     // For OpenRows: a store of its own, to be filled by way of Rows().NewRow(), or a shared one.
-    void SetFields(const TFieldDefs& defs, int codePage = 1252);
+    void SetFields(const TFieldDefs& defs, int codePage = InstalledCodePage);
     void UseRows(std::shared_ptr<TRowStore> rows);
     const TFieldDefs& CalculatedFields() const;
     TRowStore& Rows() const;

@@ -14,7 +14,7 @@ TRowReader::TRowReader(TDbConnection& connection, const QString& sql, const QVar
     : FState(new TState{{connection.Statements(), sql}, {}, {}}) {
     TRunningStatement& statement = FState->Statement;
     statement.Execute(NumberedValues(statement.Places(), values), fetchRows);
-    FState->Layout.emplace(statement.Columns(), TRowStore::DefaultCodePage);
+    FState->Layout.emplace(statement.Columns(), InstalledCodePage);
     FState->Row.emplace(*FState->Layout);
 }
 

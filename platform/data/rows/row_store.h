@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/code_pages.h"
 #include "platform/data/rows/record_blocks.h"
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/rows/row_index.h"
@@ -20,7 +21,7 @@ public:
 class TRowStore {
 public:
     /// The calculated columns come last, but for those whose name is taken.
-    explicit TRowStore(const TFieldDefs& fields, int codePage = DefaultCodePage,
+    explicit TRowStore(const TFieldDefs& fields, int codePage = InstalledCodePage,
                        const TFieldDefs& calculated = {});
     /// Starts with the original's rows and shares their memory; changes show in neither. Until the
     /// first change its orders are the original's too, so that all copies sort once.
@@ -75,8 +76,6 @@ public:
 
     void AddObserver(IRowObserver* observer) { FObservers.push_back(observer); }
     void RemoveObserver(IRowObserver* observer) { std::erase(FObservers, observer); }
-
-    static constexpr int DefaultCodePage = 1252;
 
 private:
     using TPlace = TRecordBlocks::TPlace;
