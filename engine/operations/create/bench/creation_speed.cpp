@@ -46,7 +46,9 @@ int main(int argc, char** argv) {
     const double making =
         Milliseconds([&] { order->StergeFereastra(AddLargeWindow(*order).FPozitie); });
     const double copying = Milliseconds([&] { CopiazaFereastraUsa(window); });
+    const double growing = Milliseconds([&] { AddLargeWindow(*order); });
     std::printf("a bare frame: %.2f ms\n", bare);
     std::printf("making: %.2f ms (limit 10), %.1f bare frames\n", making, making / bare);
+    std::printf("making, as the order grows: %.2f ms (limit 10)\n", growing);
     std::printf("copying: %.2f ms (limit 2), %.1f bare frames\n", copying, copying / bare);
 }
