@@ -4,7 +4,7 @@
 
 void CopiazaCDS(TClientDataSet& target, const TClientDataSet& source) {
     const bool logChanges = !target.Active() || target.LogChanges();
-    target.LoadFromBytes(source.SaveToBytes());
+    target.OpenCopyOf(source);
     if (source.LogChanges())
         target.MergeChangeLog();
     target.SetLogChanges(logChanges);

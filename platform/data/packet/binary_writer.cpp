@@ -96,6 +96,7 @@ QByteArray WriteBinaryPacket(const TPacket& packet) {
     TRowStore& rows = *packet.Rows;
     const auto order = rows.Index({});
     std::vector<TWrittenColumn> columns;
+    columns.reserve(size_t(rows.Fields().Count()));
     int columnCount = 0; // with those inside nested tables
     bool isVersion2 = false;
     for (int field = 0; field < rows.Fields().Count(); ++field) {

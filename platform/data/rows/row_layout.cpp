@@ -48,6 +48,7 @@ int EndWidth(char flags) {
 } // namespace
 
 TRowLayout::TRowLayout(const TFieldDefs& fields, int codePage) {
+    FColumns.reserve(size_t(fields.Count()));
     for (const TFieldDef& field : fields) {
         TColumn column;
         column.Kind = field.Kind;
