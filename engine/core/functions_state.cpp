@@ -31,7 +31,8 @@ QString TFunctiiOV::ExtrageNumeBazaDeDateActuala() const {
     if (!FEngine.CuBazaDeDate())
         return {};
     if (TFolderCache& cache = FEngine.DateCache(); cache.ArhivaOV_Active())
-        return cache.FileExists("!DBN") ? DecodeText(cache.OpenFile("!DBN"), InstalledCodePage) : QString();
+        return cache.FileExists("!DBN") ? DecodeText(cache.OpenFile("!DBN"), InstalledCodePage)
+                                        : QString();
     const TCaiOrvanta& folders = FEngine.VarOV().Path;
     TFolderCache root(folders.sRootPath);
     if (!root.FileExists(folders.sDatePath_DBNames))

@@ -1,6 +1,5 @@
 #include "platform/data/client_dataset.h"
 
-#include "platform/base/code_pages.h"
 #include "platform/base/errors.h"
 #include "platform/base/files.h"
 #include "platform/data/internal/client_table.h"

@@ -46,7 +46,8 @@ double Share(double part, double whole) {
 
 /// Each part by its area, and the edge of the glass by its length.
 double WeighByAreas(const TListaSuprafeteTermopan& list, bool isFrameKnown, TDetaliiUwSw& heat) {
-    if (std::ranges::any_of(list, [](const auto& glass) { return glass.Ug == 0 || glass.PSIg == 0; }))
+    if (std::ranges::any_of(list,
+                            [](const auto& glass) { return glass.Ug == 0 || glass.PSIg == 0; }))
         return 0;
     double throughGlass = 0, throughEdges = 0, sunshine = 0;
     for (const TSuprafataTermopan& glass : list) {
@@ -77,7 +78,8 @@ void AddSunshine(const TBazaDateCDS& tables, const TCuloareSimplu& colour, TDeta
 
 /// The last one that is outside or has values for sunshine; else one in the glass; else one inside.
 const TAccesoriu* ShadeOf(const TAccesorii& accessories) {
-    for (const QStringView place : {QStringView(u"Exterior"), QStringView(u"Integrat"), QStringView(u"Interior")})
+    for (const QStringView place :
+         {QStringView(u"Exterior"), QStringView(u"Integrat"), QStringView(u"Interior")})
         for (const TAccesoriu& accessory : accessories.FAccesorii | std::views::reverse)
             if (accessory.PozitieIntExt == place || accessory.tau_FactorTransmisieExt != 0 ||
                 accessory.rho_FactorReflexieExt != 0)
@@ -107,7 +109,8 @@ void AddShade(const TAccesoriu& shade, TDetaliiUwSw& heat) {
 // Sound
 
 /// By the last row that isn't above the glass's value, or else by the first; 0 without rows.
-int WindowValueForGlass(TBazaDateCDS& tables, TTabelBazaDate kind, const QString& stem, int ofGlass) {
+int WindowValueForGlass(TBazaDateCDS& tables, TTabelBazaDate kind, const QString& stem,
+                        int ofGlass) {
     TZDClientDataSet table;
     tables.Cache().OpenTable(table, TableFileName(kind, tables.CodSerieProfile()),
                              TFisierLipsa::InchideTabelul);
@@ -202,7 +205,8 @@ void AddGlass(TBazaDateCDS& tables, TObjComanda& item, const TListaSuprafeteTerm
         return;
     result.DetaliiFonic =
         SoundInsulation(tables, item, std::ranges::min(glass, {}, &TSuprafataTermopan::Fonic_Rw));
-    const auto clear = std::ranges::find_if(glass, [](const auto& g) { return g.TransLuminoasa > 0; });
+    const auto clear =
+        std::ranges::find_if(glass, [](const auto& g) { return g.TransLuminoasa > 0; });
     if (clear != glass.end())
         result.DetaliiPropRad = {float(clear->TransLuminoasa), float(clear->PermLaEnergTotala)};
 }

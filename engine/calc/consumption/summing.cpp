@@ -110,7 +110,7 @@ std::optional<QString> FindSumOrFreeCode(TClientDataSet& sums, const TDataSet& e
 
 void AppendSum(TDataSet& sums, const TDataSet& elements, const QString& code, double factor) {
     const TCurrentRow row(elements);
-    AppendSameColumns(elements, sums);
+    sums.AppendCopyOf(elements.CurrentRow());
     sums.FieldByName("Pozitie").SetValue(0);
     sums.FieldByName("Produs").SetValue("Total");
     sums.FieldByName("Cantitate").SetValue(row.Real("Cantitate") * factor);

@@ -243,8 +243,9 @@ TElement TElementList::OfItem(const TObjComanda& item, TTipElement kind) const {
         e.PretOfertare = Rounded(item.PretTamplarie());
         e.PretOfertareMontaj = Rounded(item.PretMontaj());
     }
-    e.PretDesfasuratMontaj = ShareOf(item, item.FMateriale_Pret_Elm_Montaj, &TObjComanda::PretMontaj,
-                                     &TObjComanda::Materiale_Pret_Elm_Montaj_Total);
+    e.PretDesfasuratMontaj =
+        ShareOf(item, item.FMateriale_Pret_Elm_Montaj, &TObjComanda::PretMontaj,
+                &TObjComanda::Materiale_Pret_Elm_Montaj_Total);
     e.X = item.TotalWidth();
     e.Y = item.TotalHeight();
     e.Obs = ObservatiiCompleteDirect(item);

@@ -37,7 +37,8 @@ QString GatheredValue(TComandaCFU& order, const TCampSup& field) {
     TOVEngineBase& engine = order.FOVEng;
     TStringTreeNode* messages = engine.VarOV().Mesaje.AddChild(engine.RS().rsComanda);
     const auto tidy = qScopeGuard([&] { TStringTreeNode::DeleteAndNilIfEmpty(messages); });
-    return engine.Rules().FunctiePostProcesareCampSup(field.FuncPostProcesare, text, &order, messages);
+    return engine.Rules().FunctiePostProcesareCampSup(field.FuncPostProcesare, text, &order,
+                                                      messages);
 }
 
 } // namespace
@@ -134,9 +135,8 @@ QString CreatorOfCopy(const TComandaCFU& order) {
 
 QString NumeFisierSalvat(const TComandaCFU& order) {
     const TDateOferta& offer = order.FDateOferta;
-    return NumeFisierSalvat(order.FOVEng,
-                            {order.FDateCreare.NumeUtilizator, order.FDateClient,
-                             order.FCodInternComanda, order.FCodIntern2Comanda,
-                             order.FCodIntern3Comanda, offer.Dealer, offer.NrOfertaClient,
-                             offer.CodUnicOferta, order.FCodUnic});
+    return NumeFisierSalvat(
+        order.FOVEng, {order.FDateCreare.NumeUtilizator, order.FDateClient, order.FCodInternComanda,
+                       order.FCodIntern2Comanda, order.FCodIntern3Comanda, offer.Dealer,
+                       offer.NrOfertaClient, offer.CodUnicOferta, order.FCodUnic});
 }

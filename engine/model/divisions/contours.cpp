@@ -157,7 +157,7 @@ void Reface_FormaNC_Int(TOchi& opening) {
     const TRegion region = ContourRegion(opening, cpInt);
     opening.FFormaNC_Int = ShapeOfRegion(opening.FOVEng, region, cpInt);
     SettleContour(*opening.FFormaNC_Int, opening);
-    for (size_t i = 0; TLatura* side : opening.FFormaNC_Int->Laturi()) {
+    for (size_t i = 0; TLatura * side : opening.FFormaNC_Int->Laturi()) {
         side->FProfil = region[i++].Profil();
         const TLatura& outer = *opening.FFormaNereg->LaturaSimilara(*side);
         side->SetP1C(cpTotal, outer.P1C(cpTotal));

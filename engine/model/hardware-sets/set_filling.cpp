@@ -5,8 +5,6 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/hardware/set_rows.h"
 #include "engine/hardware/set_table.h"
-#include "engine/model/hardware-sets/hardware_sides.h"
-#include "engine/model/order/names.h"
 #include "engine/model/divisions/contours.h"
 #include "engine/model/frames/frame_changes.h"
 #include "engine/model/hardware-choice/article_choice.h"
@@ -14,10 +12,12 @@
 #include "engine/model/hardware-choice/sash_to_equip.h"
 #include "engine/model/hardware-choice/size_ranges.h"
 #include "engine/model/hardware-sets/handle.h"
+#include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/hardware-sets/sash_layout.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/hardware-sets/set_edits.h"
 #include "engine/model/model_state.h"
+#include "engine/model/order/names.h"
 #include "engine/model/shapes/shape_changes.h"
 #include "engine/model/window-changes/structure.h"
 #include "engine/vocabulary/opening_codes.h"
@@ -29,8 +29,10 @@
 namespace {
 
 auto FillingMessagesOf(TOchi& opening) {
-    return std::tie(opening.FMesajeIntroducereSetFeronerie, opening.FMsgBlockSave_IntroducereSetFeronerie,
-                    opening.FMsgBlockReports_IntroducereSetFeronerie, opening.FMsgReports_IntroducereSetFeronerie);
+    return std::tie(opening.FMesajeIntroducereSetFeronerie,
+                    opening.FMsgBlockSave_IntroducereSetFeronerie,
+                    opening.FMsgBlockReports_IntroducereSetFeronerie,
+                    opening.FMsgReports_IntroducereSetFeronerie);
 }
 using TFillingMessages = std::tuple<QString, TStringList, TStringList, TStringList>;
 
@@ -95,14 +97,18 @@ public:
 private:
     TBazaDateCDS& Tables() const { return *FOVEng.VarDefO().FTab; }
     void ClearMessages() { FillingMessagesOf(FOchi) = TFillingMessages(); }
-    TStringList WindowColours() const { return ImparteTextInLista(FWindow.FCuloareFeronerieImplicita, ',', true); }
+    TStringList WindowColours() const {
+        return ImparteTextInLista(FWindow.FCuloareFeronerieImplicita, ',', true);
+    }
 
     // The catalogue
 
     bool DeschideSetul(std::optional<TCatalogueSet>& set) {
         FOVEng.TabConsDeb().RedeschideTabele(true, {tabArticoleFeronerie});
-        if (!Tables().SeteazaSerie(FWindow.FSerieProfile, {tabFeronerie, tabListaSeturi, tabCulori, tabCuloriApl})) {
-            FOVEng.VarDefO().AfiseazaMesaj(FormatText(FRS.rsNuExistaSeriaDeProfile, {FWindow.FSerieProfile}));
+        if (!Tables().SeteazaSerie(FWindow.FSerieProfile,
+                                   {tabFeronerie, tabListaSeturi, tabCulori, tabCuloriApl})) {
+            FOVEng.VarDefO().AfiseazaMesaj(
+                FormatText(FRS.rsNuExistaSeriaDeProfile, {FWindow.FSerieProfile}));
             return false;
         }
         set.emplace(Tables(), FOVEng.TabConsDeb(), FOchi.FFeronerie);
@@ -112,12 +118,14 @@ private:
 
     /// Else the user is told that the catalogue lacks it.
     bool NeedsNoSet() const {
-        if (FOchi.OpeningType() == "CF" || (FOVEng.VarDefO().swSeActualizeazaFerUsa && FOchi.OpeningSet().isEmpty()))
+        if (FOchi.OpeningType() == "CF" ||
+            (FOVEng.VarDefO().swSeActualizeazaFerUsa && FOchi.OpeningSet().isEmpty()))
             return true;
         QStringList quoted;
         for (const QString& text : FOchi.FFeronerie)
             quoted.append("'" + text + "'");
-        FOVEng.ShowMessage(FormateazaDenumire(FWindow) + "\r\n" + FormatText(FRS.rsNuExistaFeroneriaXXXX, quoted));
+        FOVEng.ShowMessage(FormateazaDenumire(FWindow) + "\r\n" +
+                           FormatText(FRS.rsNuExistaFeroneriaXXXX, quoted));
         return false;
     }
 
@@ -125,8 +133,8 @@ private:
     void ReadSetList() {
         const TFeronerie& key = FOchi.OchiActivOricare()->FFeronerie;
         TOwnCursor sets(Tables().cdsListaSeturi);
-        if (key[0].isEmpty() ||
-            !sets.Find("Deschidere;FU;Marca;SetF", {DeschidereStDrX_RO(key[0]), key[1], key[2], key[3]}))
+        if (key[0].isEmpty() || !sets.Find("Deschidere;FU;Marca;SetF",
+                                           {DeschidereStDrX_RO(key[0]), key[1], key[2], key[3]}))
             return;
         FMayLackColour = CitesteCampBoolean(sets, "IgnoraLipsaArtCulImpl");
         SeteazaFaltSubStulp(CitesteCampBoolean(sets, "AreFaltSubStulp"));
@@ -172,16 +180,19 @@ private:
     void ChooseColour(const TCatalogueSet& set) {
         QString& chosen = FOchi.FCuloareFeronerieAleasa = {};
         for (const QString& colour : WindowColours())
-            if (chosen.isEmpty() && std::ranges::count(set.Articles, colour, &TCatalogueSetRow::Culoare) > 0)
+            if (chosen.isEmpty() &&
+                std::ranges::count(set.Articles, colour, &TCatalogueSetRow::Culoare) > 0)
                 chosen = colour;
         chosen = CuloareFeronerieAleasa(FOchi);
     }
 
     bool HasWindowsColour() const {
         const QString& colours = FWindow.FCuloareFeronerieImplicita;
-        return FMayLackColour || colours.isEmpty() || !FOchi.FActiv || FOchi.OpeningType() == "CF" ||
-               FindSetRow(FOchi.FcdsSetFer.get(),
-                          [&](const TCurrentRow& row) { return TextInListaSeparata(row.Text("Culoare"), colours); });
+        return FMayLackColour || colours.isEmpty() || !FOchi.FActiv ||
+               FOchi.OpeningType() == "CF" ||
+               FindSetRow(FOchi.FcdsSetFer.get(), [&](const TCurrentRow& row) {
+                   return TextInListaSeparata(row.Text("Culoare"), colours);
+               });
     }
 
     // The old set
@@ -190,14 +201,16 @@ private:
         FOwnSet = std::move(FOchi.FcdsSetFer);
         FOwnOriginal = std::move(FOchi.FcdsSetFerOrig);
         if (!FOld.cdsSetFer)
-            FOld = {FOwnSet.get(), FOwnOriginal.get(), FOld.AuFostSchimbariManuale, FOchi.FCuloareFeronerieAleasa};
+            FOld = {FOwnSet.get(), FOwnOriginal.get(), FOld.AuFostSchimbariManuale,
+                    FOchi.FCuloareFeronerieAleasa};
         Recreaza_FcdsSetFer(FOchi);
     }
 
     void PutOldSetBack() {
         const bool wasItsOwn = FOld.cdsSetFer == FOwnSet.get();
         FOchi.FcdsSetFer = wasItsOwn ? std::move(FOwnSet) : CopyOfHardwareSet(FOld.cdsSetFer);
-        FOchi.FcdsSetFerOrig = wasItsOwn ? std::move(FOwnOriginal) : CopyOfHardwareSet(FOld.cdsSetFerOrig);
+        FOchi.FcdsSetFerOrig =
+            wasItsOwn ? std::move(FOwnOriginal) : CopyOfHardwareSet(FOld.cdsSetFerOrig);
         FOchi.FCuloareFeronerieAleasa = FOld.CuloareFeronerieAleasa;
         FillingMessagesOf(FOchi) = FMessagesBefore;
     }
@@ -206,7 +219,8 @@ private:
     bool CameWithTheSameArticles() const {
         TZDClientDataSet* fresh = FOchi.FcdsSetFer.get();
         return SeturiFeronerieEgale(fresh, FOld.cdsSetFer, FOld.cdsSetFerOrig) ||
-               (FOld.cdsSetFerOrig && !FOld.cdsSetFer->IsEmpty() && SeturiFeronerieEgale(fresh, fresh, FOld.cdsSetFerOrig));
+               (FOld.cdsSetFerOrig && !FOld.cdsSetFer->IsEmpty() &&
+                SeturiFeronerieEgale(fresh, fresh, FOld.cdsSetFerOrig));
     }
 
     void KeepUsersChanges(const TSashToEquip& sash) {
@@ -218,7 +232,8 @@ private:
         wasChanged |= FOld.AuFostSchimbariManuale;
         if (CameWithTheSameArticles()) {
             if (FOld.cdsSetFerOrig && FOld.cdsSetFerOrig->Active())
-                PreiaModificariDinSetFeronerieVechi(*FOchi.FcdsSetFer, *FOld.cdsSetFer, *FOld.cdsSetFerOrig);
+                PreiaModificariDinSetFeronerieVechi(*FOchi.FcdsSetFer, *FOld.cdsSetFer,
+                                                    *FOld.cdsSetFerOrig);
             FOchi.FCuloareFeronerieAleasa = FOld.CuloareFeronerieAleasa;
             return;
         }
@@ -238,10 +253,12 @@ private:
     // The new set
 
     bool Fill(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& handle) {
-        if (const TArticlesChosen chosen = ChooseArticles(sash, set, handle); chosen != TArticlesChosen::All) {
+        if (const TArticlesChosen chosen = ChooseArticles(sash, set, handle);
+            chosen != TArticlesChosen::All) {
             ClearMessages();
             if (chosen == TArticlesChosen::NoWeightClass)
-                sash.AdaugaMesaj(FormatText(FRS.rsFeroXArePieseCareVerifGreutateaDarToateAuFostEx, {FOchi.OpeningSet()}));
+                sash.AdaugaMesaj(FormatText(FRS.rsFeroXArePieseCareVerifGreutateaDarToateAuFostEx,
+                                            {FOchi.OpeningSet()}));
             FOchi.FFeronerie[3].clear();
             Recreaza_FcdsSetFer(FOchi);
             return false;
@@ -257,9 +274,10 @@ private:
         if (!FitsSideRanges(sash, set))
             return false;
         if (!HasWindowsColour()) {
-            sash.AdaugaMesaj(sash.WithWindow(FormatText(FRS.rsNuSaGasitNiciUnArticolFeronerieDeCuloareaX,
-                                                        {FWindow.FCuloareFeronerieImplicita})) +
-                             "\r\n\r\n" + FRS.rsCcvNuPoateFiPusa + "!");
+            sash.AdaugaMesaj(
+                sash.WithWindow(FormatText(FRS.rsNuSaGasitNiciUnArticolFeronerieDeCuloareaX,
+                                           {FWindow.FCuloareFeronerieImplicita})) +
+                "\r\n\r\n" + FRS.rsCcvNuPoateFiPusa + "!");
             return false;
         }
         Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(*FOchi.FRama);
@@ -286,22 +304,24 @@ auto RolesOf(TOchi& opening) {
     TFormaNereg& around = *opening.FFormaNereg;
     TRama& sash = *opening.FRama;
     TFormaNereg& own = *sash.FormaNereg();
-    return std::tie(around.FLaturaBalamaleOchiCuCcv, around.FLaturaManerOchiCuCcv, own.FLaturaBalamaleCcv,
-                    own.FLaturaManerCcv, own.FPuncte, own.FPuncteImperial);
+    return std::tie(around.FLaturaBalamaleOchiCuCcv, around.FLaturaManerOchiCuCcv,
+                    own.FLaturaBalamaleCcv, own.FLaturaManerCcv, own.FPuncte, own.FPuncteImperial);
 }
 
 /// Answers what puts all back that a change of the opening mode alters in the shapes.
 std::function<void()> RolesRestorer(TOchi& opening) {
     if (!opening.FFormaNereg)
         return [] {};
-    const auto kept = std::apply([](const auto&... roles) { return std::tuple(roles...); }, RolesOf(opening));
+    const auto kept =
+        std::apply([](const auto&... roles) { return std::tuple(roles...); }, RolesOf(opening));
     return [&opening, kept] { RolesOf(opening) = kept; };
 }
 
 void MoveHinges(TOchi& opening) {
     const TModDeschidere mode = opening.FModDeschidere;
     TRama& sash = *opening.FRama;
-    opening.FFormaNereg->FLaturaBalamaleOchiCuCcv = DeterminaLaturaBalamale(*opening.FFormaNereg, mode);
+    opening.FFormaNereg->FLaturaBalamaleOchiCuCcv =
+        DeterminaLaturaBalamale(*opening.FFormaNereg, mode);
     sash.FormaNereg()->FLaturaBalamaleCcv = DeterminaLaturaBalamale(*sash.FormaNereg(), mode);
     Seteaza_PozLaturaManer_DupaModDeschidere(sash);
     CalculeazaPuncteOsciloBatant(*sash.FormaNereg());
@@ -310,12 +330,15 @@ void MoveHinges(TOchi& opening) {
 } // namespace
 
 TKeptHardware::TKeptHardware(TOchi& opening)
-    : FOpening(&opening), FKey(opening.FFeronerie), FSet(CopyOfHardwareSet(opening.FcdsSetFer.get())),
+    : FOpening(&opening), FKey(opening.FFeronerie),
+      FSet(CopyOfHardwareSet(opening.FcdsSetFer.get())),
       FOriginal(CopyOfHardwareSet(opening.FcdsSetFerOrig.get())),
-      FWasChanged(opening.FAuFostSchimbariManualeInCdsSetFer), FColour(opening.FCuloareFeronerieAleasa) {}
+      FWasChanged(opening.FAuFostSchimbariManualeInCdsSetFer),
+      FColour(opening.FCuloareFeronerieAleasa) {}
 
 TOldHardwareSet TKeptHardware::AsOldSet() const {
-    return FSet ? TOldHardwareSet{FSet.get(), FOriginal.get(), FWasChanged, FColour} : TOldHardwareSet();
+    return FSet ? TOldHardwareSet{FSet.get(), FOriginal.get(), FWasChanged, FColour}
+                : TOldHardwareSet();
 }
 
 void TKeptHardware::PutBack() const {
@@ -330,7 +353,8 @@ bool IntroduceSetFeronerie(TOchi& opening, int cotaManer, const TOldHardwareSet&
     return TIntroduceSetFeronerie(opening, old).Run(cotaManer);
 }
 
-bool IntroduceSetFeronerieCuReincercareCotaManer(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
+bool IntroduceSetFeronerieCuReincercareCotaManer(TOchi& opening, int cotaManer,
+                                                 const TOldHardwareSet& old) {
     const bool isFilled = IntroduceSetFeronerie(opening, cotaManer, old);
     const bool wasRefused = !opening.FcdsSetFer; // for its size, whatever the handle's height
     if (cotaManer != 0 || !opening.FRama || wasRefused || LocateCremonSauBroasca(*opening.FRama))

@@ -77,7 +77,8 @@ QString FiltruAccesoriu(const TAccesorii& accessories, int index) {
     const auto [position, prefix] = Pozitie_SubPozitie_Acc(accessories);
     if (index < 0)
         return RowsAtPosition(position, "SubPozitie LIKE " + TextPentruFiltru(prefix + '%'));
-    return RowsAtPosition(position, "SubPozitie=" + TextPentruFiltru(prefix + WithDigits(index, 3)));
+    return RowsAtPosition(position,
+                          "SubPozitie=" + TextPentruFiltru(prefix + WithDigits(index, 3)));
 }
 
 QString FiltruCategorii(TDataSet& categories) {

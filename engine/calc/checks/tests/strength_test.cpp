@@ -19,7 +19,8 @@ protected:
         return warnings;
     }
 
-    /// Only the steels bear anything: with fields of 800 and a length of 1500, 1.7909 kN/m² for each 2 cm⁴.
+    /// Only the steels bear anything: with fields of 800 and a length of 1500, 1.7909 kN/m² for
+    /// each 2 cm⁴.
     TProfil& AddMullionWithSteels(double first, double second) {
         Settings.Write_VerifRezistStatica(SamplePvcSeries, true);
         ChangeProfile("B70.301", {{"Iy", 0}});
@@ -78,7 +79,8 @@ TEST_F(StrengthCheck, SkipsAMullionThatTheCatalogueLacks) {
 TEST_F(StrengthCheck, ACouplingBearsTogetherWithBothFrames) {
     Settings.Write_VerifRezistStatica(SamplePvcSeries, true);
     for (const char* code : {"B70.101", "B70.501", "B70.505"})
-        ChangeProfile(code, {{"Iy", 0}, {"Armaturi", code == QString("B70.101") ? "OZ.30x28" : ""}});
+        ChangeProfile(code,
+                      {{"Iy", 0}, {"Armaturi", code == QString("B70.101") ? "OZ.30x28" : ""}});
     ChangeProfile("OZ.30x28", {{"Iy", 0.25}});
     TPanou& panel = AddPanel(*Order);
     AddWindow(panel, {800, 1500});
@@ -89,7 +91,8 @@ TEST_F(StrengthCheck, ACouplingBearsTogetherWithBothFrames) {
 }
 
 TEST_F(StrengthCheck, WarnsOfProfilesBeyondTheirLimits) {
-    ChangeProfile("B70.101", {{"LatimeMax", 1100}, {"UnghiDebitareMin", 20}, {"SuprafataMaxMP", 0.5}});
+    ChangeProfile("B70.101",
+                  {{"LatimeMax", 1100}, {"UnghiDebitareMin", 20}, {"SuprafataMaxMP", 0.5}});
     AddGalleryWindow(*Order, "triangle"); // 1200 by 900
     EXPECT_EQ(Warnings(), "");
     Settings.Write_VerifLimiteDimensionale(SamplePvcSeries, true);
@@ -118,8 +121,9 @@ TEST_F(StrengthCheck, JudgesASashByTheRuleForItsColour) {
         return std::pair(window.Cercevele()[0]->FRezultatVerifCCV, warnings);
     };
     EXPECT_EQ(verdictIn("White"), std::pair(rscOK, QString()));
-    EXPECT_EQ(verdictIn("Anthracite"),
-              std::pair(rscNuSeIncadreaza, QString("Rezistență cercevea: în afara domeniului general")));
+    EXPECT_EQ(
+        verdictIn("Anthracite"),
+        std::pair(rscNuSeIncadreaza, QString("Rezistență cercevea: în afara domeniului general")));
     ChangeRows("B70RezistentaCcv.cds", "Culoare = 1", {{"GreutateKgMaxGeam", 20}});
     EXPECT_EQ(verdictIn("White").second, "Rezistență cercevea: termopanul este prea greu");
 }

@@ -43,14 +43,17 @@ TEST_F(Transmittance, CountsAShadeOutside) {
     window.Accesorii().AddSimple(roller);
     const TDetaliiUwSw heat = Transmitanta(window).DetaliiUwSw;
     const double g = heat.Sw_FactorSolar;
-    EXPECT_NEAR(heat.g_FactorSolarTotal, 0.1 * g + 0.7 * 0.08271 + 0.1 * (1 - g) * 0.16542, 0.00001);
+    EXPECT_NEAR(heat.g_FactorSolarTotal, 0.1 * g + 0.7 * 0.08271 + 0.1 * (1 - g) * 0.16542,
+                0.00001);
 }
 
 // The glass has Rw 31 and Ctr −4; the tables go from 30 to 33, and from 27 to 29.
 TEST_F(Transmittance, LargerWindowsInsulateLessFromSound) {
     for (const auto& [width, rw] : {std::pair(1800, 33), {2000, 32}, {3200, 30}}) {
-        const TDetaliiFonic sound = Transmitanta(AddWindow(*Order, {double(width), 1500})).DetaliiFonic;
-        EXPECT_EQ(std::tuple(sound.Rw, sound.C, sound.Ctr, sound.Term_Rw), std::tuple(rw, -1, -4, 31));
+        const TDetaliiFonic sound =
+            Transmitanta(AddWindow(*Order, {double(width), 1500})).DetaliiFonic;
+        EXPECT_EQ(std::tuple(sound.Rw, sound.C, sound.Ctr, sound.Term_Rw),
+                  std::tuple(rw, -1, -4, 31));
     }
 }
 

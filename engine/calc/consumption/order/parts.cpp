@@ -48,7 +48,7 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
             part.Edit();
             AddToColumn(part, "Cantitate", correction);
         } else {
-            AppendSameColumns(edited, part);
+            part.AppendCopyOf(edited.CurrentRow());
             part.FieldByName("CantitateInit").Clear();
         }
         part.Post();
@@ -82,7 +82,7 @@ void AdaugaConsumPartLaComanda(TClientDataSet& part, TClientDataSet& rows) {
             if (const double painted = row.Real("SuprafataVopsire"); painted > 0)
                 AddToColumn(rows, "SuprafataVopsire", painted);
         } else {
-            AppendSameColumns(part, rows);
+            rows.AppendCopyOf(part.CurrentRow());
         }
         rows.Post();
     });
@@ -90,7 +90,7 @@ void AdaugaConsumPartLaComanda(TClientDataSet& part, TClientDataSet& rows) {
 
 void AdaugaConsumElmPartLaComanda(TClientDataSet& part, TDataSet& rows) {
     TakeRows(part, [&] {
-        AppendSameColumns(part, rows);
+        rows.AppendCopyOf(part.CurrentRow());
         rows.Post();
     });
 }
@@ -112,14 +112,6 @@ void MovePartIntoOrder(TConsumptionRun& run, TPartOf part) {
                            isLate ? &elementRows : nullptr);
     AdaugaConsumPartLaComanda(run.Part, rows);
     AdaugaConsumElmPartLaComanda(run.ElementPart, elementRows);
-}
-
-void AppendSameColumns(const TDataSet& source, TDataSet& target) {
-    const TRowView row = source.CurrentRow();
-    target.Append();
-    for (int i = 0, count = std::min(source.FieldCount(), target.FieldCount()); i < count; ++i)
-        if (!row.IsNull(i))
-            target.Field(i).SetValue(row.Value(i));
 }
 
 double AddToColumn(TDataSet& table, const char* column, double amount) {

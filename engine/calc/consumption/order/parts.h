@@ -12,7 +12,5 @@ enum class TPartOf { Position, FinalOptions };
 void MovePartIntoOrder(TConsumptionRun& run, TPartOf part);
 void ToBaseCurrency(TConsumptionRun& run, TClientDataSet& priced);
 
-/// Appends the source's current row, column by column in their order, and leaves it to be posted.
-void AppendSameColumns(const TDataSet& source, TDataSet& target);
 /// To a number of the row that is being edited; answers the sum.
 double AddToColumn(TDataSet& table, const char* column, double amount);

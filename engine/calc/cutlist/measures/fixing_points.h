@@ -6,7 +6,8 @@
 
 // Where mullions and hardware are fixed along a bar, for the machines.
 
-/// In the order of `Cota`, before those that have the same; not if the first of those has its angle.
+/// In the order of `Cota`, before those that have the same; not if the first of those has its
+/// angle.
 void AdaugaLegT(TArrayOfLegT& points, const TLegT& point);
 
 /// The stretch along which fixing points are counted. `Offset` is how far the bar reaches beyond

@@ -1,9 +1,10 @@
+#include "engine/model/accessories/accessories.h"
+
 #include "engine/calc/cutlist/pieces/accessory_pieces.h"
 #include "engine/core/report_definitions.h"
 #include "engine/core/variables.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
-#include "engine/model/accessories/accessories.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/windows/window.h"
@@ -191,7 +192,8 @@ TDate_DimDebGen TAccessoryPieces::NewDetails(TZDClientDataSet* articles) const {
 }
 
 /// With its own angles where the article may have any.
-TDimensiuni_DimDebGen TAccessoryPieces::SizeAsOrdered(double length, const TDataSet& article) const {
+TDimensiuni_DimDebGen TAccessoryPieces::SizeAsOrdered(double length,
+                                                      const TDataSet& article) const {
     const bool hasAngles = CitesteCampBoolean(article, "UnghiManualCaAcc") ||
                            CitesteCampBoolean(article, "UnghiDeLaTocCaAcc");
     return hasAngles ? TDimensiuni_DimDebGen::Plain(length, 0, Entry().U1, Entry().U2)
@@ -212,8 +214,8 @@ std::optional<int> TAccessoryPieces::AdaugaAccesoriuLaLungime() {
         piece.CatCuloare = CitesteCampString(*FColours, "CategorieCuloare");
         details.OptiPtConsum = MarcajXBInValoare(CitesteCampString(*FColours, "OptiPtConsum"));
     }
-    piece.Dim =
-        SizeAsOrdered(isOneLength ? accessory.Cantitate * 1000 : accessory.X, *FRun.Tab.cdsAccesorii);
+    piece.Dim = SizeAsOrdered(isOneLength ? accessory.Cantitate * 1000 : accessory.X,
+                              *FRun.Tab.cdsAccesorii);
     AdaugaRandDimDebGen(FRun, piece, details);
     return copies;
 }

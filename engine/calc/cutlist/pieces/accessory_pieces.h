@@ -46,8 +46,8 @@ private:
     TZDClientDataSet* FColours = nullptr;
     TZDClientDataSet* FComponents = nullptr;
     QString FGrupa;
-    QStringList FAncestors; ///< the accessories that are being taken apart
+    QStringList FAncestors;        ///< the accessories that are being taken apart
     int FListaAccScriptIndex = -1; ///< of a scripted one, which its pieces tell
-    bool FIgnoraScript = false; ///< it is running; its calls count when they are played again
-    int FGrupaInSertar = 0;     ///< of the script's next piece
+    bool FIgnoraScript = false;    ///< it is running; its calls count when they are played again
+    int FGrupaInSertar = 0;        ///< of the script's next piece
 };

@@ -16,24 +16,34 @@
 void TAccessoryPieces::AdaugaArticoleleDinScriptAcc() {
     FComponents = nullptr; // a script's articles are the components themselves
     const TDataSet& catalogue = *FRun.Tab.cdsAccesorii;
-    QList<TOVNameValuePair> parameters = CitestePerechiDinBlob(catalogue.FieldByName("ScriptParams"));
+    QList<TOVNameValuePair> parameters =
+        CitestePerechiDinBlob(catalogue.FieldByName("ScriptParams"));
     AtribuieValoriPerechi(Entry().ScriptParams, parameters);
     Entry().ScriptParams = parameters;
 
     TScriptAccesorii& host = FRun.Engine.ScriptAcc();
     TAccessoryCallbacks& callbacks = host;
     const auto putBack = qScopeGuard([&callbacks, before = callbacks] { callbacks = before; });
-    callbacks = {.AddCutItem = [this](const auto& item) { ScriptAdaugaArticolDebitare(item); return 0.0; },
+    callbacks = {.AddCutItem =
+                     [this](const auto& item) {
+                         ScriptAdaugaArticolDebitare(item);
+                         return 0.0;
+                     },
                  .AddWeldingFrame = [this](const auto& frame) { ScriptAdaugaRamaSudura(frame); },
-                 .AddItem = [this](const auto& item) { ScriptAdaugaArticol(item); return 0.0; }};
+                 .AddItem =
+                     [this](const auto& item) {
+                         ScriptAdaugaArticol(item);
+                         return 0.0;
+                     }};
     const bool wasDue = Entry().CacheConsumDeb.swReScript;
     const TCurrentRow row(catalogue);
-    const TAccessoryRunResult result = host.Execute(
-        {.Script = {TTipScriptAcc::ConsumDeb, row.Text("ScriptConsDeb"), row.Text("ScriptCommonUnit"),
-                    catalogue.FieldByName("DataModifScript").AsDateTime()},
-         .Accesorii = &FList,
-         .IndexAcc = FIndex,
-         .ProcSetIgnoraScript = [this](bool runs) { FIgnoraScript = runs; }});
+    const TAccessoryRunResult result =
+        host.Execute({.Script = {TTipScriptAcc::ConsumDeb, row.Text("ScriptConsDeb"),
+                                 row.Text("ScriptCommonUnit"),
+                                 catalogue.FieldByName("DataModifScript").AsDateTime()},
+                      .Accesorii = &FList,
+                      .IndexAcc = FIndex,
+                      .ProcSetIgnoraScript = [this](bool runs) { FIgnoraScript = runs; }});
 
     // It was told no prices here, so the consumption has to run it again.
     TAccesoriu& accessory = Entry();
@@ -69,8 +79,9 @@ bool TAccessoryPieces::AsksForOwnColour(const QString& category, const TScriptPl
 }
 
 void TAccessoryPieces::ScriptAdaugaArticolDebitare(const TAccessoryCutItem& item) {
-    const bool hasOwnColour = AsksForOwnColour(
-        item.ColourCategory, item.Caller, FRun.RS.rsFunctiaAddCutItemLaLiniaXCereCuloareIarAccXNuAre);
+    const bool hasOwnColour =
+        AsksForOwnColour(item.ColourCategory, item.Caller,
+                         FRun.RS.rsFunctiaAddCutItemLaLiniaXCereCuloareIarAccXNuAre);
     if (FIgnoraScript)
         return;
     const TAccesoriu& accessory = Entry();

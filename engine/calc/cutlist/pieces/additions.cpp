@@ -13,7 +13,8 @@ namespace {
 /// stops short.
 double CotaDifAdausToc(const TLatura& side, const TPointD& corner, const TPointD& end,
                        const TPointD& otherEnd) {
-    const auto met = IntersectieDrepteABC(PerpendicularaInPunct(end, otherEnd), side.EcuatieDr(cp0));
+    const auto met =
+        IntersectieDrepteABC(PerpendicularaInPunct(end, otherEnd), side.EcuatieDr(cp0));
     if (!met)
         return 0;
     return PunctPeSegment(*met, side.P1(), side.P2(), 0.001) ? -Distanta(corner, *met)

@@ -203,9 +203,11 @@ TPiesaDebitare TDerivedProfiles::Piece(const TProfilLung& derived, const TProfil
     piece.SertareCercevele = DG.ID_Sertare_Cercevele;
     piece.SertareBagheta = DG.ID_Sertare_Bagheta;
     if (!DG.FerUsa)
-        piece.CodUnicElement = parent.CodUnicElement ? parent.CodUnicElement : FBase.Profil.CodUnicElement;
+        piece.CodUnicElement =
+            parent.CodUnicElement ? parent.CodUnicElement : FBase.Profil.CodUnicElement;
     int& freeId = FBase.IDUnicProfilLiber;
-    const bool hasId = freeId > 0 && freeId < FBase.Profil.IDUnicProfilFunctii + TProfil::NrIDFunctii;
+    const bool hasId =
+        freeId > 0 && freeId < FBase.Profil.IDUnicProfilFunctii + TProfil::NrIDFunctii;
     piece.IDUnicProfil = hasId ? freeId++ : 0;
     return piece;
 }

@@ -107,7 +107,8 @@ TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side
 }
 
 TLocProfil PlaceOfSide(const TCutListRun& run, TLatura& side) {
-    return {.Lung = side.Length(), .Ochi = run.DG.Ochi, .Pos = side.PozitieProfil(), .Latura = &side};
+    return {
+        .Lung = side.Length(), .Ochi = run.DG.Ochi, .Pos = side.PozitieProfil(), .Latura = &side};
 }
 
 /// An arch has none.
@@ -171,8 +172,8 @@ TPiesaDebitare PieceOfFrameSide(TCutListRun& run, TLatura& side, TDate_DimDebGen
                      .ID_FerUsa = DG.ID_FerUsa,
                      .GrupaInSertar = GroupInDrawer(run.RS, DG.PozProfil)};
     if (details.EsteDreptunghi)
-        piece.Lung_Alaturi = side.LDr()->Length() + DG.Profil.C_BuzaBaza +
-                             side.LDr()->LDr()->FProfil.C_BuzaBaza;
+        piece.Lung_Alaturi =
+            side.LDr()->Length() + DG.Profil.C_BuzaBaza + side.LDr()->LDr()->FProfil.C_BuzaBaza;
     if (run.Setari.SetariDiverse_cbxMarcajManerSiPeToc && LaturaNeregTocAreManer(*DG.Ochi, &side))
         MarkHandle(run, piece);
 
@@ -270,16 +271,17 @@ void AdaugaLacrimar(TCutListRun& run, TRama& sash, TDate_DimDebGen details) {
     details.ObsOchiuri = ObsOchiuri(*DG.FerUsa, details.IDUnicProfilBaza);
 
     const TOchi& parent = *sash.FParinteOchi;
-    const double length = AjusteazaLungimeLacrimarPeDescInactiva(
-        parent, WidthCota(parent, cpTotal),
-        {.C_Bandou = profile.C_Bandou1,
-         .C_ActivStulp = profile.C_ActivStulp,
-         .C_InactivStulp = profile.C_InactivStulp});
+    const double length =
+        AjusteazaLungimeLacrimarPeDescInactiva(parent, WidthCota(parent, cpTotal),
+                                               {.C_Bandou = profile.C_Bandou1,
+                                                .C_ActivStulp = profile.C_ActivStulp,
+                                                .C_InactivStulp = profile.C_InactivStulp});
     TPiesaDebitare piece = run.NewPiece();
     piece.SetProfile(profile, run.CodCuloare(profile));
     piece.Dim = TDimensiuni_DimDebGen::Plain(length, profile.C_Total);
     piece.Sertare = DrawersOfSash(DG);
-    AdaugaProfilCuDerivate(run, piece, sash.FProfilLacrimar, details, {.Ochi = DG.Ochi, .Pos = ppJos});
+    AdaugaProfilCuDerivate(run, piece, sash.FProfilLacrimar, details,
+                           {.Ochi = DG.Ochi, .Pos = ppJos});
 }
 
 } // namespace
@@ -305,7 +307,8 @@ void AdaugaToc(TCutListRun& run, TDate_DimDebGen& details) {
             welded.DimY = std::max(welded.DimY, piece.Dim.LungPInitial);
     }
     welded.NrCercevea = int(DG.FerUsa->FRame.size()) - 1;
-    welded.Sertare = {.ID_Sertar = DG.ID_FerUsa, .ID_Rama = DG.ID_Rama, .ID_RamaDeLaToc = DG.ID_Rama};
+    welded.Sertare = {
+        .ID_Sertar = DG.ID_FerUsa, .ID_Rama = DG.ID_Rama, .ID_RamaDeLaToc = DG.ID_Rama};
     EndFrame(run, frame, welded);
     details.AreAccSauPrCuLivrarePeFer = false;
     details.EsteDreptunghi = details.ToateLaturileAuAcelasiPr = false;

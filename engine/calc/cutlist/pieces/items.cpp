@@ -74,8 +74,13 @@ void AdaugaProfilLegatura(TCutListRun& run, TProfilLegatura& coupling) {
         AdaugaRandDimDebGen(run, piece, profile, details);
 
     int& freeId = coupling.FProfil.IDUnicProfilFunctiiLiber = coupling.FProfil.IDUnicProfilFunctii;
-    AdaugaProfileDinFunctii(
-        run, {.Profil = profile, .IDUnicProfilLiber = freeId, .Dim = size, .Date = details, .Sertare = drawers, .PrLegatura = &coupling, .Panou = &panel});
+    AdaugaProfileDinFunctii(run, {.Profil = profile,
+                                  .IDUnicProfilLiber = freeId,
+                                  .Dim = size,
+                                  .Date = details,
+                                  .Sertare = drawers,
+                                  .PrLegatura = &coupling,
+                                  .Panou = &panel});
 }
 
 void AdaugaProfilSupPanou(TCutListRun& run, const TPrSupPanou& added) {

@@ -1,7 +1,8 @@
+#include "engine/model/divisions/mullions.h"
+
 #include "engine/calc/cutlist/measures/fixing_points.h"
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/core/variables.h"
-#include "engine/model/divisions/mullions.h"
 #include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/sides/division_cutting.h"
 #include "engine/model/sides/positions.h"
@@ -52,7 +53,8 @@ bool AreAllRegular(const TUnghiuriDebBandou& angles) {
 /// An end on an arch, or at an odd angle, is left longer and fitted by hand.
 void AllowForFitting(const TSetariOV& settings, const TImpartLat& line, TMullionCut& cut) {
     const auto onArch = [&](const TLatura* left, const TLatura* right) {
-        return IsArched(left) || IsArched(right) ? settings.SetariDiverse_edtAdausLaBandouPeBolta : 0;
+        return IsArched(left) || IsArched(right) ? settings.SetariDiverse_edtAdausLaBandouPeBolta
+                                                 : 0;
     };
     const int atEnd1 = onArch(line.St.LatInt1, line.Dr.LatInt1);
     const int atEnd2 = onArch(line.St.LatInt2, line.Dr.LatInt2);

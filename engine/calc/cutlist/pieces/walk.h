@@ -43,8 +43,8 @@ bool AdaugaProfileAdausToc(TCutListRun& run, TProfileSupLatura& list, int index,
 
 /// A bar whose link list may ask for further profiles.
 struct TBaseBar {
-    TProfil& Profil;          ///< learns under which code it is cut, if not under its own
-    int& IDUnicProfilLiber;   ///< the next identifier for those profiles
+    TProfil& Profil;        ///< learns under which code it is cut, if not under its own
+    int& IDUnicProfilLiber; ///< the next identifier for those profiles
     const TDimensiuni_DimDebGen& Dim;
     const TDate_DimDebGen& Date;
     TSertarePiesa Sertare;
@@ -59,10 +59,10 @@ struct TBaseBar {
 };
 /// Those profiles, and theirs in turn. False when there is no row.
 bool AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base);
-/// Writes the profile in hand, and then those of its list. `own` is its record in the model. Answers
-/// its machine code.
+/// Writes the profile in hand, and then those of its list. `own` is its record in the model.
+/// Answers its machine code.
 QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TProfil& own,
-                            TDate_DimDebGen& details, const TLocProfil& place);
+                               TDate_DimDebGen& details, const TLocProfil& place);
 
 /// A piece that the link list of an installation, a filling or a glazing bar asks for.
 struct TSimpleDerivation {
@@ -82,7 +82,8 @@ void AdaugaSprosuriOchi(TCutListRun& run, TOchi& opening, TDate_DimDebGen detail
 
 /// What a sash's hardware has by the metre, with the lengths of its layout.
 void AdaugaPieseFeronerieDinDesen(TCutListRun& run, const TRama& sash);
-/// The articles of an opening's set that are cut to size. Those that don't suit its bars are reported.
+/// The articles of an opening's set that are cut to size. Those that don't suit its bars are
+/// reported.
 void AdaugaPieseSetFeronerie(TCutListRun& run, TOchi& opening);
 
 // ---- Accessories (accessories.cpp)

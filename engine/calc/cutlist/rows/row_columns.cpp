@@ -38,14 +38,17 @@ QString JoinedByCommas(const TItems& items, TText textOf) {
 
 TTipProfilSimplu KindByUse(int ordine) {
     using enum TTipProfilSimplu;
-    static const std::map<int, TTipProfilSimplu> kinds{
-        {odToc, Toc},           {odPrag, Prag},
-        {odBandou, Bandou},     {odStulp, Stulp},
-        {odCercevea, Ccv},      {odImbinare, Imbinare},
-        {odAdausToc, AdausToc}, {odBagheta, Bagheta},
-        {odPrSupBagheta, SupBagheta},
-        {odSprosInterior, SprosInt},
-        {odSprosAplicat, SprosExt}};
+    static const std::map<int, TTipProfilSimplu> kinds{{odToc, Toc},
+                                                       {odPrag, Prag},
+                                                       {odBandou, Bandou},
+                                                       {odStulp, Stulp},
+                                                       {odCercevea, Ccv},
+                                                       {odImbinare, Imbinare},
+                                                       {odAdausToc, AdausToc},
+                                                       {odBagheta, Bagheta},
+                                                       {odPrSupBagheta, SupBagheta},
+                                                       {odSprosInterior, SprosInt},
+                                                       {odSprosAplicat, SprosExt}};
     const auto found = kinds.find(ordine);
     return found == kinds.end() ? Nedeterminat : found->second;
 }
@@ -255,7 +258,9 @@ void FillProfile(TRowFiller& row, const TPendingPiece& pending) {
 
 void FillSteels(TRowFiller& row, const TPendingPiece& pending) {
     const TArrayOfTCodOtelDXF& steels = pending.Piece.Otel;
-    const auto bar = [](double metres) { return ClampedInt(double(TrunchiazaPrecis(metres * 1000))); };
+    const auto bar = [](double metres) {
+        return ClampedInt(double(TrunchiazaPrecis(metres * 1000)));
+    };
     for (size_t i = 0; i < std::min(steels.size(), SteelsInRow); ++i) {
         const TCodOtelDXF& steel = steels[i];
         const QString n = QString::number(i);
@@ -278,44 +283,44 @@ void FillSize(TCutListRun& run, const TDimProfilLaAdaugare& part,
     const auto shown = [&](double angle) {
         return run.Setari.SetariDiverse_cbxUnghiu90este0 ? 90 - angle : angle;
     };
-    run.CutRows.Set(
-        {{"LungP", run.Setari.SetariDiverse_cbxDebitareUnghiLaUnCap ? part.LungP_UnCap : part.LungP},
-         {"LungPOrig", part.LungPOrig},
-         {"LungPTotal", part.LungPTotal},
-         {"LungPInterior", part.LungPInterior},
-         {"LungP_UnCap", part.LungP_UnCap},
-         {"LungPInitial", part.LungPInitial},
-         {"LungBandouFrezat", part.LungBandouFrezat},
-         {"tipBara_ScurtareProfilStart", part.ScurtareProfilStart},
-         {"LungO", part.LungO},
-         {"LungO_Nerotunjit", part.LungO_Nerotunjit},
-         {"C_OtelA", part.C_OtelA},
-         {"C_OtelB", part.C_OtelB},
-         {"C_DifA", part.C_DifA},
-         {"C_DifB", part.C_DifB},
-         {"C_DifA_Buza", part.C_DifA_Buza},
-         {"C_DifB_Buza", part.C_DifB_Buza},
-         {"C_SuduraA", part.C_SuduraA},
-         {"C_SuduraB", part.C_SuduraB},
-         {"CodPrindereA", part.ImbinareA.CodPrindere},
-         {"CodPrindereB", part.ImbinareB.CodPrindere},
-         {"DenImbinareA", part.ImbinareA.DenImbinare},
-         {"DenImbinareB", part.ImbinareB.DenImbinare},
-         {"UnghiA", part.UnghiA},
-         {"UnghiB", part.UnghiB},
-         {"Unghi1", part.Unghi1},
-         {"Unghi2", part.Unghi2},
-         {"UnghiBeta1", part.UBeta1},
-         {"UnghiBeta2", part.UBeta2},
-         {"Unghi1Afisat", shown(part.Unghi1)},
-         {"Unghi2Afisat", shown(part.Unghi2)},
-         {"Unghi1Bold", MarkIf(IsUnusualAngle(part.Unghi1, whole.Unghi2))},
-         {"Unghi2Bold", MarkIf(IsUnusualAngle(part.Unghi2, whole.Unghi1))},
-         {"CodPtPrelucrari", part.CodPtPrelucrari},
-         {"C_TotalP", part.C_TotalP},
-         {"HBoltaCerc", part.HBoltaCerc},
-         {"RazaCerc", part.RazaCerc},
-         {"CoardaCerc", part.CoardaCerc}});
+    run.CutRows.Set({{"LungP", run.Setari.SetariDiverse_cbxDebitareUnghiLaUnCap ? part.LungP_UnCap
+                                                                                : part.LungP},
+                     {"LungPOrig", part.LungPOrig},
+                     {"LungPTotal", part.LungPTotal},
+                     {"LungPInterior", part.LungPInterior},
+                     {"LungP_UnCap", part.LungP_UnCap},
+                     {"LungPInitial", part.LungPInitial},
+                     {"LungBandouFrezat", part.LungBandouFrezat},
+                     {"tipBara_ScurtareProfilStart", part.ScurtareProfilStart},
+                     {"LungO", part.LungO},
+                     {"LungO_Nerotunjit", part.LungO_Nerotunjit},
+                     {"C_OtelA", part.C_OtelA},
+                     {"C_OtelB", part.C_OtelB},
+                     {"C_DifA", part.C_DifA},
+                     {"C_DifB", part.C_DifB},
+                     {"C_DifA_Buza", part.C_DifA_Buza},
+                     {"C_DifB_Buza", part.C_DifB_Buza},
+                     {"C_SuduraA", part.C_SuduraA},
+                     {"C_SuduraB", part.C_SuduraB},
+                     {"CodPrindereA", part.ImbinareA.CodPrindere},
+                     {"CodPrindereB", part.ImbinareB.CodPrindere},
+                     {"DenImbinareA", part.ImbinareA.DenImbinare},
+                     {"DenImbinareB", part.ImbinareB.DenImbinare},
+                     {"UnghiA", part.UnghiA},
+                     {"UnghiB", part.UnghiB},
+                     {"Unghi1", part.Unghi1},
+                     {"Unghi2", part.Unghi2},
+                     {"UnghiBeta1", part.UBeta1},
+                     {"UnghiBeta2", part.UBeta2},
+                     {"Unghi1Afisat", shown(part.Unghi1)},
+                     {"Unghi2Afisat", shown(part.Unghi2)},
+                     {"Unghi1Bold", MarkIf(IsUnusualAngle(part.Unghi1, whole.Unghi2))},
+                     {"Unghi2Bold", MarkIf(IsUnusualAngle(part.Unghi2, whole.Unghi1))},
+                     {"CodPtPrelucrari", part.CodPtPrelucrari},
+                     {"C_TotalP", part.C_TotalP},
+                     {"HBoltaCerc", part.HBoltaCerc},
+                     {"RazaCerc", part.RazaCerc},
+                     {"CoardaCerc", part.CoardaCerc}});
     const TDateGenerale_DimDebGen& DG = run.DG;
     if (IsWithin(whole.LungPOrig, DG.LungPrOrigBaza, 0.1))
         run.CutRows.Set({{"SwLegaturaT1", int(DG.LegT1.size())},
@@ -328,7 +333,8 @@ void FillSize(TCutListRun& run, const TDimProfilLaAdaugare& part,
 void FillGlazing(TCutListRun& run, const TProfil& profile) {
     if (!run.DG.FerUsa || profile.IsEmpty() || profile.IDUnicProfil < 1)
         return;
-    if (const TOchi* glazed = OchiCuGeamDimPeste0mmDupaIDProfil(*run.DG.FerUsa, profile.IDUnicProfil))
+    if (const TOchi* glazed =
+            OchiCuGeamDimPeste0mmDupaIDProfil(*run.DG.FerUsa, profile.IDUnicProfil))
         run.CutRows.Set({{"GrosimeTermopanDinConsum", glazed->FGrosimeTermopanDinConsum},
                          {"CodBaghetaDinConsum", glazed->FCodBaghetaDinConsum},
                          {"CodGarnituraGeamDinConsum", glazed->FCodGarnituraGeamDinConsum}});

@@ -113,7 +113,8 @@ public:
                                          const QString& functiiDXFParinte = {}) const;
     /// By the link rules, which may change its colours too.
     QString CodCuloare(TProfil& profile) const;
-    /// Gives a profile whose inner face looks out the colours for that, and answers whether it does.
+    /// Gives a profile whose inner face looks out the colours for that, and answers whether it
+    /// does.
     bool AplicaInversareProfil(TProfil& profile, const TOchi* opening) const;
     bool AreFeroCuArticol1(int idProfil) const; ///< on that bar of the current window
 

@@ -36,9 +36,9 @@ TWeldedSides WeldedSidesOf(const TCutListRun& run, const TRama* frame) {
                          : TreiLaturiAuAcelasiProfil(opening)   ? 3
                                                                 : 0;
     } else {
-        sides.NrLaturi = areAlike && ToateColturileSeSudeaza(opening)                    ? 4
+        sides.NrLaturi = areAlike && ToateColturileSeSudeaza(opening)                   ? 4
                          : EsteDreptunghi_TreiLaturiAuAcelasiProfilSiSeSudeaza(opening) ? 3
-                                                                                         : 0;
+                                                                                        : 0;
         sides.Exclus = sides.NrLaturi == 0;
     }
     return opening.FormaEsteDreptunghi() ? sides : TWeldedSides{0, true};
@@ -98,10 +98,10 @@ QString DescriereTermopane(const TCutListRun& run, const TRama* frame, int nrBuc
 void FillWeldedItem(TCutListRun& run, const TRamaDeSudat& frame) {
     const TDateGenerale_DimDebGen& DG = run.DG;
     TRowFiller& row = run.WeldingRows;
-    static const QSet<QByteArray> ofOrder{
-        "FisierComanda", "NumeClient",    "CodDocument",    "IDUnicOferta",
-        "IDUnicClient",  "NrOferta",      "DataLivrare",    "DataMontaj",
-        "CodUnicOferta", "CodUnicComanda", "CodCicluProd",  "CodInternComanda"};
+    static const QSet<QByteArray> ofOrder{"FisierComanda",  "NumeClient",   "CodDocument",
+                                          "IDUnicOferta",   "IDUnicClient", "NrOferta",
+                                          "DataLivrare",    "DataMontaj",   "CodUnicOferta",
+                                          "CodUnicComanda", "CodCicluProd", "CodInternComanda"};
     for (const auto& [column, value] : run.OrderColumns)
         if (ofOrder.contains(column))
             row.Set(column, value);

@@ -45,8 +45,9 @@ TEST_F(CutList, CutsWhatAnInstallationAsksFor) {
     AddWindow(*Order, {.Width = 1000, .Height = 1200, .Pieces = 3}).FTipMontaj = "New building";
     AddGalleryItem(*Order, "panel").FTipMontaj = "New building";
     MakeList();
-    EXPECT_EQ(Rows("Ordine = 10", "PozFerUsa PozProfil CodP LungP UnghiA UnghiB NrBucati ID_Sertar"),
-              "1 - TRIM 900 45 90 6 1; 2000 - TRIM 2500 90 90 1 4");
+    EXPECT_EQ(
+        Rows("Ordine = 10", "PozFerUsa PozProfil CodP LungP UnghiA UnghiB NrBucati ID_Sertar"),
+        "1 - TRIM 900 45 90 6 1; 2000 - TRIM 2500 90 90 1 4");
 }
 
 TEST_F(CutList, CutsWhatAFillingAsksForInEachOfItsOpenings) {

@@ -61,7 +61,8 @@ TEST_F(CutList, ListsTheWholeGalleryOfBothSeriesWithoutComplaintAndTwiceAlike) {
     for (const char* series : {SamplePvcSeries, SampleAluminiumSeries}) {
         Order = GalleryOrder(Engine, {.Series = series});
         const TOptiuniDimDeb all{.swCuID = true, .swFeronerie = true, .swInclusivSipciNereg = true};
-        const QString columns = "Obiect CodP LungP LungO UnghiA ID_Sertar CuloareP OptiPtConsum LegT1";
+        const QString columns =
+            "Obiect CodP LungP LungO UnghiA ID_Sertar CuloareP OptiPtConsum LegT1";
         MakeList(all);
         const QString first = Rows({}, columns);
         EXPECT_EQ(Reported(), "");
@@ -101,9 +102,9 @@ TEST_F(CutList, CutsSlantedSidesAtHalfTheirCorners) {
     AddGalleryWindow(*Order, "triangle"); // 900, 1200, 1500
     MakeList();
     // What melts is 3 / √2 / sin of the cut: 4.743 at 26.57°, 6.708 at 18.43°, 3 at 45°.
-    EXPECT_THAT(Rows("Ordine = 1", "LungP UnghiA UnghiB").split("; "),
-                testing::UnorderedElementsAre("1511.45 26.6 18.4", "1209.71 18.4 45",
-                                              "907.74 45 26.6"));
+    EXPECT_THAT(
+        Rows("Ordine = 1", "LungP UnghiA UnghiB").split("; "),
+        testing::UnorderedElementsAre("1511.45 26.6 18.4", "1209.71 18.4 45", "907.74 45 26.6"));
     EXPECT_EQ(Welded("NrLaturi ExclusDejaDinDebitare").toLower(), "0 true");
     MakeList({});
     EXPECT_EQ(Rows("Ordine = 8", "LungP"), "");
@@ -198,7 +199,8 @@ TEST_F(CutList, ListsExtensionsAndCouplings) {
     AddExtension(AddWindow(*Order, {1600, 1200}), ppJos, "B70.602");
     AddGalleryItem(*Order, "panel");
     MakeList();
-    EXPECT_EQ(Rows("Ordine = 7", "PozProfil CodP LungP UnghiA LungO C_DifA"), "Jos B70.602 1600 90 1580 0");
+    EXPECT_EQ(Rows("Ordine = 7", "PozProfil CodP LungP UnghiA LungO C_DifA"),
+              "Jos B70.602 1600 90 1580 0");
     EXPECT_EQ(Rows("Ordine = 6", "PozProfil LungP PozFerUsa PozObiect ID_Sertar NrRama"),
               "V 2100 2000 2 2 -1");
 }
@@ -237,7 +239,9 @@ TEST_F(CutList, OffersAndHiddenWindowsHaveNoFrames) {
 
 TEST_F(CutList, AppliesTheCataloguesAllowancesStepsAndExclusions) {
     AddWorkedExample(*Order);
-    ChangeProfile("B70.201", {{"PasArmatura", 50}, {"C_OtelMin", 600}, {"DeviatieDebitare", 1},
+    ChangeProfile("B70.201", {{"PasArmatura", 50},
+                              {"C_OtelMin", 600},
+                              {"DeviatieDebitare", 1},
                               {"DeviatieDebitareMMperM", 2}});
     ChangeProfile("B70.301", {{"ExDebitare", "X"}});
     ChangeProfile("B70.401", {{"ExDebitare", "X"}});
@@ -268,12 +272,12 @@ TEST_F(CutList, LeavesOutABarOfOneWindowOfAPanelOnly) {
         TFereastraUsa& window = AddWindow(panel, {1500, 1400});
         AddMullions(RootOf(window), {700});
         Order->FConsumElement.Append();
-        for (const auto& [column, value] :
-             std::map<QString, QVariant>{{"Pozitie", 1},
-                                         {"PozitieFerUsa", window.FPozitie},
-                                         {"IDUnicProfil", window.Bandouri()[0].Profil().IDUnicProfil},
-                                         {"CodSimplu", "B70.301"},
-                                         {"Cantitate", quantity}})
+        for (const auto& [column, value] : std::map<QString, QVariant>{
+                 {"Pozitie", 1},
+                 {"PozitieFerUsa", window.FPozitie},
+                 {"IDUnicProfil", window.Bandouri()[0].Profil().IDUnicProfil},
+                 {"CodSimplu", "B70.301"},
+                 {"Cantitate", quantity}})
             Order->FConsumElement.FieldByName(column).SetValue(value);
         Order->FConsumElement.Post();
     }
@@ -298,8 +302,10 @@ TEST_F(CutList, StartsALongPieceOnTheStocksShortestOffcut) {
     TTestDesignDatabase db(Engine);
     SeteazaTabel_StocProfile(db, 3);
     for (const int length : {2500, 900})
-        db.Insert("StocProfile03",
-                  StockRow({.Cod = "B70.602", .Culoare = {"White", {}, {}, {}}, .NrBuc = 1, .Lung = length}));
+        db.Insert(
+            "StocProfile03",
+            StockRow(
+                {.Cod = "B70.602", .Culoare = {"White", {}, {}, {}}, .NrBuc = 1, .Lung = length}));
     ChangeProfile("B70.602", {{"ImpartPrInDebLaBara", "B"}, {"LungBara", 2}});
     AddExtension(AddWindow(*Order, {3500, 1200}), ppJos, "B70.602");
     TClientDataSet machines;
@@ -314,7 +320,8 @@ TEST_F(CutList, StartsALongPieceOnTheStocksShortestOffcut) {
 
 TEST_F(CutList, TellsTheWelderOfHingesAndWeldedMullions) {
     TFereastraUsa& window = AddWorkedExample(*Order);
-    const QString hinge = window.Cercevele()[0]->FParinteOchi->FcdsSetFer->FieldByName("Cod").AsString();
+    const QString hinge =
+        window.Cercevele()[0]->FParinteOchi->FcdsSetFer->FieldByName("Cod").AsString();
     for (const char* setting : {"GauriBalamale", "GauriBalamaleJosCcv"})
         Engine.VarOV().SetariDate->WriteValStr("SetariCNCSudura", setting, hinge);
     Engine.VarOV().swArticoleGoaleLaInceput = true;
@@ -334,8 +341,8 @@ TEST_F(CutList, TellsTheWelderOfHingesAndWeldedMullions) {
 
 TEST_F(CutList, RunsTheCuttingScriptOnEachRow) {
     AddWindow(*Order, {1000, 1200});
-    Settings.Debitare_Script =
-        "begin cdsCut.FieldByName('LabelVal0').AsString := cdsCut.FieldByName('PozProfil').AsString; end.";
+    Settings.Debitare_Script = "begin cdsCut.FieldByName('LabelVal0').AsString := "
+                               "cdsCut.FieldByName('PozProfil').AsString; end.";
     MakeList();
     EXPECT_EQ(Reported(), "");
     EXPECT_EQ(Rows("Ordine = 1", "LabelVal0"), "Sus; Dr; Jos; St");

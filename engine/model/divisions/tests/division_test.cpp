@@ -1,5 +1,4 @@
 #include "engine/model/divisions/division.h"
-
 #include "engine/model/divisions/mullions.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/shapes/shape_queries.h"
@@ -45,8 +44,9 @@ TEST_F(Division, NoMullionRestsOnAFrenchOneOrOnWhatItRulesOut) {
     }
     Mullion.PrindereBndProfileEx = "Other\r\nToc";
     EXPECT_FALSE(Divide(Root(), imVERTICAL, {500}));
-    EXPECT_EQ(Messages(), "Împărțirea nu se poate face pe ștulp!\nÎmpărțirea nu se poate face pe ștulp!\n"
-                          "Împărțirea cu bandoul Bandou nu se poate face pe profilul Toc!");
+    EXPECT_EQ(Messages(),
+              "Împărțirea nu se poate face pe ștulp!\nÎmpărțirea nu se poate face pe ștulp!\n"
+              "Împărțirea cu bandoul Bandou nu se poate face pe profilul Toc!");
 }
 
 TEST_F(Division, ParallelLinesAreOrderedAndCrossingOnesRefused) {
@@ -54,10 +54,12 @@ TEST_F(Division, ParallelLinesAreOrderedAndCrossingOnesRefused) {
     EXPECT_EQ(PlacesOfChildren(Root()), "0,0 1000x300;0,300 1000x500;0,800 1000x400");
 
     // The first of these lies before the start of the first side.
-    ASSERT_TRUE(Divide(Make({{{400, 0}}, {{800, 0}}, {{1200, 900}}, {{0, 900}}}), imVERTICAL, {600, 300}));
+    ASSERT_TRUE(
+        Divide(Make({{{400, 0}}, {{800, 0}}, {{1200, 900}}, {{0, 900}}}), imVERTICAL, {600, 300}));
     EXPECT_EQ(PlacesOfChildren(Root()), "0,225 300x675;300,0 300x900;600,0 600x900");
 
-    EXPECT_FALSE(Divide(Make(1000, 1200), {Line({300, 0}, {700, 1200}), Line({700, 0}, {300, 1200})}));
+    EXPECT_FALSE(
+        Divide(Make(1000, 1200), {Line({300, 0}, {700, 1200}), Line({700, 0}, {300, 1200})}));
 }
 
 TEST_F(Division, LinesByDistanceAndAngleStandOnTheSelectedSide) {
@@ -95,30 +97,37 @@ TEST_F(Division, AMullionAcrossACornerHidesTheSideBesideIt) {
 }
 
 TEST_F(Division, ASideThatShowsOnlyAtTheGlassCutsACornerOffThePanesBelow) {
-    // Beside a gable's top: the mullion's face lies beyond it at the glass, and before it in the light.
+    // Beside a gable's top: the mullion's face lies beyond it at the glass, and before it in the
+    // light.
     Make({{{0, 600}}, {{600, 0}}, {{1200, 600}}, {{1200, 1600}}, {{0, 1600}}});
     ASSERT_TRUE(Divide(Root(), {Line({630, 0}, {630, 1})}));
     const double top = 55 * std::numbers::sqrt2;
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(0)), IsAt(605 - 55, 1545 - top));
     ASSERT_TRUE(Divide(Child(0), {Line({0, 900}, {1, 900})}));
-    EXPECT_THAT(DeterminaDimensiuniCotaGeam(*Child(0).OchiChildPozitie(ppSus)), IsAt(605 - 55, 875 - top));
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(*Child(0).OchiChildPozitie(ppSus)),
+                IsAt(605 - 55, 875 - top));
 }
 
 TEST_F(Division, AMullionThatFitsTheLightButNotTheInnerEdgeIsRefused) {
     Mullion.C_Int = 480;
-    EXPECT_FALSE(ImparteOchiNereg(Make(1000, 1200), TTipImpNereg::tinDreapta, {Line({500, 0}, {500, 1})}, 1));
+    EXPECT_FALSE(ImparteOchiNereg(Make(1000, 1200), TTipImpNereg::tinDreapta,
+                                  {Line({500, 0}, {500, 1})}, 1));
     EXPECT_FALSE(Root().EOchiImpartit());
 }
 
 TEST_F(Division, AHalfCircleIsCutIntoQuarters) {
     ASSERT_TRUE(Divide(Make(HalfCircleOutline()), imVERTICAL, {500}));
     // The glass: within the radius 445, 55 above the diameter and 25 beside the axis.
-    const auto under = [](double x) { return (x * std::sqrt(445 * 445 - x * x) + 445 * 445 * std::asin(x / 445)) / 2; };
+    const auto under = [](double x) {
+        return (x * std::sqrt(445 * 445 - x * x) + 445 * 445 * std::asin(x / 445)) / 2;
+    };
     const double reach = std::sqrt(445.0 * 445 - 55 * 55);
     for (const TOchi* quarter : Root().Ochiuri()) {
         EXPECT_NEAR(SuprafataMP(*quarter), std::numbers::pi / 16, 1e-8);
-        EXPECT_NEAR(SuprafataMP_Geam(*quarter) * 1e6, under(reach) - under(25) - 55 * (reach - 25), 0.01);
-        EXPECT_THAT(DeterminaDimensiuniCotaGeam(*quarter), IsAt(reach - 25, std::sqrt(445.0 * 445 - 25 * 25) - 55));
+        EXPECT_NEAR(SuprafataMP_Geam(*quarter) * 1e6, under(reach) - under(25) - 55 * (reach - 25),
+                    0.01);
+        EXPECT_THAT(DeterminaDimensiuniCotaGeam(*quarter),
+                    IsAt(reach - 25, std::sqrt(445.0 * 445 - 25 * 25) - 55));
     }
     EXPECT_NE(Root().Capat1BandouPeBolta(0), Root().Capat2BandouPeBolta(0));
 }
@@ -130,7 +139,8 @@ TEST_F(Division, AnArchedTransomBulgesIntoOneChild) {
     EXPECT_NEAR(SuprafataMP(Child(0)) * 1e6, 400'000 - segment, 0.01);
     EXPECT_NEAR(SuprafataMP(Child(1)) * 1e6, 800'000 + segment, 0.01);
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(1)), IsAt(890, 1145 - 325));
-    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(0)), IsAt(890, 1600 - std::sqrt(1325.0 * 1325 - 445 * 445) - 55));
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(0)),
+                IsAt(890, 1600 - std::sqrt(1325.0 * 1325 - 445 * 445) - 55));
 }
 
 TEST_F(Division, AGroupedArchRunsThroughTheOpeningsOnOneCircle) {

@@ -12,20 +12,26 @@ namespace {
 
 class RandomEdits : public TOpeningTest {
 protected:
-    double Between(double min, double max) { return min + (max - min) * (FRandom() / 4294967296.0); }
+    double Between(double min, double max) {
+        return min + (max - min) * (FRandom() / 4294967296.0);
+    }
     size_t Below(size_t count) { return FRandom() % count; }
 
     /// Upright, level or slanted; some are arched, and some come in pairs.
     TDimImpartLat LinesAcross(const TOchi& opening, bool mayBeArched) {
         const auto inside = [&] {
-            return TPointD{Between(opening.Left(), opening.Right()), Between(opening.Top(), opening.Bottom())};
+            return TPointD{Between(opening.Left(), opening.Right()),
+                           Between(opening.Top(), opening.Bottom())};
         };
-        const double angle = Below(2) ? double(Below(2)) * std::numbers::pi / 2 : Between(0, std::numbers::pi);
+        const double angle =
+            Below(2) ? double(Below(2)) * std::numbers::pi / 2 : Between(0, std::numbers::pi);
         const TPointD direction = RotestePunct({1000, 0}, {}, angle);
         TDimImpartLat lines;
         for (size_t count = Below(4) == 0 ? 2 : 1; lines.size() < count;) {
             const TPointD point = inside();
-            lines.push_back(Line(point, point + direction, mayBeArched && count == 1 && Below(5) == 0 ? Between(-60, 60) : 0));
+            lines.push_back(
+                Line(point, point + direction,
+                     mayBeArched && count == 1 && Below(5) == 0 ? Between(-60, 60) : 0));
         }
         return lines;
     }
@@ -69,18 +75,22 @@ private:
     void Check(TOchi& opening, std::vector<TOchi*>& openings, std::vector<TRama*>& frames) {
         openings.push_back(&opening);
         EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(opening) + PerimetruML_GeamVizibil(opening) +
-                                  opening.GlassWidth() + opening.FaltHeight() + CentruDeGreutateLumina(opening).X));
+                                  opening.GlassWidth() + opening.FaltHeight() +
+                                  CentruDeGreutateLumina(opening).X));
         double area = 0;
         bool lostASide = false;
         for (TOchi* child : opening.Ochiuri()) {
             EXPECT_EQ(child->FParinteOchi, &opening);
             Check(*child, openings, frames);
             area += SuprafataMP(*child);
-            lostASide |= opening.FFormaNereg &&
-                         int(RegionOfChild(*opening.FFormaNereg, child->IndexInOchiParinte(), cp0).size()) != NumarLaturi(*child);
+            lostASide |=
+                opening.FFormaNereg &&
+                int(RegionOfChild(*opening.FFormaNereg, child->IndexInOchiParinte(), cp0).size()) !=
+                    NumarLaturi(*child);
         }
         if (opening.EOchiImpartit() && !lostASide) {
-            EXPECT_NEAR(area, SuprafataMP(opening), 1e-3) << "opening " << opening.FNrOchi; // flat arches count as straight
+            EXPECT_NEAR(area, SuprafataMP(opening), 1e-3)
+                << "opening " << opening.FNrOchi; // flat arches count as straight
         }
         if (opening.FRama) {
             frames.push_back(opening.Rama());
@@ -90,7 +100,8 @@ private:
 };
 
 /// The part of a convex polygon that lies further than `depth` to the right of a line.
-std::vector<TPointD> Clipped(const std::vector<TPointD>& polygon, const TPointD& from, const TPointD& to, double depth) {
+std::vector<TPointD> Clipped(const std::vector<TPointD>& polygon, const TPointD& from,
+                             const TPointD& to, double depth) {
     std::vector<TPointD> rest;
     for (size_t i = 0; i < polygon.size(); ++i) {
         const TPointD& a = polygon[i];
@@ -100,7 +111,8 @@ std::vector<TPointD> Clipped(const std::vector<TPointD>& polygon, const TPointD&
         if (depthOfA >= 0)
             rest.push_back(a);
         if (depthOfA * depthOfB < 0)
-            rest.push_back(PunctPeDreaptaLaDistanta(a, b, Distanta(a, b) * depthOfA / (depthOfA - depthOfB)));
+            rest.push_back(
+                PunctPeDreaptaLaDistanta(a, b, Distanta(a, b) * depthOfA / (depthOfA - depthOfB)));
     }
     return rest;
 }
@@ -123,8 +135,12 @@ std::vector<TPointD> PaneOf(const TOchi& opening) {
 } // namespace
 
 TEST_F(RandomEdits, KeepTheTreeWhole) {
-    const TOutline outlines[] = {RectangleOutline(2400, 1800), TriangleOutline(), RoundTopOutline(), LOutline(),
-                                 {{{0, 700}, 700, 1}, {{1400, 700}, 700, 1}}, {}};
+    const TOutline outlines[] = {RectangleOutline(2400, 1800),
+                                 TriangleOutline(),
+                                 RoundTopOutline(),
+                                 LOutline(),
+                                 {{{0, 700}, 700, 1}, {{1400, 700}, 700, 1}},
+                                 {}};
     for (unsigned seed = 0; seed < 60 && !HasFailure(); ++seed) {
         FRandom.seed(seed);
         const TOutline& outline = outlines[seed % std::size(outlines)];
@@ -153,7 +169,8 @@ TEST_F(RandomEdits, GiveEachPaneTheRoomThatItsBarsLeave) {
             if (pane.empty()) // a strip that is narrower than a mullion
                 ASSERT_LT(SuprafataMP_Geam(*opening), 0.05 * 2.1) << "division " << i;
             else
-                ASSERT_NEAR(SuprafataMP_Geam(*opening), AriePoligon(pane), 1e-6) << "division " << i;
+                ASSERT_NEAR(SuprafataMP_Geam(*opening), AriePoligon(pane), 1e-6)
+                    << "division " << i;
             ++panes;
         }
     }

@@ -1,9 +1,8 @@
-#include "engine/model/hardware-sets/set_filling.h"
-
 #include "engine/core/settings/settings.h"
 #include "engine/model/hardware-sets/handle.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/hardware-sets/set_edits.h"
+#include "engine/model/hardware-sets/set_filling.h"
 #include "engine/model/hardware-sets/table_walks.h"
 #include "engine/model/openings/opening_glass.h"
 #include "engine/model/openings/opening_resizing.h"
@@ -24,7 +23,9 @@ protected:
     /// The codes that are used, in alphabetical order; "2*" before one that is there twice.
     static QString Articles(const TOchi& opening) {
         std::map<QString, double> quantities;
-        ForEachSetRow(opening.FcdsSetFer.get(), [&](const TCurrentRow& row) { quantities[row.Text("Cod")] += row.Real("Cantitate"); });
+        ForEachSetRow(opening.FcdsSetFer.get(), [&](const TCurrentRow& row) {
+            quantities[row.Text("Cod")] += row.Real("Cantitate");
+        });
         QStringList used;
         for (const auto& [code, quantity] : quantities)
             if (quantity > 0)
@@ -42,14 +43,17 @@ protected:
         QStringList values;
         for (const QString& column : columns.split(' ')) {
             const TField& field = RowOf(code).FieldByName(column);
-            values += IsTextKind(field.Kind()) ? field.AsString() : QString::number(field.AsFloat(), 'g', 6);
+            values += IsTextKind(field.Kind()) ? field.AsString()
+                                               : QString::number(field.AsFloat(), 'g', 6);
         }
         return values.join(' ');
     }
 
     /// A tilt-and-turn set "Own" of these rows.
     void AddSet(const QString& rows) {
-        Engine.AddRows("B70Feronerie.cds", "Deschidere: OBX\nFU: Fereastra\nMarca: Zavora\nSetF: Own\nCant: 1\n" + rows);
+        Engine.AddRows("B70Feronerie.cds",
+                       "Deschidere: OBX\nFU: Fereastra\nMarca: Zavora\nSetF: Own\nCant: 1\n" +
+                           rows);
         Window.reset();
     }
 
@@ -61,11 +65,13 @@ protected:
 TEST_F(SashHardware, ASashOf1000By1400WorkedByHand) {
     for (const bool shaped : {false, true}) {
         SCOPED_TRACE(shaped);
-        const TRama& sash = *Sash(960, 1360, "Standard", shaped); // its rebate: (62, 62) to (1022, 1422)
+        const TRama& sash =
+            *Sash(960, 1360, "Standard", shaped); // its rebate: (62, 62) to (1022, 1422)
         EXPECT_EQ(Articles(), standardSet);
         EXPECT_EQ(Of("ZC.130", "PozProfilRO PozProfil2RO BlocList"), "Dr Sus ZK.S,1,942,62;");
         // The gear stands on the bottom corner and is cut below the corner drive.
-        EXPECT_EQ(Of("ZG.1600", "PunctX PunctY LungTaiere1 BlocList"), "1022 1422 1230 ZK.S,4,1022,1122;ZK.S,4,1022,422;");
+        EXPECT_EQ(Of("ZG.1600", "PunctX PunctY LungTaiere1 BlocList"),
+                  "1022 1422 1230 ZK.S,4,1022,1122;ZK.S,4,1022,422;");
         EXPECT_EQ(Of("ZS.1400", "PunctX LungTaiere1 BlocList"), "62 830 ZK.S,1,622,62;");
         EXPECT_EQ(Of("ZM.400", "PozProfilRO PunctY BlocList"), "St 542 ZK.S,3,62,742;");
         EXPECT_EQ(Root().CantitateTipArtFeroInSet("Blocator", ppDr), 3);
@@ -107,7 +113,8 @@ TEST_F(SashHardware, AUsersChangesSurviveARefill) {
     Window->SetHeight(1800);
     EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
     EXPECT_EQ(Articles(), "ZB.080 ZB.TOP ZC.130 ZG.2000 ZH.K ZK.T ZM.400 ZP.W ZS.1400");
-    EXPECT_THAT(Messages().toStdString(), HasSubstr("Modificările manuale la setul de feronerie s-au pierdut"));
+    EXPECT_THAT(Messages().toStdString(),
+                HasSubstr("Modificările manuale la setul de feronerie s-au pierdut"));
 }
 
 TEST_F(SashHardware, SwappingBackUsesTheOldRowAgain) {
@@ -122,7 +129,8 @@ TEST_F(SashHardware, SwappingBackUsesTheOldRowAgain) {
     EXPECT_EQ(SchimbaArticolFeronerie(Root(), "ZH.W", "unknown", true), 0);
     EXPECT_EQ(SchimbaArticolFeronerie(Root(), "ZB.080", "ZB.130", true), 0);
     // The brown handle's twin in the sash's colour is the one that is there.
-    Engine.ChangeRows("ArticoleFeronerie.cds", "Cod_Mag = 'ZH.B'", {{"CoduriLaSchimbCuloare", "ZH.W"}});
+    Engine.ChangeRows("ArticoleFeronerie.cds", "Cod_Mag = 'ZH.B'",
+                      {{"CoduriLaSchimbCuloare", "ZH.W"}});
     EXPECT_EQ(SchimbaArticolFeronerie(Root(), "ZH.W", "ZH.B", true), 0);
     EXPECT_EQ(Articles(), standardSet);
 }
@@ -163,27 +171,32 @@ TEST_F(SashHardware, AGearWithoutAHeightHasItsHandleInTheMiddle) {
 TEST_F(SashHardware, TheLightestClassThatCarriesTheGlassIsTaken) {
     const auto withGlass = [&](int kgPerSqm) { // of 1.113 m²
         Sash(960, 1360)->Ochi()->FTermopan.Gramaj = kgPerSqm * 1000;
-        return IntroduceSetFeronerie(Root()) ? Articles().left(13) : "refused " + Root().OpeningSet() + Articles();
+        return IntroduceSetFeronerie(Root()) ? Articles().left(13)
+                                             : "refused " + Root().OpeningSet() + Articles();
     };
     EXPECT_EQ(withGlass(71), "ZB.080 ZB.TOP");
     EXPECT_EQ(withGlass(72), "ZB.130 ZB.TOP");
     EXPECT_EQ(withGlass(0), "ZB.080 ZB.TOP");
     EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(), HasSubstr("nu are greutate"));
     EXPECT_EQ(withGlass(120), "refused ");
-    EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(), HasSubstr("toate au fost excluse"));
+    EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(),
+                HasSubstr("toate au fost excluse"));
     Engine.SetariOV().SetariDiverse_cbxFortareDiagramaGreutate = true;
     EXPECT_EQ(withGlass(120), "ZB.130 ZB.TOP");
     EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(), HasSubstr("(130 Kg)"));
 }
 
 TEST_F(SashHardware, AWeightDiagramDecidesBySize) {
-    Engine.AddRows("ArticoleFeronerie.cds", "Cod_Mag: LIGHT\nDiagramaGreutate:\n"
-                                            "    | KgPerMP | X0 | Y0 | X1   | Y1   | X2 | Y2   |\n"
-                                            "    | 10      | 0  | 0  | 3000 | 0    | 0  | 3000 |\n"
-                                            "    | 30      | 0  | 0  | 2000 | 2000 | 0  | 2000 |\n");
-    AddSet("| Cod_Mag | MaxX | MaxY | GreutateMax | VerifDiagGreutate |\n| XY | 2000 | 2000 | | |\n| ZH.W | | | | |\n"
+    Engine.AddRows("ArticoleFeronerie.cds",
+                   "Cod_Mag: LIGHT\nDiagramaGreutate:\n"
+                   "    | KgPerMP | X0 | Y0 | X1   | Y1   | X2 | Y2   |\n"
+                   "    | 10      | 0  | 0  | 3000 | 0    | 0  | 3000 |\n"
+                   "    | 30      | 0  | 0  | 2000 | 2000 | 0  | 2000 |\n");
+    AddSet("| Cod_Mag | MaxX | MaxY | GreutateMax | VerifDiagGreutate |\n| XY | 2000 | 2000 | | "
+           "|\n| ZH.W | | | | |\n"
            "| ZB.130 | | | 130 | |\n| ZB.TOP | | | 80 | |\n| LIGHT | | | 80 | X |\n");
-    Engine.ChangeRows("B70Feronerie.cds", "SetF = 'Own' AND Cod_Mag = 'ZH.W'", {{"Culoare", "White"}});
+    Engine.ChangeRows("B70Feronerie.cds", "SetF = 'Own' AND Cod_Mag = 'ZH.W'",
+                      {{"Culoare", "White"}});
     Sash(600, 1000, "Own");
     EXPECT_EQ(Articles(), "LIGHT ZB.TOP ZH.W");
     Sash(1000, 600, "Own");
@@ -204,7 +217,8 @@ TEST_F(SashHardware, ASashOutsideTheRangeIsForcedIntoItOrRefused) {
 
 TEST_F(SashHardware, WhatTheCatalogueLacksIsNamed) {
     EXPECT_FALSE(Sash(960, 1360, "x' OR SetF <> '"));
-    EXPECT_THAT(Messages().toStdString(), HasSubstr("Nu există feroneria: 'OBS', 'Fereastra', 'Zavora', 'x' OR"));
+    EXPECT_THAT(Messages().toStdString(),
+                HasSubstr("Nu există feroneria: 'OBS', 'Fereastra', 'Zavora', 'x' OR"));
 
     Make(1084, 1484);
     Window->FCuloareFeronerieImplicita = "Gold, Brown";
@@ -217,14 +231,17 @@ TEST_F(SashHardware, WhatTheCatalogueLacksIsNamed) {
 
 TEST_F(SashHardware, RowsGoByHandParentsSidesAndConditions) {
     struct : TNeutralRules {
-        bool PrelucreazaLegaturiPlusIF(const QString& links, const TConditionContext& context) override {
+        bool PrelucreazaLegaturiPlusIF(const QString& links,
+                                       const TConditionContext& context) override {
             if (links.contains("Broken"))
                 throw Exception("broken rule");
-            return !links.contains("+Wide") || (context.Values->RabbeteLength > 900 && context.Values->ActiveEspagCode == "ZG.1600");
+            return !links.contains("+Wide") || (context.Values->RabbeteLength > 900 &&
+                                                context.Values->ActiveEspagCode == "ZG.1600");
         }
     } rules;
     Engine.Rules.Set(&rules);
-    AddSet("| Cod_Mag | Culoare | StDr | ParentID | ChildParentsIDs | Functii | Latura | MaxX | MaxY |\n"
+    AddSet("| Cod_Mag | Culoare | StDr | ParentID | ChildParentsIDs | Functii | Latura | MaxX | "
+           "MaxY |\n"
            "| XY      |       |   |   |      |         |     | 2000 | 2000 |\n"
            "| XY      |       |   |   |      |         | Sus | 1000 |      |\n"
            "| ZH.W    | White |   |   |      |         |     |      |      |\n"
@@ -239,7 +256,8 @@ TEST_F(SashHardware, RowsGoByHandParentsSidesAndConditions) {
     Sash(901, 1360, "Own");
     EXPECT_EQ(Articles(), "ZB.080 ZG.1600 ZH.W ZK.T ZS.1400");
 
-    Engine.ChangeRows("B70Feronerie.cds", "SetF = 'Own' AND Cod_Mag = 'ZK.T'", {{"Functii", "+Broken()"}});
+    Engine.ChangeRows("B70Feronerie.cds", "SetF = 'Own' AND Cod_Mag = 'ZK.T'",
+                      {{"Functii", "+Broken()"}});
     EXPECT_FALSE(IntroduceSetFeronerie(Root()));
     EXPECT_EQ(Engine.Log().last(), "broken rule");
     EXPECT_EQ(Articles(), "ZB.080 ZG.1600 ZH.W ZK.T ZS.1400");
@@ -275,7 +293,8 @@ TEST_F(SashHardware, TheActiveLeafHoldsTheArticlesOfBoth) {
         const TRama* passive = Hang(Child(0), mdOS, "Passive", false);
         ASSERT_TRUE(passive && Hang(Child(1), mdOBD, "French"));
         EXPECT_EQ(Articles(Child(0)), "");
-        EXPECT_EQ(Articles(Child(1)), "2*ZB.080 ZB.TOP ZB.TURN ZC.130 ZF.1200 ZG.1200 ZH.W ZK.T 2*ZP.W ZS.0800");
+        EXPECT_EQ(Articles(Child(1)),
+                  "2*ZB.080 ZB.TOP ZB.TURN ZC.130 ZF.1200 ZG.1200 ZH.W ZK.T 2*ZP.W ZS.0800");
         EXPECT_EQ(CalculeazaDimFalt(Child(1)).Inactiv.St, 1076);
         EXPECT_EQ(Child(0).CantitateArtFeroInSet("ZF.1200"), 1);
         EXPECT_EQ(InaltimeManerDinSet(*passive), 400);
@@ -302,7 +321,12 @@ TEST_F(SashHardware, ATransomBesideTheHandleIsNoticed) {
     for (const bool shaped : {false, true}) {
         TRama& sash = *Sash(960, 1360, "Standard", shaped);
         Divide(*sash.Ochi(), imORIZONTAL, {458}); // its edges: 480 and 520
-        for (const auto& [y, hit] : {std::pair{419.9, false}, {420.1, true}, {559.9, true}, {560.1, false}, {1442.0, false}})
-            EXPECT_EQ(VerificaMullionTooCloseToTheHandle(sash, {1000, y}, gear), hit) << y << " " << shaped;
+        for (const auto& [y, hit] : {std::pair{419.9, false},
+                                     {420.1, true},
+                                     {559.9, true},
+                                     {560.1, false},
+                                     {1442.0, false}})
+            EXPECT_EQ(VerificaMullionTooCloseToTheHandle(sash, {1000, y}, gear), hit)
+                << y << " " << shaped;
     }
 }

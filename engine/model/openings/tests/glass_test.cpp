@@ -26,8 +26,10 @@ TEST_F(OpeningGlass, ARectangleMeasuresTheSameInBothForms) {
                 SeteazaC_GeamConformGrosimeTermopanDinConsum(*glazed);
             }
             const double less = 2 * difference;
-            EXPECT_TRUE(DeterminaDimensiuniCotaGeam(Child(0)).SimilarTo({520 - less, 1374 - less}, 0.001));
-            EXPECT_TRUE(DeterminaDimensiuniCotaGeam(inSash).SimilarTo({874 - less, 1274 - less}, 0.001));
+            EXPECT_TRUE(
+                DeterminaDimensiuniCotaGeam(Child(0)).SimilarTo({520 - less, 1374 - less}, 0.001));
+            EXPECT_TRUE(
+                DeterminaDimensiuniCotaGeam(inSash).SimilarTo({874 - less, 1274 - less}, 0.001));
         }
         EXPECT_NEAR(SuprafataMP_Geam(inSash), 0.874 * 1.274, 1e-9);
         EXPECT_NEAR(PerimetruML_GeamVizibil(Child(0)), 2 * (0.49 + 1.344), 1e-9);
@@ -55,7 +57,8 @@ TEST_F(OpeningGlass, ASideThatIsShorterThanItsBarIsDeepHasNoEdgeAtThePane) {
     // A gable's end: 60 high on the left, and rising by 3 in 4.
     Make({{{0, 900}}, {{1200, 0}}, {{1200, 960}}, {{0, 960}}});
     const double top = 900 + 55 * 1.25; // of the slope's glass line at X = 0
-    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(1145 - (top - 905) / 0.75, 905 - (top - 1145 * 0.75)));
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()),
+                IsAt(1145 - (top - 905) / 0.75, 905 - (top - 1145 * 0.75)));
 
     // An arch of the radius 1300 on sides of 50
     Make({{{0, 100}, 100, 1}, {{1000, 100}}, {{1000, 150}}, {{0, 150}}});
@@ -74,7 +77,8 @@ TEST_F(OpeningGlass, AnAccessoryShortensItAtTheTopForAsLongAsItIsThere) {
     Window->Accesorii().AddSimple(vent);
     SeteazaC_GeamConformGrosimeTermopanDinConsum(Root());
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(890, 1010));
-    EXPECT_TRUE(TipuriAccesoriiCuDesenGenericDirectPeAcestOchi(Root()).Tipuri.Contains(vent.TipAccesoriu));
+    EXPECT_TRUE(
+        TipuriAccesoriiCuDesenGenericDirectPeAcestOchi(Root()).Tipuri.Contains(vent.TipAccesoriu));
 
     Window->Accesorii().DeleteSimpleTheLast();
     SeteazaC_GeamConformGrosimeTermopanDinConsum(Root());
@@ -92,7 +96,8 @@ TEST_F(OpeningGlass, DegenerateOutlinesEndWithFiniteSizes) {
         Divide(Root(), imVERTICAL, {Root().FWidth / 3});
         Hang(*Window->FOchiuri.back());
         for (const TOchi* opening : Window->FOchiuri)
-            EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(*opening) + DeterminaDimensiuniCotaGeam(*opening).X +
+            EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(*opening) +
+                                      DeterminaDimensiuniCotaGeam(*opening).X +
                                       opening->FaltWidth() + CentruDeGreutateGeam(*opening).Y));
     }
 }
@@ -137,7 +142,8 @@ TEST_F(OpeningGlass, ThePaneIsCheckedAgainstTheCataloguesLimits) {
     EXPECT_EQ(verdict(2201, 1000), "Nu există scriptul: CHECK");
 
     struct : TNeutralRules {
-        TGlassScriptResult ExecuteGlassScript(TDataSet&, TDataSet&, const TGlassScriptInput& pane) override {
+        TGlassScriptResult ExecuteGlassScript(TDataSet&, TDataSet&,
+                                              const TGlassScriptInput& pane) override {
             return {0, "seen", "", "", QString::number(pane.Weight) + " kg", "heavy", "", ""};
         }
     } rules;

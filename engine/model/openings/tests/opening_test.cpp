@@ -1,10 +1,10 @@
 #include "engine/model/frames/frame_changes.h"
 #include "engine/model/frames/frame_queries.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/openings/opening_queries.h"
-#include "engine/model/openings/opening_resizing.h"
 #include "engine/model/model_state.h"
 #include "engine/model/openings/opening_glass.h"
+#include "engine/model/openings/opening_queries.h"
+#include "engine/model/openings/opening_resizing.h"
 #include "engine/model/tests/opening_fixture.h"
 
 using Opening = TOpeningTest;
@@ -51,7 +51,8 @@ TEST_F(Opening, FindsItsNeighboursAndTheSashInACorner) {
     EXPECT_TRUE(sash->EsteInRama(Window->Toc()));
     EXPECT_FALSE(Window->Toc()->EsteInRama(Window->Toc()));
     EXPECT_TRUE(EOchiInCcv(*sash->Ochi()) && EOchiInclusInOchiul(*sash->Ochi(), &Child(1)));
-    EXPECT_EQ(LaturaCcvDupaLaturaToc(*sash, *bottomRight.FFormaNereg->LaturaJos()), sash->LaturaPozitie(ppJos));
+    EXPECT_EQ(LaturaCcvDupaLaturaToc(*sash, *bottomRight.FFormaNereg->LaturaJos()),
+              sash->LaturaPozitie(ppJos));
     // The hinges are on the mullion, also for whoever shares that bar on the same hand.
     EXPECT_TRUE(Child(1).AreBalamalePeLatura(ppSt));
     EXPECT_TRUE(Root().AreManerPeLatura(ppDr));
@@ -80,7 +81,8 @@ TEST_F(Opening, ALeafWithoutAPartnerIsTheActiveOne) {
 }
 
 TEST_F(Opening, ThreeAlikeBarsCountOnlyWithTheTopAmongThem) {
-    for (const auto& [odd, expected] : {std::pair{ppJos, true}, {ppDr, true}, {ppSt, true}, {ppSus, false}}) {
+    for (const auto& [odd, expected] :
+         {std::pair{ppJos, true}, {ppDr, true}, {ppSt, true}, {ppSus, false}}) {
         Make(1000, 1200).PProfilLatura(odd)->CulBaza.CategorieCuloare = "Other";
         EXPECT_FALSE(ToateLaturileAuAcelasiProfil(Root()));
         EXPECT_EQ(TreiLaturiAuAcelasiProfil(Root()), expected);
