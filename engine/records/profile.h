@@ -79,7 +79,7 @@ struct TProfil {
     QString CodOtel;
     QString DenOtel;
     QString FuncDXFOtel;
-    bool swIx = false; ///< its strength is checked
+    bool swIx = false; ///< the steel is turned: its `Ix` bears the load, not its `Iy`
     double WNecesar = 0;
     double WCalculat = 0;
     bool Armatura45gr = false;
