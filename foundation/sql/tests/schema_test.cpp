@@ -1,11 +1,11 @@
 #include "foundation/sql/internal/statements.h"
 #include "foundation/sql/schema.h"
+#include "platform/testing/at_once.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 #include "platform/testing/sql_server_syntax.h"
 
 #include <gtest/gtest.h>
-#include <thread>
 
 namespace {
 
@@ -177,26 +177,14 @@ TEST_P(TSchemaTest, KeepsIndexesApartByTable) {
 }
 
 TEST_P(TSchemaTest, SeveralProgramsMayUpgradeAtOnce) {
-    std::vector<std::thread> programs;
-    std::atomic<int> errors = 0;
-    for (int i = 0; i < 6; ++i) {
-        programs.emplace_back([&] {
-            try {
-                const auto db = FDatabase.Connect();
-                for (int column = 0; column < 10; ++column) {
-                    const QString name = "C" + QString::number(column);
-                    AdaugaColoanaTabel(*db, "Piese", db->Columns("Piese"), name, Text30, "x");
-                    CreazaIndex(*db, "Piese", name, name);
-                }
-            } catch (const EDatabaseError& error) {
-                ++errors;
-                ADD_FAILURE() << error.what();
-            }
-        });
-    }
-    for (std::thread& program : programs)
-        program.join();
-    EXPECT_EQ(errors, 0);
+    AtOnce(6, [&](int) {
+        const auto db = FDatabase.Connect();
+        for (int column = 0; column < 10; ++column) {
+            const QString name = "C" + QString::number(column);
+            AdaugaColoanaTabel(*db, "Piese", db->Columns("Piese"), name, Text30, "x");
+            CreazaIndex(*db, "Piese", name, name);
+        }
+    });
     EXPECT_EQ(Value("COUNT(C9)"), 2);
 }
 

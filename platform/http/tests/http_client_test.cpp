@@ -133,6 +133,8 @@ TEST_F(HttpClient, GivesUpOnASilentServer) {
     Param->ReadTimeOut = 50;
     Execute();
     EXPECT_EQ(Param->Msg, "The server didn't answer in time");
+    // It may hear of the request only now, and still needs the members that its thread writes to.
+    EXPECT_TRUE(Eventually([this] { return !Requests().isEmpty(); }));
 }
 
 TEST_F(HttpClient, RefusesLocalFilesAndSmuggledHeaders) {

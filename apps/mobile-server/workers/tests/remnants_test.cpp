@@ -4,8 +4,8 @@
 #include "foundation/files/zip.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/schema/table.h"
+#include "platform/testing/at_once.h"
 
-#include <thread>
 
 namespace {
 
@@ -70,16 +70,12 @@ TEST_F(RemnantsTest, TwoPeopleNeverFillOneDrawer) {
     QStringList labels;
     for (int i = 0; i < 12; ++i)
         labels.append(AddOffcut("A"));
-    std::vector<std::thread> people;
-    for (int person = 0; person < 3; ++person)
-        people.emplace_back([&, person] {
-            TDataModuleTarkonClient dm(nullptr, "Romana", TSettingsScope::Machine);
-            TTarkonClientGestRest worker(dm);
-            for (int i = person; i < labels.size(); i += 3)
-                EXPECT_EQ(worker.PrelucreazaCodBare(labels[i]).OutMsgColor, mcVerde);
-        });
-    for (std::thread& person : people)
-        person.join();
+    AtOnce(3, [&](int person) {
+        TDataModuleTarkonClient dm(nullptr, "Romana", TSettingsScope::Machine);
+        TTarkonClientGestRest worker(dm);
+        for (int i = person; i < labels.size(); i += 3)
+            EXPECT_EQ(worker.PrelucreazaCodBare(labels[i]).OutMsgColor, mcVerde);
+    });
     EXPECT_EQ(Db.QueryValue("SELECT COUNT(DISTINCT SertarRest) FROM " + Stock).toInt(), 12);
 }
 

@@ -1,4 +1,5 @@
 #include "platform/data/row_reader.h"
+#include "platform/testing/at_once.h"
 #include "platform/testing/network/tcp_proxy.h"
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/reading/registration/registration.h"
@@ -6,7 +7,6 @@
 #include "tracking/schema/tables.h"
 
 #include <map>
-#include <thread>
 
 namespace {
 
@@ -192,16 +192,12 @@ TEST_P(Registration, AReadIsRegisteredOnceWhereverTheConnectionIsCut) {
 
 TEST_P(Registration, NothingIsLostWhenManyReadTheSameElementAtOnce) {
     constexpr int Count = 8;
-    std::vector<std::thread> threads;
-    for (int number = 1; number <= Count; ++number) {
-        threads.emplace_back([&, number] {
-            TWorkstation workstation(Texts, number, "User" + QString::number(number));
-            workstation.Registration.Locatie = "Place" + QString::number(number);
-            workstation.Read(Sash);
-        });
-    }
-    for (std::thread& thread : threads)
-        thread.join();
+    AtOnce(Count, [&](int thread) {
+        const int number = thread + 1;
+        TWorkstation workstation(Texts, number, "User" + QString::number(number));
+        workstation.Registration.Locatie = "Place" + QString::number(number);
+        workstation.Read(Sash);
+    });
 
     TWorkstation last(Texts, 20, "Ana");
     last.Registration.Locatie = "End";
