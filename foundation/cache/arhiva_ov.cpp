@@ -227,7 +227,7 @@ void TArhivaOV::SaveMemoryArchive(QIODevice* target) {
     if (!file.open(QIODevice::WriteOnly))
         throw EFileError(ErrorText(file));
     TArchiveBlock block = WriteTo(file);
-    if (!file.commit())
+    if (!file.flush() || !file.commit()) // commit() doesn't notice that its last write has failed
         throw EFileError(ErrorText(file));
     SetBlock(std::move(block));
     FFileState = StateOf(FFileName);

@@ -53,6 +53,8 @@ QByteArray ReadAll(zip_file_t* file, quint64 size) {
     return content;
 }
 
+/// The library's own, 9, takes twice as long for a twentieth less.
+constexpr zip_uint32_t CompressionLevel = 6;
 constexpr zip_uint16_t NoDate = 1 << 5 | 1; // 1 January 1980
 
 } // namespace
@@ -65,6 +67,8 @@ QByteArray ArhiveazaStreamZip(const QByteArray& content, const QString& name) {
     if (!file || zip_file_add(archive.get(), name.toUtf8(), file.get(), ZIP_FL_ENC_UTF_8) < 0)
         Fail(zip_strerror(archive.get()));
     file.release(); // the archive's now
+    if (zip_set_file_compression(archive.get(), 0, ZIP_CM_DEFLATE, CompressionLevel) != 0)
+        Fail(zip_strerror(archive.get()));
     // No date, so that the same content is always packed into the same bytes.
     if (zip_file_set_dostime(archive.get(), 0, 0, NoDate, 0) != 0)
         Fail(zip_strerror(archive.get()));

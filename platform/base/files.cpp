@@ -50,6 +50,7 @@ void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPriv
     QSaveFile file(fileName);
     if (!file.open(QIODevice::WriteOnly) || (old.exists() && !TakeOverAccess(old, file, isPrivate)))
         throw EFileError(fileName + ": " + file.errorString());
-    if (file.write(content) != content.size() || !file.commit())
+    // commit() alone doesn't notice that its last write has failed, and puts an empty file in place.
+    if (file.write(content) != content.size() || !file.flush() || !file.commit())
         throw EFileError(fileName + ": " + file.errorString());
 }

@@ -128,6 +128,8 @@ std::vector<int> TDataSet::FieldIndexes(const QString& fieldNames) const {
 void TDataSet::FetchRows(qsizetype count) {
     CheckActive();
     TCursor& cursor = *FCursor;
+    if (!cursor.Shown->Order().empty())
+        count = std::numeric_limits<qsizetype>::max(); // the first may be among the last to come
     if (cursor.AllFetched || cursor.Shown->Size() >= count)
         return;
     const qsizetype known = cursor.Store->Count();

@@ -4,7 +4,9 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -36,6 +38,21 @@ TEST(Files, WhoWasLetInStaysIn) {
     EXPECT_EQ(modeAfterReplacing(0640, true), 0640u);
     EXPECT_EQ(modeAfterReplacing(0644, true), 0600u);
     EXPECT_EQ(modeAfterReplacing(0664, false), 0664u);
+}
+
+TEST(Files, AFullDiskLeavesTheOldContent) {
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("order.cfu");
+    ReplaceFile(name, "old");
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto handler = signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(ReplaceFile(name, QByteArray(5000, 'x')), EFileError);
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, handler);
+    EXPECT_EQ(ReadWholeFile(name), "old");
 }
 
 TEST(Files, ErrorsNameTheFile) {

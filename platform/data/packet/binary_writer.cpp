@@ -64,23 +64,25 @@ void WidenLengths(std::vector<TWrittenColumn>& columns, const TRowStore& rows,
     }
 }
 
-void WriteRow(TWriter& writer, const TRowView& row, const std::vector<TWrittenColumn>& columns) {
+/// `values` is room for those of a row, used again and again.
+void WriteRow(TWriter& writer, const TRowView& row, const std::vector<TWrittenColumn>& columns,
+              std::vector<QByteArrayView>& values) {
     writer.Number(0, 1);
     QByteArray map((qsizetype(columns.size()) + 3) / 4, '\0');
+    char* states = map.data();
     for (size_t i = 0; i < columns.size(); ++i) {
-        const int state = !row.Raw(columns[i].Field).isNull()   ? 0
-                          : row.NeverAssigned(columns[i].Field) ? 2
-                                                                : 1;
-        map[qsizetype(i / 4)] = char(map[qsizetype(i / 4)] | state << (2 * (i % 4)));
+        values[i] = row.Raw(columns[i].Field);
+        if (values[i].isNull())
+            states[i / 4] |= char((row.NeverAssigned(columns[i].Field) ? 2 : 1) << (2 * (i % 4)));
     }
     writer.Bytes(map);
-    for (const TWrittenColumn& column : columns) {
-        const QByteArrayView value = row.Raw(column.Field);
-        if (value.isNull())
+    for (size_t i = 0; i < columns.size(); ++i) {
+        if (values[i].isNull())
             continue;
-        if (column.Width == 0)
-            writer.Number(quint32(value.size()), column.Column.Size);
-        writer.Bytes(column.Width ? value.first(column.Width) : value);
+        const int width = columns[i].Width;
+        if (width == 0)
+            writer.Number(quint32(values[i].size()), columns[i].Column.Size);
+        writer.Bytes(width ? values[i].first(width) : values[i]);
     }
 }
 
@@ -125,7 +127,8 @@ QByteArray WriteBinaryPacket(const TPacket& packet) {
     const auto recordsOffset = quint16(writer.Result().size());
     std::memcpy(writer.Result().data() + offsetPlace, &recordsOffset, sizeof recordsOffset);
 
+    std::vector<QByteArrayView> values(columns.size());
     for (qsizetype i = 0; i < order->Rows().Size(); ++i)
-        WriteRow(writer, rows[order->Rows()[i]], columns);
+        WriteRow(writer, rows[order->Rows()[i]], columns, values);
     return writer.Result();
 }

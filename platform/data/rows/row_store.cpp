@@ -4,6 +4,7 @@
 #include "platform/data/internal/errors.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace {
 
@@ -159,8 +160,11 @@ void TRowStore::PlaceRow(TRowId row, TRowId before) {
     const auto previousPlace = [&] { return next ? FPlaces[FNatural->Rows()[next - 1]] : 0; };
     FPlaces.resize(FRecords.size());
     if (FPlaces[before] < previousPlace() + 2) { // none were given yet, or no room is left
-        for (qsizetype i = 0; i < FNatural->Rows().Size(); ++i)
-            FPlaces[FNatural->Rows()[i]] = quint64(i + 1) * PlaceStep;
+        std::vector<TRowId> rows(FPlaces.size()); // deleted ones, too, as they may come back
+        std::iota(rows.begin(), rows.end(), TRowId(0));
+        std::ranges::stable_sort(rows, {}, [this](TRowId id) { return FPlaces[id]; });
+        for (size_t i = 0; i < rows.size(); ++i)
+            FPlaces[rows[i]] = quint64(i + 1) * PlaceStep;
     }
     FPlaces[row] = previousPlace() + (FPlaces[before] - previousPlace()) / 2;
     FNatural->Add(row);

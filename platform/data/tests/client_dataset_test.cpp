@@ -224,6 +224,21 @@ TEST_F(ClientDataSet, ChangesCanBeUndoneUntilTheyAreMerged) {
     EXPECT_EQ(FTable.ChangeCount(), 0);
 }
 
+TEST_F(ClientDataSet, DeletedRowsComeBackToTheirPlaces) {
+    FTable.MergeChangeLog();
+    const QByteArray before = FTable.SaveToBytes();
+    for (int first = 1; first <= 2; ++first) {
+        FTable.SetRecNo(first + 1);
+        FTable.Delete();
+        FTable.First();
+        FTable.Insert();
+        FTable.FieldByName("Cod").SetValue("new");
+        FTable.Post();
+        FTable.CancelUpdates();
+        EXPECT_EQ(FTable.SaveToBytes(), before);
+    }
+}
+
 TEST_F(ClientDataSet, LargeValuesThatChangeOftenLeaveTheOtherRowsAlone) {
     FTable.FieldDefs() = {{"Nr", TFieldKind::Int32}, {"Poza", TFieldKind::Blob}};
     FTable.CreateDataSet();

@@ -225,6 +225,20 @@ TEST_P(TQueryTest, FetchesInPortionsWhileOthersRun) {
     EXPECT_EQ(Query.RecordCount(), 253);
 }
 
+TEST_P(TQueryTest, ASortedListStartsWithTheFirstOfAll) {
+    for (int i = 0; i < 250; ++i)
+        Db.Execute("INSERT INTO Piese (Cod) VALUES (:1)", {QString::number(900 - i)});
+    Query.SetFetchRows(100);
+    OpenPieces();
+    Query.SetIndexFieldNames("Cod");
+    for (int i = 0; i < 2; ++i) {
+        Query.First();
+        EXPECT_EQ(Query.FieldByName("Cod").AsString(), "651");
+        EXPECT_EQ(Query.RowCount(), 253);
+        Query.Refresh();
+    }
+}
+
 TEST_P(TQueryTest, FailedRefreshLosesNothing) {
     for (int i = 0; i < 250; ++i)
         Db.Execute("INSERT INTO Piese (Cod) VALUES (:1)", {QString::number(i)});

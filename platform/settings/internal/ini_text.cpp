@@ -145,7 +145,8 @@ bool TIniText::SetValue(const QString& section, const QString& key, const QStrin
     }
     CheckName(section, !section.isEmpty());
     CheckName(key, !key.isEmpty() && !key.contains('=') && !QString("[;#").contains(key[0]));
-    FLines.insert(FLines.begin() + EndOfSection(section),
+    const int end = EndOfSection(section); // may add lines
+    FLines.insert(FLines.begin() + end,
                   {key + '=' + ToLine(value), section, key, false});
     return true;
 }
