@@ -4,15 +4,32 @@
 #include "engine/model/additions/additions.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/shapes/shape_queries.h"
+#include "engine/model/sides/angles.h"
 #include "engine/model/sides/side_corners.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/vocabulary/sides.h"
 
 namespace {
 
-/// The outer edge of a bar; for 0, the side itself.
-TDreaptaSauCerc OuterEdge(const TProfileSupLatura& list, int index) {
-    return list.FLatura->DreaptaSauCercDr(-list.C_TotalPart(index));
+/// The edge of a bar that is further from the side; for 0, the side itself.
+TDreaptaSauCerc FarEdge(const TProfileSupLatura& list, int index) {
+    const double width = list.C_TotalPart(index);
+    return list.FLatura->DreaptaSauCercDr(list.FSpreInterior ? width : -width);
+}
+
+/// Whether a side all but continues the one before it.
+bool RunsOnFromLeft(const TLatura& side) {
+    constexpr double mostDegrees = 11;
+    return std::abs(side.UnghiCuLatSt() - 180) <= mostDegrees;
+}
+
+/// Where an edge meets the line that halves the corner at the start of a side.
+std::optional<TPointD> OnBisector(const TDreaptaSauCerc& edge, const TLatura& side) {
+    TDreaptaSauCerc bisector;
+    bisector.P1 = side.P1();
+    bisector.P2 =
+        RotestePunct(side.PunctPeTangentaLaP1(), side.P1(), Radians(side.UnghiCuLatSt() / 2));
+    return IntersectiaCeaMaiApropiata(edge, bisector, side.P1());
 }
 
 TCerc CircleOrNone(const TDreaptaSauCerc& edge) {
@@ -34,11 +51,13 @@ void FitGrille(const TProfileSupLatura& list, TProfilSupLatura& bar) {
 }
 
 /// Tells the bars at the corner where a list starts where each of their edges crosses each edge of
-/// the other side.
+/// the other side. Where sides run on into each other these cross far away, if at all, and all bars
+/// end on the line that halves the corner.
 void FindCrossingsAtStart(TProfileSupLatura& list) {
     const TProfileSupLatura& left = *list.PrSupSt_CelMaiDinStColiniar();
+    const TLatura& side = *list.FLatura;
     for (int k = 0; k <= list.Count(); ++k) {
-        const TDreaptaSauCerc own = OuterEdge(list, k);
+        const TDreaptaSauCerc own = FarEdge(list, k);
         TProfilSupLatura* inside = list.GetProfile(k);
         TProfilSupLatura* outside = list.GetProfile(k + 1);
         if (inside)
@@ -47,17 +66,22 @@ void FindCrossingsAtStart(TProfileSupLatura& list) {
             outside->FCercInt = CircleOrNone(own);
 
         for (int j = 0; j <= left.Count(); ++j) {
-            const TDreaptaSauCerc theirs = OuterEdge(left, j);
-            const TPointD end = list.Count() > 0 ? own.P1 : theirs.P2;
-            const TPointD point = NearestCrossing(theirs, own, end, *list.FLatura).value_or(end);
+            const TDreaptaSauCerc theirs = FarEdge(left, j);
+            std::optional<TPointD> crossing;
+            if (!RunsOnFromLeft(side))
+                crossing =
+                    NearestCrossing(theirs, own, list.Count() > 0 ? own.P1 : theirs.P2, side);
+            const TPointD ownEnd = crossing ? *crossing : OnBisector(own, side).value_or(own.P1);
+            const TPointD theirEnd =
+                crossing ? *crossing : OnBisector(theirs, side).value_or(theirs.P2);
             if (inside)
-                inside->FI1Ext.Set(j, point);
+                inside->FI1Ext.Set(j, ownEnd);
             if (outside)
-                outside->FI1Int.Set(j, point);
+                outside->FI1Int.Set(j, ownEnd);
             if (TProfilSupLatura* bar = left.GetProfile(j))
-                bar->FI2Ext.Set(k, point);
+                bar->FI2Ext.Set(k, theirEnd);
             if (TProfilSupLatura* bar = left.GetProfile(j + 1))
-                bar->FI2Int.Set(k, point);
+                bar->FI2Int.Set(k, theirEnd);
         }
     }
 }
@@ -82,6 +106,12 @@ void FindCorners(const TProfileSupLatura& list, int index) {
     bar.FP2 = PunctPeDreaptaLaDistanta(bar.FP2, bar.FP3, bar.FProfil.C_Bandou1);
     bar.FP4 = PunctPeDreaptaLaDistanta(bar.FP4, bar.FP1, bar.FProfil.C_Bandou2);
     bar.FP3 = PunctPeDreaptaLaDistanta(bar.FP3, bar.FP2, bar.FProfil.C_Bandou2);
+
+    if (list.FSpreInterior) { // its near edge is the outer one
+        std::swap(bar.FP1, bar.FP2);
+        std::swap(bar.FP3, bar.FP4);
+        std::swap(bar.FCercInt, bar.FCercExt);
+    }
 }
 
 /// A bar that is longer than its side doesn't make the item larger that way.

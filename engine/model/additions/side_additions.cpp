@@ -136,13 +136,27 @@ std::unique_ptr<TProfilSupLatura> TProfileSupLatura::NewBar(TTipProfilSupLatura 
 TProfilSupLatura* TProfileSupLatura::Add(std::unique_ptr<TProfilSupLatura> bar,
                                          bool genereazaIDUnicProfil) {
     FParinteObj->MarkChanged();
-    if (PrSupSt() && PrSupDr()) {
-        bar->FSuprSt = FProfile.empty() ? PrSupSt()->Count() : FProfile.back()->FSuprSt;
-        bar->FSuprDr = FProfile.empty() ? PrSupDr()->Count() : FProfile.back()->FSuprDr;
-    }
     if (genereazaIDUnicProfil)
         FParinteObj->GenereazaIDuriProfilFaraBaghete(bar->FProfil);
-    return FProfile.emplace_back(std::move(bar)).get();
+    TProfileSupPeLaturi& all = FParinteObj->PrSup();
+    const TImbProfileSup atStart = all.GetImb1(*this);
+    const TImbProfileSup atEnd = all.GetImb2(*this);
+    const TProfilSupLatura* before = FProfile.empty() ? nullptr : FProfile.back().get();
+    if (before) {
+        bar->FSuprSt = before->FSuprSt;
+        bar->FSuprDr = before->FSuprDr;
+        bar->FSuduraSt = before->FSuduraSt;
+        bar->FSuduraDr = before->FSuduraDr;
+    } else if (PrSupSt() && PrSupDr()) {
+        bar->FSuprSt = PrSupSt()->Count();
+        bar->FSuprDr = PrSupDr()->Count();
+    }
+    TProfilSupLatura* added = FProfile.emplace_back(std::move(bar)).get();
+    if (before && !FParinteObj->FOVEng.VarDefO().swSeDeschideCFU) { // a file tells each bar's own
+        all.SetImb1(*this, atStart);
+        all.SetImb2(*this, atEnd);
+    }
+    return added;
 }
 
 void TProfileSupLatura::Assign(const TProfileSupLatura& source, bool genereazaIDUnicProfil) {
@@ -257,7 +271,8 @@ double LungInteriorPr(const TProfileSupLatura& list, int index) {
 }
 
 double CoardaCerc(const TProfileSupLatura& list, int index) {
-    return LungPr(list, index);
+    const TProfilSupLatura* bar = list.GetProfile(index);
+    return bar ? Distanta(bar->FP2, bar->FP3) : 0;
 }
 
 double RazaCerc(const TProfileSupLatura& list, int index) {

@@ -116,6 +116,67 @@ TEST_F(Additions, OnAnArchTheyAreBentAboutItsCentre) {
     EXPECT_NEAR(window->TotalWidth(), 1060, 0.01);
 }
 
+TEST_F(Additions, WhereSidesRunOnIntoEachOtherBarsEndOnTheLineThatHalvesTheCorner) {
+    const auto round = WindowOfOutline(FEngine, {{{0, 500}, 500, 1}, {{1000, 500}, 500, 1}});
+    const auto arched = WindowOfOutline(FEngine, RoundTopOutline());
+    for (TFereastraUsa* window : {round.get(), arched.get()}) {
+        TProfileSupPeLaturi& all = window->PrSup();
+        AddBar(all.Sus(), 30);
+        for (const TPozitieProfilSDSJ position : {ppSt, ppDr, ppJos})
+            if (TProfileSupLatura* list = all.ProfilSupDupaPozitie(position); list->Count() == 0)
+                AddBar(list, 60);
+        all.Recalculeaza();
+        EXPECT_NEAR(LungPr(*all.Sus(), 1), 530 * std::numbers::pi, 0.01);
+        EXPECT_NEAR(CoardaCerc(*all.Sus(), 1), 1060, 0.01);
+    }
+    EXPECT_NEAR(LungPr(*round->PrSup().Jos(), 1), 560 * std::numbers::pi, 0.01);
+    EXPECT_NEAR(LungInteriorPr(*arched->PrSup().St(), 1), 1000, 0.01);
+    EXPECT_THAT(arched->PrSup().Dr()->GetProfile(1)->FP2, IsAt(1060, 500));
+
+    // At 174° the edges of a bar of 30 and one of 60 would cross 287 away.
+    const double rise = 500 * std::tan(std::numbers::pi / 60);
+    const auto gable = WindowOfOutline(
+        FEngine, {{{0, rise}}, {{500, 0}}, {{1000, rise}}, {{1000, 800}}, {{0, 800}}});
+    std::vector<TProfileSupLatura*> lists = gable->PrSup().Liste();
+    AddBar(lists[0], 30);
+    AddBar(lists[1], 60);
+    gable->PrSup().Recalculeaza();
+    EXPECT_NEAR(lists[0]->GetProfile(1)->FP3.X, 500, 0.01);
+    EXPECT_NEAR(lists[1]->GetProfile(1)->FP2.X, 500, 0.01);
+}
+
+TEST_F(Additions, InwardsTheyTakeFromTheLight) {
+    for (TProfileSupLatura* list : FAll.Liste())
+        AddBar(list, 30);
+    const std::tuple<TImbProfileSup, double, double> cases[] = {{ips1Complet, 970, 970},
+                                                                {ips12Complet, 1000, 940}};
+    for (const auto& [joint, outer, inner] : cases) {
+        for (TProfileSupLatura* list : FAll.Liste())
+            FAll.SetImb1(*list, joint);
+        FAll.SetSpreInterior(true);
+        FAll.Recalculeaza();
+        EXPECT_NEAR(LungPr(*FAll.Sus(), 1), outer, 0.01);
+        EXPECT_NEAR(LungInteriorPr(*FAll.Sus(), 1), inner, 0.01);
+        EXPECT_NEAR(Unghi1Pr(*FAll.Sus(), 1, false), joint == ips12Complet ? 45 : 90, 0.01);
+    }
+}
+
+TEST_F(Additions, ALaterBarJoinsTheCornerAsTheFirstOneDoes) {
+    for (const TImbProfileSup joint : {ips1Complet, ips2Complet, ips12Complet}) {
+        for (TProfileSupLatura* list : FAll.Liste())
+            list->DeleteAll();
+        AddBar(FAll.St(), 30);
+        AddBar(FAll.Sus(), 30);
+        FAll.SetImb(TCorner::SusSt, joint);
+        AddBar(FAll.St(), 60);
+        AddBar(FAll.Sus(), 60);
+        FAll.Recalculeaza();
+        EXPECT_EQ(FAll.Imb(TCorner::SusSt), joint);
+        EXPECT_NEAR(SuprafataMPTotal(*FAll.St()) + SuprafataMPTotal(*FAll.Sus()), 1.09 * 0.89 - 0.8,
+                    1e-9);
+    }
+}
+
 TEST_F(Additions, AnAccessorysBarGoesOnlyAfterTheAccessory) {
     TAccesoriu grille;
     grille.TipSelectieOchi = "Tocul ferestrei";
