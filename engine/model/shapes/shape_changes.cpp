@@ -75,7 +75,7 @@ void Scaleaza(TFormaNereg& shape, double zoomX, double zoomY) {
 
 void ScaleazaLaturileCuCota(TFormaNereg& shape, double cota, double cotaSupSus) {
     const int count = shape.NrLaturi();
-    if (count <= 2 || (std::abs(cota) <= 0.1 && std::abs(cotaSupSus) <= 0.1))
+    if (count < 2 || (std::abs(cota) <= 0.1 && std::abs(cotaSupSus) <= 0.1))
         return;
     const TLatura* top = shape.LaturaSus();
     const auto inwards = [&](const TLatura* side) {
@@ -85,10 +85,13 @@ void ScaleazaLaturileCuCota(TFormaNereg& shape, double cota, double cotaSupSus) 
     for (const TLatura* side : shape.Laturi())
         edges.push_back(side->DreaptaSauCercDr(inwards(side)));
 
-    for (int i = 0; i < count; ++i)
-        if (const auto corner =
-                IntersectiaCeaMaiApropiata(edges[(i + count - 1) % count], edges[i], edges[i].P1))
+    for (int i = 0; i < count; ++i) {
+        const TDreaptaSauCerc& before = edges[(i + count - 1) % count];
+        if (const auto corner = IntersectiaCeaMaiApropiata(before, edges[i], edges[i].P1))
             shape.Laturi()[i]->SetP1(*corner);
+        else if (before.EsteCerc() && before.PCC.SimilarTo(edges[i].PCC, 0.001)) // of one circle
+            shape.Laturi()[i]->SetP1(before.Raza > edges[i].Raza ? before.P2 : edges[i].P1);
+    }
     for (int i = 0; i < count; ++i) {
         TLatura* side = shape.Laturi()[i];
         // A half circle that has shrunk away from its neighbours keeps its ends; its apex moves.

@@ -141,6 +141,13 @@ TEST_F(Shape, GlassShrinksOnAllSidesAndMoreAtTheTop) {
     ScaleazaLaturileCuCota(*roundTop, 0, 30);
     EXPECT_THAT(roundTop->DeterminaDimensiuni(), IsAt(980, 1450));
 
+    const auto round = MakeOutline(FEngine, {{{0, 500}, 500, 1}, {{1000, 500}, 500, 1}});
+    ScaleazaLaturileCuCota(*round, 10, 0);
+    EXPECT_THAT(round->DeterminaDimensiuni(), IsAt(980, 980));
+    const auto halfRound = MakeOutline(FEngine, HalfCircleOutline());
+    ScaleazaLaturileCuCota(*halfRound, 10, 0);
+    EXPECT_THAT(halfRound->DeterminaDimensiuni(), IsAt(979.8, 480)); // 10 above the centre of 490
+
     TOutline sides = RectangleOutline(800, 1000);
     sides[0] = {{0, 0}, 200, -1};
     const auto hollowTop = MakeOutline(FEngine, sides);
