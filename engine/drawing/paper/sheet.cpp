@@ -67,10 +67,13 @@ QPoint TSheet::Pixel(const TPointD& point) const {
     return WholePixel(Exact(point));
 }
 
-void TSheet::AppendEdge(std::vector<TPointD>& pixels, const TEdge& edge) const {
+void TSheet::AppendEdge(std::vector<TPointD>& pixels, TEdge edge) const {
+    const TPointD centre = edge.Circle.Centru();
+    if (edge.IsArc()) // a bar that is cut square beside an arch may end on another radius
+        for (TPointD* end : {&edge.From, &edge.To})
+            *end = PunctPeDreaptaLaDistanta(centre, *end, edge.Circle.r);
     pixels.push_back(At(edge.From));
     if (edge.IsArc()) {
-        const TPointD centre = edge.Circle.Centru();
         const double turn =
             UnghiSegmentCuAxaX(centre, edge.To) - UnghiSegmentCuAxaX(centre, edge.From);
         const double sweep = std::numbers::pi / 180 *

@@ -104,7 +104,7 @@ public:
 private:
     double Snapped(double pixel) const;
     TPointD Exact(const TPointD& point) const;
-    void AppendEdge(std::vector<TPointD>& pixels, const TEdge& edge) const;
+    void AppendEdge(std::vector<TPointD>& pixels, TEdge edge) const;
 
     TDrawingView FView;
     double FMirrorWidth;

@@ -18,12 +18,17 @@ TEdge AlongLine(const TImpartLat& line, const TLineEnds& ends) {
     return {ends.P1, ends.P2, {centre.X, centre.Y, Distanta(centre, ends.P1)}, line.DirBolta == 1};
 }
 
-/// Where an end stands in a corner or on the joint of two bars, it follows their inner edges.
-void FollowCorner(TContour& contour, const TLatura* from, const TLatura* to) {
+/// Where an end stands in a corner or on the joint of two bars, it follows their inner edges, or
+/// runs down to the outline between bars that stop short of it.
+void FollowCorner(TContour& contour, const TLatura* from, const TLatura* to, const TEdge& outline) {
     if (!from || !to || from == to || (from->LDr() != to && to->LDr() != from))
         return;
     const bool runsForward = from->LDr() == to;
     const TLatura& second = runsForward ? *to : *from;
+    if (second.FEsteColiniaraCuLaturaSt && second.FProfil.CotaImbStDesen > 0) {
+        contour.push_back(outline);
+        return;
+    }
     const TEdge joint = second.FEsteColiniaraCuLaturaSt
                             ? TEdge{second.LSt()->P2CColiniar(cpTotal), second.P1CColiniar(cpTotal)}
                             : TEdge{second.P1C(cpTotal), second.P1C(cpTotal)};
@@ -73,12 +78,12 @@ TContour MullionContour(const TImpartLat& line) {
     if (line.Profil.TipPrindere2 == FixingPointed)
         AddPoint(contour, axis, line.Profil.C_Total);
     else
-        FollowCorner(contour, line.StT.LatInt2, line.DrT.LatInt2);
+        FollowCorner(contour, line.StT.LatInt2, line.DrT.LatInt2, {line.St0.P2, line.Dr0.P2});
     contour.push_back(AlongLine(line, line.DrT).Reversed());
     if (line.Profil.TipPrindere1 == FixingPointed)
         AddPoint(contour, axis.Reversed(), line.Profil.C_Total);
     else
-        FollowCorner(contour, line.DrT.LatInt1, line.StT.LatInt1);
+        FollowCorner(contour, line.DrT.LatInt1, line.StT.LatInt1, {line.Dr0.P1, line.St0.P1});
     return contour;
 }
 

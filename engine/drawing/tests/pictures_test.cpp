@@ -87,6 +87,21 @@ TEST_F(Pictures, EachFaceHasItsColourAndTheMarkedBarIsGreen) {
               QColor(243, 234, 225));
 }
 
+TEST_F(Pictures, AnArchedBarIsFilledAlsoWhereItsCornersAreCutSquare) {
+    Engine.ChangeRows("V65ImbinariColt.cds", "DenImbinare = 'Crimped mitre'",
+                      {{"UnghiIntreg", "X"}});
+    const auto order =
+        NewOrder(Engine, {.Series = SampleAluminiumSeries, .Colour = {"Anthracite", "", "", ""}});
+    const QColor ofBar = ColourAt(AddGalleryWindow(*order, "fixed"), {500, 26});
+    EXPECT_NE(ofBar, Qt::white);
+    EXPECT_EQ(ColourAt(AddGalleryWindow(*order, "round"), {500, 26}), ofBar);
+    const TFrameDesign flatterArch{
+        .Width = 920,
+        .Height = 1500,
+        .Outline = {{{0, 422}, 422, 1}, {{920, 422}}, {{920, 1500}}, {{0, 1500}}}};
+    EXPECT_EQ(ColourAt(AddWindow(*order, flatterArch), {460, 26}), ofBar);
+}
+
 TEST_F(Pictures, ASashInASashLiesOnItFromInsideAndBehindItFromOutside) {
     TFereastraUsa& window = Window("sash-in-sash");
     const TRama& inner = *window.FRame.back();

@@ -1,6 +1,7 @@
 #include "engine/model/sides/side_corners.h"
 
 #include "engine/model/frames/frame.h"
+#include "engine/model/sides/angles.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
@@ -78,20 +79,27 @@ double DepthOfSash(const TLatura& side, const TLatura& lCcv) {
     return lCcv.FProfil.C_LuftSupCcvTotal() + side.FProfil.C_Luft - lCcv.FProfil.C_Buza;
 }
 
+/// Whether a bar that is cut square runs through the corner where a side starts. Where it runs on
+/// into an arch there is nothing to run through.
+bool CanBeRunThrough(const TLatura& side) {
+    return ContinuesStraight(side) || !IsFlatAngle(side.UnghiCuLatSt());
+}
+
 void FindDrawnStart(TLatura& side) {
     const TProfil& bar = side.FProfil;
+    const bool isSquare = bar.UnghiIntregSt && CanBeRunThrough(side);
     const auto cutSquare = [&](double depth) {
         return ContinuesStraight(side) ? AcrossStart(side, bar.CotaImbStDesen, depth)
                                        : CalculeazaPunctInterior(side, depth, bar.CotaImbStDesen);
     };
-    side.FP1Dsn = bar.UnghiIntregSt ? cutSquare(0) : side.P1();
-    side.FP1DsnC_Total = bar.UnghiIntregSt ? cutSquare(bar.C_Total) : side.P1C(cpTotal);
+    side.FP1Dsn = isSquare ? cutSquare(0) : side.P1();
+    side.FP1DsnC_Total = isSquare ? cutSquare(bar.C_Total) : side.P1C(cpTotal);
 }
 
 void FindDrawnEnd(TLatura& side) {
     const TProfil& bar = side.FProfil;
     TLatura& next = *side.LDr();
-    if (!bar.UnghiIntregDr) {
+    if (!bar.UnghiIntregDr || !CanBeRunThrough(next)) {
         CalculeazaPunctInteriorTipCota(next, cpTotal);
         side.FP2Dsn = side.P2();
         side.FP2DsnC_Total = next.P1C(cpTotal);
