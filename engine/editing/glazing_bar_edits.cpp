@@ -1,7 +1,11 @@
 #include "engine/editing/glazing_bar_edits.h"
 
+#include "engine/catalogue/catalogue_tables.h"
+#include "engine/core/engine_base.h"
+#include "engine/functions/tables.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/windows/window.h"
+#include "engine/operations/create/series_tables.h"
 
 #include <optional>
 
@@ -30,6 +34,28 @@ void MoveSelectedBar(TSprosuri& bars, double axis) {
     bars.FParinteOchi->FParinteFereastraUsa->MarkChanged();
 }
 
+/// What is taken of a bar so that it fits between its ends.
+double EndClearance(const TSprosuri& bars) {
+    const bool areApplied = bars.FTip == tsAPLICAT;
+    const TBazaDateCDS tables(
+        {areApplied ? tabSprosuriAplicateProfile : tabSprosuriInterioareProfile},
+        bars.FParinteOchi->FOVEng.DateCache());
+    TDataSet* articles = areApplied ? tables.cdsSprAplPr : tables.cdsSprIntPr;
+    return LocateIfOpen(*articles, "Cod_Mag", {bars.FCod})
+               ? 2 * TCurrentRow(*articles).Real("CotaCapat")
+               : 0;
+}
+
+/// Unless nothing would be left of the bar.
+void SetMargins(TSprosuri& bars, double first, double second) {
+    constexpr double rounding = 1e-6;
+    const TSpros& bar = bars.FItem[bars.FNrSprosSel];
+    if (bar.Int2 - second - (bar.Int1 + first) <= EndClearance(bars) + rounding)
+        return;
+    bars.SetMarg1(bars.FNrSprosSel, first);
+    bars.SetMarg2(bars.FNrSprosSel, second);
+}
+
 } // namespace
 
 void EditCotaKeyDown(TSprosuri& bars, const TEditCota& edit, int value) {
@@ -37,15 +63,12 @@ void EditCotaKeyDown(TSprosuri& bars, const TEditCota& edit, int value) {
     if (!bars.ItemIndexInRange(selected) || value < 0)
         return;
     const TSpros& bar = bars.FItem[selected];
-    if (edit.Kind == TEditKind::SprosMarg1) {
-        if (value != bar.Marg1 && value < bar.Capat2() - bar.Int1)
-            bars.SetMarg1(selected, value);
-    } else if (edit.Kind == TEditKind::SprosMarg2) {
-        if (value != bar.Marg2 && value < bar.Int2 - bar.Capat1())
-            bars.SetMarg2(selected, value);
-    } else if (const std::optional<double> axis = TypedAxis(bars, edit, value)) {
+    if (edit.Kind == TEditKind::SprosMarg1)
+        SetMargins(bars, value, bar.Marg2);
+    else if (edit.Kind == TEditKind::SprosMarg2)
+        SetMargins(bars, bar.Marg1, value);
+    else if (const std::optional<double> axis = TypedAxis(bars, edit, value))
         MoveSelectedBar(bars, *axis);
-    }
 }
 
 void ShortenToNextBar(TSprosuri& bars, bool firstEnd) {
@@ -62,7 +85,7 @@ void ShortenToNextBar(TSprosuri& bars, bool firstEnd) {
     if (crossings.empty())
         return;
     if (firstEnd)
-        bars.SetMarg1(selected, std::ranges::min(crossings) - bar.Int1);
+        SetMargins(bars, std::ranges::min(crossings) - bar.Int1, bar.Marg2);
     else
-        bars.SetMarg2(selected, bar.Int2 - std::ranges::max(crossings));
+        SetMargins(bars, bar.Marg1, bar.Int2 - std::ranges::max(crossings));
 }

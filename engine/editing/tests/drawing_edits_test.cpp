@@ -165,6 +165,14 @@ TEST_F(DrawingEdits, AGlazingBarMovesAndIsShortenedWithinItsLight) {
         EXPECT_NEAR(Box(kind).Value, value, 0.5) << int(kind);
     }
 
+    const TSpros& bar = bars.FItem[bars.FNrSprosSel]; // each of its ends takes 12
+    const double margin1 = bar.Marg1, room = std::floor(bar.Capat2() - bar.Int1);
+    Type(SprosMarg1, room - 24);
+    EXPECT_EQ(bar.Marg1, margin1);
+    Type(SprosMarg1, room - 25);
+    EXPECT_EQ(bar.Marg1, room - 25);
+    Type(SprosMarg1, margin1);
+
     EditMargButtonClick(Window(), Box(SprosMarg1));
     EXPECT_EQ(NrIntersectiiTeu(bars), 1);
     const double margin = Box(SprosMarg1).Value;

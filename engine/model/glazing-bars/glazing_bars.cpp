@@ -44,21 +44,24 @@ bool EndsAt(const TSpros& bar, const TSpros& other) {
     return PlacesMeet(bar.Capat1(), other.Cota) || PlacesMeet(bar.Capat2(), other.Cota);
 }
 
-/// The places where a level and an upright bar meet: with an end of one, or else crossing.
+bool Meet(const TSpros& bar, const TSpros& other) {
+    return bar.Oriz != other.Oriz && Reaches(bar, other) && Reaches(other, bar);
+}
+
+/// The places where two bars meet: with an end of one, or else crossing.
 int CountJoints(const TSprosuri& bars, bool atAnEnd) {
     int count = 0;
     for (const TSpros& level : bars.FItem)
         for (const TSpros& upright : bars.FItem)
-            count += level.Oriz && !upright.Oriz && Reaches(level, upright) &&
-                     Reaches(upright, level) &&
-                     (EndsAt(level, upright) || EndsAt(upright, level)) == atAnEnd;
+            count +=
+                level.Oriz && Meet(level, upright) && level.EsteIntersectatDe(upright) != atAnEnd;
     return count;
 }
 
 } // namespace
 
 bool TSpros::EsteIntersectatDe(const TSpros& other) const {
-    return Oriz != other.Oriz && CotaT > other.Capat1() + 1 && CotaT < other.Capat2() - 1;
+    return Meet(*this, other) && !EndsAt(*this, other) && !EndsAt(other, *this);
 }
 
 TSprosuri::TSprosuri(TOchi& opening, const TArticolSpros& article,

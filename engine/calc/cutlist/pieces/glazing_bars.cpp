@@ -25,6 +25,7 @@ struct TBarDeductions {
     double AtEndWhenDivided;
 };
 
+/// Where a bar ends within the thickness of the one that crosses it, nothing stands out beyond.
 std::vector<double> LengthsOfBar(const TSprosuri& bars, const TSpros& bar,
                                  const TBarDeductions& less) {
     std::vector<double> crossings;
@@ -43,6 +44,7 @@ std::vector<double> LengthsOfBar(const TSprosuri& bars, const TSpros& bar,
         start = crossing + less.AtCrossing;
     }
     lengths.push_back(bar.Capat2() - less.AtEndWhenDivided - start);
+    std::erase_if(lengths, [](double length) { return length <= 0; });
     return lengths;
 }
 
