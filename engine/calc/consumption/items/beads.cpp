@@ -2,6 +2,7 @@
 
 #include "engine/calc/consumption/items/profile_piece.h"
 #include "engine/calc/consumption/order/run.h"
+#include "engine/calc/cutlist/measures/bead_ends.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/profiles/profile_rows.h"
 #include "engine/model/functions/opening_functions.h"
@@ -11,8 +12,6 @@
 #include "engine/model/windows/window.h"
 #include "engine/vocabulary/profile_types.h"
 
-#include <QtMath>
-
 namespace {
 
 struct TBead {
@@ -21,7 +20,7 @@ struct TBead {
     TCuloriBazaFata Colours;
     double Length = 0;
     bool FollowsGlazingSide = true; ///< its foils change faces when it is put in from outside
-    bool IsCutSquare = false;       ///< it stands between its neighbours
+    TBeadJoint Joint = {};
 };
 
 struct TAddedBead {
@@ -40,7 +39,7 @@ public:
                       ? side.LengthProfile() + 2 * run.Settings.SetariDiverse_edtAdausLaBolte
                       : side.Length()) {}
 
-    void ConsumSipciSiGarnituriLatura(bool uprightsAreCutSquare) {
+    void ConsumSipciSiGarnituriLatura(bool beadsButt) {
         FindRow(*FRun.Tab.cdsProfile, "Cod_Mag;Varianta", {FProfil.Cod, FProfil.Varianta});
         FKind = CitesteCampString(*FRun.Tab.cdsProfile, "TipSG");
         if (FKind.isEmpty())
@@ -49,7 +48,7 @@ public:
             return;
         const double outerLength =
             FSide.AreBolta() ? FLength : FLength - 2 * (FProfil.C_Total - FProfil.C_Int);
-        AddInside(uprightsAreCutSquare && FSide.PozObligatorieProfilOV() == ppVERTICAL);
+        AddInside(beadsButt);
         if (!(FProfil.AreCuloriAplicate() || FProfil.ArePlacareExt()) ||
             MayGoOn(FindRowOfFace(FColours.Ext)))
             AddOutside(outerLength);
@@ -101,14 +100,14 @@ private:
                                 : CautaSipciSiGarnituri(FRun.CategorieCuloare(colour)));
     }
 
-    void AddInside(bool isCutSquare) {
+    void AddInside(bool beadsButt) {
         const TCurrentRow row(FRows);
         FWindow.FDenTipSG = row.Text("Denumire");
-        FOpening.SetDifC_Geam(row.Real("DifC_Geam"));
+        FOpening.FDifC_Geam = row.Real("DifC_Geam"); // the contours follow when all sides are done
         AdaugaAdaptorClot(row.Text("AdaptorClot"), 1);
         AdaugaAdaptorClot(row.Text("CodClot"), row.Real("CantClotPerLatura"));
         if (RO_ProfilCuSipca(FProfil.TipProfilConsDeb))
-            AddInnerBeads(row.Text("ProfilSuplimentar"), row.Text("Bagheta"), isCutSquare);
+            AddInnerBeads(row.Text("ProfilSuplimentar"), row.Text("Bagheta"), beadsButt);
         if (FOpening.FCodBaghetaDinConsum.isEmpty()) {
             const TRama& frame = *FOpening.RamaInCareEste();
             FOpening.FCodBaghetaDinConsum = frame.FCodBaghetaDinFunctii;
@@ -117,7 +116,7 @@ private:
         AdaugaGarnitura(row.Text("GarnituraSipca"));
     }
 
-    void AddInnerBeads(const QString& additional, const QString& bead, bool isCutSquare) {
+    void AddInnerBeads(const QString& additional, const QString& bead, bool beadsButt) {
         const TAddedBead below =
             AdaugaBagheta({additional, FProfil.IDUnicProfilBaghetaSup, FColours.Bagheta, FLength});
         FOpening.FCodPrSupBaghetaDinConsum = additional;
@@ -125,8 +124,12 @@ private:
         FLength -= 2 * below.C_Total;
         if (bead.isEmpty())
             return;
-        const TAddedBead added = AdaugaBagheta(
-            {bead, FProfil.IDUnicProfilBagheta, FColours.Bagheta, FLength, true, isCutSquare});
+        const TAddedBead added = AdaugaBagheta({bead,
+                                                FProfil.IDUnicProfilBagheta,
+                                                FColours.Bagheta,
+                                                FLength,
+                                                true,
+                                                {.Butts = beadsButt, .Inset = 2 * below.C_Total}});
         FOpening.FCodBaghetaDinConsum = bead;
         FOpening.FDenBaghetaDinConsum = added.Name;
         FLength = added.Length;
@@ -207,13 +210,7 @@ private:
         return profile;
     }
 
-    /// What the neighbour in a corner takes of a bead that is cut square.
-    static double TakenByNeighbour(double depth, double corner) {
-        const bool isStraight = std::abs(corner - 180) <= 0.5 || std::abs(corner) <= 0.5;
-        return isStraight ? depth : depth / std::cos(qDegreesToRadians(corner - 90));
-    }
-
-    TAddedBead AdaugaBagheta(const TBead& bead) {
+    TAddedBead AdaugaBagheta(TBead bead) {
         const std::optional<TProfil> profile =
             bead.Code.isEmpty() ? std::nullopt : ProfileOfBead(bead);
         if (!profile)
@@ -222,10 +219,9 @@ private:
         bar.Pozitie = FSide.PozObligatorieProfil();
         bar.Profil = *profile;
         bar.Lungime = bead.Length;
-        if (bead.IsCutSquare) {
-            bar.Lungime -= TakenByNeighbour(profile->C_Total, FSide.UnghiCuLatSt()) +
-                           TakenByNeighbour(profile->C_Total, FSide.UnghiCuLatDr());
-        }
+        bead.Joint.Depth = profile->C_Total;
+        for (const TBeadEnd& end : EndsOfBead(FSide, FSide, bead.Joint))
+            bar.Lungime -= end.TakenByNeighbour(profile->C_Total);
         AdaugaProfilInConsum(FRun, {.Bar = bar, .NrTermopan = NrUmplutura(FWindow, FOpening)});
         return {profile->Denumire, profile->C_Total, bar.Lungime};
     }

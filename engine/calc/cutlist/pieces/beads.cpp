@@ -1,3 +1,4 @@
+#include "engine/calc/cutlist/measures/bead_ends.h"
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/profiles/profile_rows.h"
@@ -5,7 +6,6 @@
 #include "engine/model/frames/frame_queries.h"
 #include "engine/model/functions/opening_functions.h"
 #include "engine/model/openings/opening_queries.h"
-#include "engine/model/sides/angles.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window_lookups.h"
 #include "engine/rules/links/link_rules.h"
@@ -22,21 +22,6 @@ struct TBeadJoints {
     bool PrSupLa90;
     bool PrSupOrizScurte; ///< the level ones stand between the upright ones, not the other way
 };
-
-struct TBeadEnd {
-    double Angle;
-    bool StandsBack; ///< by the depth of its neighbour, which runs through
-};
-using TBeadEnds = std::array<TBeadEnd, 2>;
-
-/// A corner that is nearly straight is always mitred.
-TBeadEnds EndsOfBead(const TLatura& side, bool butts, bool isTheShorter) {
-    const auto endAt = [&](double corner) {
-        return butts && corner <= 173 ? TBeadEnd{corner, isTheShorter} : TBeadEnd{corner / 2, false};
-    };
-    return {endAt((BoltaCuplataCuLatSt(side) ? side.LSt() : &side)->UnghiCuLatSt()),
-            endAt((BoltaCuplataCuLatDr(side) ? side.LDr() : &side)->UnghiCuLatDr())};
-}
 
 /// The articles of a row of beads and gaskets.
 struct TBeadArticles {
@@ -90,10 +75,11 @@ private:
     TBeadArticles ArticlesOfRow() const;
     bool ExistaInClonaPrCodCat(const QString& code);
     TArticle CitesteProfilBagheta(const QString& code, bool mayBeTurned);
-    void Fit(TArticle& article, double length, const TBeadEnds& ends) const;
+    std::array<TBeadEnd, 2> EndsOf(const TBeadJoint& joint) const;
+    void Fit(TArticle& article, double length, const TBeadJoint& joint) const;
     void WriteArticle(TArticle& article, int ordine, int idUnicProfil);
-    void WriteBead(const QString& code, double length, const TBeadEnds& ends);
-    void WriteOuterProfile(const QString& code, const TBeadEnds& ends);
+    void WriteBead(const QString& code, double length, TBeadJoint joint);
+    void WriteOuterProfile(const QString& code, bool beadsButt);
     double OwnLength() const;
 
     TCutListRun& FRun;
@@ -146,17 +132,19 @@ void TBeadsOfSide::Write(const TBeadJoints& joints) {
         return;
 
     TBeadArticles articles = ArticlesOfRow();
-    const bool isUpright = FSide.PozObligatorieProfilOV() == ppVERTICAL;
     double length = OwnLength() + (BoltaCuplataCuLatSt(FSide) ? FSide.LSt()->LengthProfile() : 0) +
                     (BoltaCuplataCuLatDr(FSide) ? FSide.LDr()->LengthProfile() : 0);
+    TBeadJoint joint{.Butts = joints.BaghetaLa90};
     if (ExistaInClonaPrCodCat(articles.ProfilSuplimentar)) {
         TArticle under = CitesteProfilBagheta(articles.ProfilSuplimentar, true);
-        Fit(under, length, EndsOfBead(FSide, joints.PrSupLa90, isUpright != joints.PrSupOrizScurte));
+        Fit(under, length,
+            {.Butts = joints.PrSupLa90,
+             .LevelStandBack = joints.PrSupOrizScurte,
+             .Depth = under.Depth});
         WriteArticle(under, odPrSupBagheta, FCarrier.IDUnicProfilBaghetaSup);
-        length -= 2 * under.Depth;
+        joint.Inset = 2 * under.Depth;
     }
-    const TBeadEnds ends = EndsOfBead(FSide, joints.BaghetaLa90, isUpright);
-    WriteBead(articles.Bagheta, length, ends);
+    WriteBead(articles.Bagheta, length - joint.Inset, joint);
 
     FColour = faces.Ext.Cul1;
     if (FCarrier.AreCuloriAplicate() && ExistaCuloare(FColour)) {
@@ -164,7 +152,7 @@ void TBeadsOfSide::Write(const TBeadJoints& joints) {
             return;
         articles = ArticlesOfRow();
     }
-    WriteOuterProfile(articles.ProfilSuplimentarExt, ends);
+    WriteOuterProfile(articles.ProfilSuplimentarExt, joints.BaghetaLa90);
 }
 
 /// The bar may prescribe it; else the opening does.
@@ -265,10 +253,15 @@ TBeadsOfSide::TArticle TBeadsOfSide::CitesteProfilBagheta(const QString& code, b
     return article;
 }
 
-void TBeadsOfSide::Fit(TArticle& article, double length, const TBeadEnds& ends) const {
+std::array<TBeadEnd, 2> TBeadsOfSide::EndsOf(const TBeadJoint& joint) const {
+    return EndsOfBead(BoltaCuplataCuLatSt(FSide) ? *FSide.LSt() : FSide,
+                      BoltaCuplataCuLatDr(FSide) ? *FSide.LDr() : FSide, joint);
+}
+
+void TBeadsOfSide::Fit(TArticle& article, double length, const TBeadJoint& joint) const {
+    const auto ends = EndsOf(joint);
     for (const TBeadEnd& end : ends) {
-        if (end.StandsBack && !IsFlatAngle(end.Angle))
-            length -= article.Depth / std::cos(Radians(end.Angle - 90));
+        length -= end.TakenByNeighbour(article.Depth);
         if (end.StandsBack && article.Depth == 0)
             FRun.Report(FRun.RS.rsProfilulXAreC_Total0, {article.Piece.Cod});
     }
@@ -291,13 +284,14 @@ void TBeadsOfSide::WriteArticle(TArticle& article, int ordine, int idUnicProfil)
     AdaugaRandDimDebGen(FRun, piece, article.Profil, FDetails);
 }
 
-void TBeadsOfSide::WriteBead(const QString& code, double length, const TBeadEnds& ends) {
+void TBeadsOfSide::WriteBead(const QString& code, double length, TBeadJoint joint) {
     if (code.isEmpty() || (!FindRow(&FRun.cdsClonaPrCodCat, "Cod_Mag;CategorieCuloare;Tip_Profil",
                                     {code, FCategory, "Bagheta"}) &&
                            !ExistaInClonaPrCodCat(code)))
         return;
     TArticle bead = CitesteProfilBagheta(code, true);
-    Fit(bead, length, ends);
+    joint.Depth = bead.Depth;
+    Fit(bead, length, joint);
     WriteArticle(bead, odBagheta, FCarrier.IDUnicProfilBagheta);
 
     // What its list adds is counted with the bar that carries it.
@@ -317,7 +311,7 @@ void TBeadsOfSide::WriteBead(const QString& code, double length, const TBeadEnds
 }
 
 /// Its inner edge lies on that of the light.
-void TBeadsOfSide::WriteOuterProfile(const QString& code, const TBeadEnds& ends) {
+void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     if (code.isEmpty())
         return;
     ExistaCuloare(FColour);
@@ -329,6 +323,7 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, const TBeadEnds& ends)
         FRun.Report(FRun.RS.rsProfilulXAreC_Total0, {code});
     const double light =
         FSide.AreBolta() ? OwnLength() : FSide.Length() - 2 * (FCarrier.C_Total - FCarrier.C_Int);
+    const auto ends = EndsOf({.Butts = beadsButt, .Depth = outer.Depth});
     TDimensiuni_DimDebGen& size = outer.Piece.Dim;
     size = TDimensiuni_DimDebGen::Plain(0, outer.Depth, ends[0].Angle, ends[1].Angle);
     size.SetCorners(outer.Depth, outer.Depth);
