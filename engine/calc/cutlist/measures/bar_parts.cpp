@@ -12,6 +12,9 @@ namespace {
 /// No window has a piece of more: beyond it, a figure of the catalogue is wrong.
 constexpr double MostParts = 1000;
 
+/// What is shorter is of no use, whatever the settings say.
+constexpr int LeastOffcut = 50;
+
 QString KeyOfBars(const TBarKind& bars) {
     return bars.Cod + '|' + bars.Culoare;
 }
@@ -40,8 +43,8 @@ void OpenTowardsNeighbours(TDimProfilLaAdaugare& part, const TPlaceOfPart& place
     const bool isFirst = place.Index == 0;
     const bool isLast = place.Index == place.Count - 1;
     part.LungPInterior = part.LungP - (isFirst ? part.LungColtA : isLast ? part.LungColtB : 0);
-    part.LungO = part.LungO_Nerotunjit =
-        part.LungP - (isFirst ? part.C_OtelA : isLast ? part.C_OtelB : 0);
+    const double steelSetBack = isFirst ? part.C_OtelA : isLast ? part.C_OtelB : 0;
+    part.LungO = part.LungO_Nerotunjit = std::max(0.0, part.LungP - steelSetBack);
     if (!isFirst) {
         part.C_OtelA += place.Before;
         part.C_DifA -= place.Before;
@@ -130,13 +133,18 @@ std::vector<TDimProfilLaAdaugare> TBarDivider::IntoWholeBars(const TDimProfilLaA
     const int bar = bars.LungBara;
     const int offcut = LungRestDinStoc(bars);
     const int first = offcut > 0 ? offcut : bar;
-    const int lastLacks =
-        std::min(LungMinCapeti(bars), first) - (Truncated(piece.LungP) - first) % bar;
-
-    std::vector<double> lengths = LengthsOnBars(piece.LungP, first - lastLacks, bar, count);
-    const bool isShortened = lastLacks > 0 && lastLacks < first && lengths.back() <= bar;
-    if (!isShortened)
-        lengths = LengthsOnBars(piece.LungP, first, bar, count);
+    const auto lengthsLeaving = [&](int shortest) {
+        const int lastLacks = std::min(shortest, first) - (Truncated(piece.LungP) - first) % bar;
+        if (lastLacks > 0 && lastLacks < first) {
+            std::vector<double> lengths = LengthsOnBars(piece.LungP, first - lastLacks, bar, count);
+            if (lengths.back() <= bar)
+                return lengths;
+        }
+        return LengthsOnBars(piece.LungP, first, bar, count);
+    };
+    std::vector<double> lengths = lengthsLeaving(LungMinCapeti(bars));
+    if (lengths.back() < LeastOffcut)
+        lengths = lengthsLeaving(LeastOffcut);
     if (lengths.size() == 1) {
         CutFromOffcut(piece.LungP, bars);
         return {piece};
@@ -150,7 +158,7 @@ std::vector<TDimProfilLaAdaugare> TBarDivider::IntoWholeBars(const TDimProfilLaA
         const double before = double(i) * bar;
         OpenTowardsNeighbours(part, {i, int(parts.size()), before, piece.LungPOrig - before});
     }
-    parts.front().ScurtareProfilStart = isShortened;
+    parts.front().ScurtareProfilStart = lengths.front() < first;
     SeteazaLungRestDinStoc(bars, Truncated(bar - lengths.back() - FSaw.GrosimeDisc));
     return parts;
 }
@@ -178,5 +186,6 @@ int TBarDivider::LungMinCapeti(const TBarKind& bars) {
 }
 
 void TBarDivider::SeteazaLungRestDinStoc(const TBarKind& bars, int length) {
-    FLungRestDinStoc[KeyOfBars(bars)] = length < LungMinCapeti(bars) ? 0 : std::max(0, length);
+    FLungRestDinStoc[KeyOfBars(bars)] =
+        length < std::max(LungMinCapeti(bars), LeastOffcut) ? 0 : length;
 }

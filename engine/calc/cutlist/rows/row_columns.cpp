@@ -256,7 +256,9 @@ void FillProfile(TRowFiller& row, const TPendingPiece& pending) {
              {"CulPlcExtObs", profile.CuloarePlcObs}});
 }
 
-void FillSteels(TRowFiller& row, const TPendingPiece& pending) {
+void FillSteels(TRowFiller& row, const TPendingPiece& pending, const TDimProfilLaAdaugare& part) {
+    if (part.LungO <= 0)
+        return;
     const TArrayOfTCodOtelDXF& steels = pending.Piece.Otel;
     const auto bar = [](double metres) {
         return ClampedInt(double(TrunchiazaPrecis(metres * 1000)));
@@ -390,7 +392,7 @@ void FillCutRow(TCutListRun& run, const TPendingPiece& pending, const TDimProfil
     FillDetails(run.CutRows, pending.Date);
     FillArticle(run, pending);
     FillProfile(run.CutRows, pending);
-    FillSteels(run.CutRows, pending);
+    FillSteels(run.CutRows, pending, part);
     FillSize(run, part, pending.Size);
     FillGlazing(run, pending.Profil);
 }
