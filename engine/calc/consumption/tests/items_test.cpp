@@ -67,6 +67,18 @@ TEST_F(Articles, BeadsOfAnotherKindServeIfTheSettingsAllow) {
     EXPECT_EQ(Used("B70.401", "NrBuc"), 0);
 }
 
+TEST_F(Articles, BeadsMayAskForASmallerPane) {
+    Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"DifC_Geam", 5}});
+    const TOchi& square = RootOf(AddWindow(*Order, {1000, 1000}));
+    const TOchi& round = RootOf(AddGalleryWindow(*Order, "round"));
+    EXPECT_EQ(Calculate(), "");
+    for (const TOchi* opening : {&square, &round}) {
+        const TPointD pane = opening->FFormaNC_Geam->DeterminaDimensiuni();
+        EXPECT_NEAR(pane.X, 898 - 10, 0.01);
+        EXPECT_NEAR(pane.Y, 898 - 10, 0.01);
+    }
+}
+
 TEST_F(Articles, SquareCutBeadsStandBetweenTheLevelOnes) {
     WindowWithPane(1000, 500); // the beads' rebate is 1010 by 510
     Settings.Write_BaghetaLa90(SamplePvcSeries, true);
@@ -286,11 +298,17 @@ TEST_F(Articles, TheFinalListOfAnOptionCountsInThePrice) {
 }
 
 TEST_F(Articles, AMullionOnTheJointOfTwoBarsNeedsCornerJoints) {
-    TFereastraUsa& window = AddWindow(
-        *Order, {.Width = 1000,
-                 .Height = 800,
-                 .Outline = {{{0, 0}}, {{1000, 0}}, {{1000, 800}}, {{400, 800}}, {{0, 800}}}});
-    AddMullions(RootOf(window), {400});
+    const TFrameDesign frame{
+        .Width = 1000,
+        .Height = 800,
+        .Outline = {{{0, 0}}, {{1000, 0}}, {{1000, 800}}, {{400, 800}}, {{0, 800}}}};
+    AddMullions(RootOf(AddWindow(*Order, frame)), {400});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(Used("B70.TC"), 3); // one above, and one for each of the two bars
+
+    Change("B70ImbinariColt.cds", "CodImbinare = 'M90'", {{"Implicit", ""}});
+    Order = NewOrder(Engine);
+    AddMullions(RootOf(AddWindow(*Order, frame)), {400});
     const std::string said = Calculate();
     EXPECT_SAYS(said, "îmbinare de colț pentru profilele B70.101 și B70.301");
     EXPECT_SAYS(said, "îmbinare de colț pentru profilele B70.301 și B70.101");
