@@ -161,12 +161,15 @@ void AdaugaBandou(TCutListRun& run, const TBandouSort& mullion, TDate_DimDebGen&
     TPiesaDebitare piece = run.NewPiece();
     piece.SetProfile(DG.Profil, run.CodCuloare(DG.Profil));
     piece.SetJoints(DG.Profil);
-    piece.Otel = run.CoduriOtelProfil(DG.Profil, place);
     piece.AreManer = hasHandle;
     piece.Sertare = {.ID_Sertar = DrawerOfMullion(run, mullion),
                      .ID_RamaDeLaToc = DG.FerUsa->Toc()->FSertarRama,
                      .ID_FerUsa = DG.ID_FerUsa};
     piece.Dim = cut.Dim;
+    if (line.AreBolta()) // no steel is bent
+        piece.Dim.LungO = piece.Dim.C_OtelA = piece.Dim.C_OtelB = 0;
+    else
+        piece.Otel = run.CoduriOtelProfil(DG.Profil, place);
     if (!cut.Angles.UnghiuriSt) {
         piece.Dim.SwapEnds();
         std::swap(piece.ImbinareA, piece.ImbinareB);

@@ -45,6 +45,7 @@ TEST(BarParts, DividesLongPieces) {
         {tipBara, 7000, {}, 6000, 0, {6000, 1000}}, // a whole bar is no offcut
         {tipBara, 13000, {}, 0, 1500, {5500, 6000, 1500}},
         {tipBara, 12000, {}, 0, 1500, {6000, 6000}},
+        {tipBara, 12001, {}, 0, 0, {5951, 6000, 50}}, // 1 mm can't be cut
     };
     for (const auto& c : cases) {
         TBarDivider divider(c.Saw, StockWith(c.Offcut, c.ShortestUseful));
@@ -72,6 +73,12 @@ TEST(BarParts, CutsPartsSquareTowardsEachOther) {
     EXPECT_EQ(std::tuple(parts[1].LungO, parts[1].C_OtelA, parts[1].C_DifA),
               std::tuple(3460, 3540, -3500));
 
+    piece.SetLungimi(6030);
+    EXPECT_EQ(TBarDivider().Divide(piece, tipBara, {"P", "Alb", 6000})[1].LungO, 10);
+    piece.C_OtelB = 60;
+    EXPECT_EQ(TBarDivider().Divide(piece, tipBara, {"P", "Alb", 6000})[1].LungO, 0);
+
+    piece.SetLungimi(7000);
     piece.LungPTotal += 60;
     EXPECT_EQ(TBarDivider().Divide(piece, tipEgal, {"P", "Alb", 6500}).size(), 1u);
 }
