@@ -6,6 +6,7 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/bases/item_base.h"
 #include "engine/model/order-changes/element_list.h"
+#include "engine/model/order-queries/row_filters.h"
 #include "engine/model/order/order.h"
 
 #include <QRegularExpression>
@@ -69,7 +70,7 @@ bool AreAlike(const TDataSet& first, const TDataSet& second) {
 void AddQuantities(TDataSet& sums, const TDataSet& elements, double factor) {
     const TCurrentRow row(elements);
     sums.Edit();
-    AddToColumn(sums, "Cantitate", row.Real("Cantitate") * factor);
+    AddWithWaste(sums, row.Real("Cantitate") * factor, row.Real("ProcentPierdere"));
     AddToColumn(sums, "NrBuc", row.Real("NrBuc") * factor);
     TField& painted = sums.FieldByName("SuprafataVopsire");
     if (const double area = painted.AsFloat() + row.Real("SuprafataVopsire"); area > 0)

@@ -111,6 +111,17 @@ double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter,
     return kg;
 }
 
+double AddWithWaste(TDataSet& consum, double quantity, double waste) {
+    TField& total = consum.FieldByName(u"Cantitate"_qs);
+    TField& wasteOfAll = consum.FieldByName(u"ProcentPierdere"_qs);
+    const double before = total.AsFloat(), after = before + quantity;
+    total.SetValue(after);
+    const double builtIn = before / (1 + wasteOfAll.AsFloat() / 100) + quantity / (1 + waste / 100);
+    if (std::abs(wasteOfAll.AsFloat() - waste) > 1e-9 && std::isnormal(after / builtIn))
+        wasteOfAll.SetValue((after / builtIn - 1) * 100);
+    return after;
+}
+
 QString ListaCodUnicIN(const std::vector<TComandaCFU*>& orders) {
     std::vector<QStringList> lists;
     for (size_t index = 0; index < orders.size(); ++index) {

@@ -6,6 +6,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/series.h"
 #include "engine/model/frames/frame.h"
+#include "engine/model/order-queries/row_filters.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/links/table_rows.h"
 #include "engine/vocabulary/profile_types.h"
@@ -292,7 +293,7 @@ private:
     void Write(TTipModificareArticol change, const TConsumptionCategory& listed) {
         AdaugaLaTotaluri(FCategory.Cod, Cantitate);
         if (change == TTipModificareArticol::Modificare)
-            Increase(FRows, Cantitate);
+            Increase(FRows, Cantitate, Pierdere);
         else
             AppendRow();
         if (FLinks.cdsCnsElmPart)
@@ -308,10 +309,11 @@ private:
             AddApart(listed.Part(u"_Loss"_qs, 3'000'000, 2'000'000), *FSeparateLoss, true);
     }
 
-    void Increase(TDataSet& table, double quantity, std::optional<double> minutes = {}) const {
+    void Increase(TDataSet& table, double quantity, double waste,
+                  std::optional<double> minutes = {}) const {
         const TRowWriter row(table);
         table.Edit();
-        row.Set(u"CantitateInit"_qs, row.Add(u"Cantitate"_qs, quantity));
+        row.Set(u"CantitateInit"_qs, AddWithWaste(table, quantity, waste));
         row.Set(u"NrBucInit"_qs, row.Add(u"NrBuc"_qs, NrBuc));
         if (SuprafataVopsire > 0)
             row.Add(u"SuprafataVopsire"_qs, SuprafataVopsire);
@@ -424,7 +426,7 @@ private:
     void AdaugaInConsumElement() const {
         TDataSet& elements = *FLinks.cdsCnsElmPart;
         if (!FExportVidrel && !FExportTarkon && LocateElementRow(FCategory.Ordine))
-            return Increase(elements, Cantitate, FMinutes);
+            return Increase(elements, Cantitate, Pierdere, FMinutes);
 
         const TRowWriter row(elements);
         elements.AppendCopyOf(FRows.CurrentRow());
@@ -444,6 +446,7 @@ private:
         WriteAccessory(row);
         row.SetQuantity(Cantitate);
         row.SetPieces(NrBuc);
+        row.Set(u"ProcentPierdere"_qs, Pierdere); // the copied row has that of its whole article
         if (SuprafataVopsire > 0)
             row.Set(u"SuprafataVopsire"_qs, SuprafataVopsire);
         if (X > 0)
@@ -459,6 +462,9 @@ private:
 
     /// Adds a quantity under another category; a new row there is a copy of the current one.
     void AddApart(const TConsumptionCategory& category, double quantity, bool isLoss) const {
+        const auto increase = [&](TDataSet& table) {
+            Increase(table, quantity, RealIn(&table, u"ProcentPierdere"_qs));
+        };
         const auto copyRow = [&](TDataSet& table) {
             const TRowWriter row(table);
             table.AppendCopyOf(table.CurrentRow());
@@ -472,9 +478,9 @@ private:
             }
             table.Post();
         };
-        LocateRow(category.Ordine, Cod) ? Increase(FRows, quantity) : copyRow(FRows);
+        LocateRow(category.Ordine, Cod) ? increase(FRows) : copyRow(FRows);
         if (TDataSet* elements = FLinks.cdsCnsElmPart)
-            LocateElementRow(category.Ordine) ? Increase(*elements, quantity) : copyRow(*elements);
+            LocateElementRow(category.Ordine) ? increase(*elements) : copyRow(*elements);
         AdaugaPretPerCategorie(quantity);
     }
 

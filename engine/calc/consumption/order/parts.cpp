@@ -2,6 +2,7 @@
 
 #include "engine/calc/consumption/order/run.h"
 #include "engine/functions/prices/currencies.h"
+#include "engine/model/order-queries/row_filters.h"
 
 namespace {
 
@@ -76,8 +77,8 @@ void AdaugaConsumPartLaComanda(TClientDataSet& part, TClientDataSet& rows) {
     TakeRows(part, [&] {
         if (rows.FindKey({row.Whole("Pozitie"), row.Whole("OrdineCat"), row.Text("Cod_Mag")})) {
             rows.Edit();
-            const double quantity = AddToColumn(rows, "Cantitate", row.Real("Cantitate"));
-            rows.FieldByName("CantitateInit").SetValue(quantity);
+            rows.FieldByName("CantitateInit")
+                .SetValue(AddWithWaste(rows, row.Real("Cantitate"), row.Real("ProcentPierdere")));
             AddToColumn(rows, "NrBuc", row.Real("NrBuc"));
             if (const double painted = row.Real("SuprafataVopsire"); painted > 0)
                 AddToColumn(rows, "SuprafataVopsire", painted);

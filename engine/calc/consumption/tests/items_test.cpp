@@ -1,6 +1,8 @@
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/model/frames/frame_changes.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/order-changes/item_consumption.h"
+#include "engine/model/order-queries/row_filters.h"
 #include "engine/model/windows/reading_order.h"
 
 namespace {
@@ -25,6 +27,23 @@ TEST_F(Articles, ASmallPanePaysForTheLeastArea) {
     EXPECT_NEAR(Used("T24.LE", "ProcentPierdere"), 25, 1e-9);
     EXPECT_NEAR(RootOf(window).FPretUnitarDinConsum, 0.625 * 32, 1e-9);
     EXPECT_EQ(Used("F4"), 0);
+}
+
+TEST_F(Articles, WhatASmallPanePaysBeyondItsAreaWeighsNothing) {
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"SuprafataMinima", 1}});
+    TFereastraUsa& small = WindowWithPane(1000, 500);
+    AddMullions(RootOf(small), {300});
+    AddWindow(*Order, {2102, 1602});
+    EXPECT_EQ(Calculate(), "");
+    double kilograms = 0;
+    for (const TFereastraUsa* window : Order->ToateFerestrele())
+        for (const TOchi* pane : OchiuriCuGeamSort(*window))
+            kilograms += std::round(pane->GlassWidth()) * std::round(pane->GlassHeight()) / 50'000;
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        int supplyTerm = 0;
+        EXPECT_NEAR(GreutateKgDinTabelFiltrat(*table, "CodSimplu='T24.LE'", supplyTerm), kilograms,
+                    1e-6);
+    }
 }
 
 TEST_F(Articles, AShapedPaneCostsMore) {
