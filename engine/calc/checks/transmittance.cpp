@@ -17,18 +17,17 @@ namespace {
 
 // Heat and sunshine
 
-/// The item's kinds of glass with the catalogue's values; none when it lacks one of them.
-std::optional<TListaSuprafeteTermopan> GlassOfItem(TDataSet& fillings, TObjComanda& item) {
-    const std::vector<TFereastraUsa*> windows = WindowsOfItem(item);
-    const QString material = windows.empty() ? QString() : windows.front()->ProfilToc().Material;
+/// Adds the kinds of glass of a window with the catalogue's values; false when it lacks one.
+bool AddGlassOfWindow(TDataSet& fillings, const TFereastraUsa& window, int pieces,
+                      TListaSuprafeteTermopan& all) {
     TListaSuprafeteTermopan list;
-    item.CompleteazaSuprafataSiPerimetruGeam(list, 1);
+    window.CompleteazaSuprafataSiPerimetruGeam(list, pieces);
     for (TSuprafataTermopan& glass : list) {
         if (!fillings.Active() || !fillings.Locate("Denumire", glass.Denumire))
-            return std::nullopt;
+            return false;
         if (const double u = CitesteCampFloat(fillings, "TransmitantaSuprafata"); u > 0) {
             glass.Ug = glass.UgDinAccesoriu ? glass.Ug : u;
-            glass.PSIg = DeterminaPSIg(fillings, material);
+            glass.PSIg = DeterminaPSIg(fillings, window.ProfilToc().Material);
         }
         glass.Sg = CitesteCampFloat(fillings, "Sg_FactorSolar");
         glass.Fonic_Rw = CitesteCampInteger(fillings, "Fonic_Rw");
@@ -36,8 +35,17 @@ std::optional<TListaSuprafeteTermopan> GlassOfItem(TDataSet& fillings, TObjComan
         glass.Fonic_Ctr = CitesteCampInteger(fillings, "Fonic_Ctr");
         glass.TransLuminoasa = CitesteCampFloat(fillings, "TransLuminoasa");
         glass.PermLaEnergTotala = CitesteCampFloat(fillings, "PermLaEnergTotala");
+        all.push_back(glass);
     }
-    return list;
+    return true;
+}
+
+std::optional<TListaSuprafeteTermopan> GlassOfItem(TDataSet& fillings, TObjComanda& item) {
+    TListaSuprafeteTermopan all;
+    for (const TFereastraUsa* window : WindowsOfItem(item))
+        if (!AddGlassOfWindow(fillings, *window, window == &item ? 1 : window->FNrBucati, all))
+            return std::nullopt;
+    return all;
 }
 
 double Share(double part, double whole) {

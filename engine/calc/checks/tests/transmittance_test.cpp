@@ -73,6 +73,18 @@ TEST_F(Transmittance, ASlidingSashHasTablesOfItsOwn) {
     EXPECT_EQ(sound(), std::pair(30, 24 - 30));
 }
 
+TEST_F(Transmittance, EachPaneOfAPanelHasTheEdgeOfItsOwnFrame) {
+    TPanou& panel = AddPanel(*Order);
+    AddWindow(panel, {1000, 1000});
+    TFereastraUsa& second = AddWindow(panel, {1000, 1000});
+    const double ofPlastic = Transmitanta(panel).DetaliiUwSw.PSIg_mediu;
+    for (TLatura* side : second.FormaNereg()->Laturi())
+        side->FProfil.Material = "Aluminiu";
+    const double ofMetal = Transmitanta(second).DetaliiUwSw.PSIg_mediu;
+    EXPECT_GT(ofMetal, ofPlastic);
+    EXPECT_NEAR(Transmitanta(panel).DetaliiUwSw.PSIg_mediu, (ofPlastic + ofMetal) / 2, 1e-9);
+}
+
 TEST_F(Transmittance, DeclaresTheClassesOfEachKindOnceEvenWithoutUw) {
     auto& panel = dynamic_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
     EXPECT_GT(Transmitanta(panel).Uw, 1.1);
