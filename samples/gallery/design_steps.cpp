@@ -186,23 +186,22 @@ void AddGlazingBars(TOchi& opening, int upright, int level) {
         bars.AddSpros(std::lerp(light.YMin, light.YMax, double(i) / (level + 1)), true);
 }
 
-void AddExtension(TFereastraUsa& window, TPozitieProfilSDSJ side, const QString& code) {
-    TSeriesTables tables(window.FOVEng);
-    tables.DeschideTabeleSerie(window.FSerieProfile);
+void AddExtension(TObjComanda& item, TPozitieProfilSDSJ side, const QString& code) {
+    TSeriesTables tables(item.FOVEng);
+    tables.DeschideTabeleSerie(item.FSerieProfile);
     TZDClientDataSet profiles, steels;
     tables.OpenList(profiles, "Cod_Mag");
-    if (!profiles.Locate("Cod_Mag;CategorieCuloare",
-                         {code, tables.CategoryOf(window.FCuloare.Baza)}))
+    if (!profiles.Locate("Cod_Mag;CategorieCuloare", {code, tables.CategoryOf(item.FCuloare.Baza)}))
         throw Exception("The series has no profile " + code + " in that colour");
     SelProfil_CreazaTabelOtel(steels);
-    tables.FillSteels(steels, profiles, window.FCuloare, window.FTip);
+    tables.FillSteels(steels, profiles, item.FCuloare, item.FTip);
 
-    TProfileSupLatura& list = *window.PrSup().ProfilSupDupaPozitie(side);
+    TProfileSupLatura& list = *item.PrSup().ProfilSupDupaPozitie(side);
     std::unique_ptr<TProfilSupLatura> bar = list.NewBar(TTipProfilSupLatura::Profil);
-    bar->FProfil = tables.ProfileFrom(profiles, &steels, {window.FSerieProfile, window.FCuloare});
+    bar->FProfil = tables.ProfileFrom(profiles, &steels, {item.FSerieProfile, item.FCuloare});
     bar->FLivrarePeFer = TCurrentRow(profiles).IsMarked("LivrarePeFer");
     list.Add(std::move(bar), true);
-    window.PrSup().Recalculeaza();
+    item.PrSup().Recalculeaza();
 }
 
 TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,

@@ -49,5 +49,5 @@ void AddGlazingBars(TOchi& opening, int upright, int level);
 /// One of the catalogue's accessories, by its name. Its sizes are typed, not measured.
 TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
                          const TPointD& size = {});
-/// A profile of the window's series, outside what that side has already.
-void AddExtension(TFereastraUsa& window, TPozitieProfilSDSJ side, const QString& code);
+/// A profile of the item's series, outside what that side has already.
+void AddExtension(TObjComanda& item, TPozitieProfilSDSJ side, const QString& code);

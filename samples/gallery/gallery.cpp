@@ -1,7 +1,5 @@
 #include "samples/gallery/gallery.h"
 
-#include "engine/model/panels/panel_layout.h"
-
 namespace {
 
 TObjComanda& Fixed(TComandaCFU& order) {
@@ -104,7 +102,6 @@ TObjComanda& Panel(TComandaCFU& order) {
     AddSash(RootOf(AddWindow(panel, {850, 2100, "UsaBalcon"})), mdOBS);
     AddCoupling(panel, ppVERTICAL);
     AddTransoms(RootOf(AddWindow(panel, {1200, 2100})), {1300});
-    ExecutaAliniereFerestre(panel, true);
     return panel;
 }
 

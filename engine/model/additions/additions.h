@@ -72,9 +72,11 @@ public:
     void SetSudura(TCorner corner, bool value);
 
     /// After any change of the outline, the bars or their joints: the corners of every bar, the
-    /// totals above, and a window's total size.
+    /// totals above, and a window's total size. A panel follows.
     void Recalculeaza();
-    void RecalculeazaTotaluri(); ///< only the last two
+
+private:
+    void RecalculeazaTotaluri();
 };
 
 /// The accessory that a straight, level bar of a window stands for, such as a ventilation grille.

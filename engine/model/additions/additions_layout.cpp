@@ -2,7 +2,7 @@
 
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/shapes/shape_queries.h"
 #include "engine/model/sides/angles.h"
 #include "engine/model/sides/side_corners.h"
@@ -147,8 +147,7 @@ const TAccesoriu* AccesoriulGrilei(const TObjComanda& owner, const TProfilSupLat
 void TProfileSupPeLaturi::Recalculeaza() {
     if (!FormaNereg())
         return;
-    auto* panel = dynamic_cast<TPanou*>(FParinteObj);
-    if (panel)
+    if (auto* panel = dynamic_cast<TPanou*>(FParinteObj))
         panel->AjusteazaFormaNereg();
     CreazaProfileSupLatura();
     for (const TProfileSupLatura* list : Liste())
@@ -165,11 +164,6 @@ void TProfileSupPeLaturi::Recalculeaza() {
         for (int index = 1; index <= list->Count(); ++index)
             FindCorners(*list, index);
     RecalculeazaTotaluri();
-
-    if (panel) { // asking for its size moves what it holds into place
-        panel->Width();
-        panel->Height();
-    }
 }
 
 void TProfileSupPeLaturi::RecalculeazaTotaluri() {
@@ -195,5 +189,9 @@ void TProfileSupPeLaturi::RecalculeazaTotaluri() {
     if (auto* window = dynamic_cast<TFereastraUsa*>(FParinteObj)) {
         window->FTotalWidth = window->FWidth + FC_TotalExtSt + FC_TotalExtDr;
         window->FTotalHeight = window->FHeight + FC_TotalExtSus + FC_TotalExtJos;
+        if (window->FSizeInPanel != TPointD{window->FTotalWidth, window->FTotalHeight})
+            FollowInPanel(*window);
+    } else if (auto* panel = dynamic_cast<TPanou*>(FParinteObj)) {
+        PlaceParts(*panel);
     }
 }

@@ -187,7 +187,7 @@ bool TProfileSupLatura::Delete(int index, bool stergeOriceTip) {
         return false;
     FParinteObj->MarkChanged();
     FProfile.erase(FProfile.begin() + index - 1);
-    FParinteObj->PrSup().RecalculeazaTotaluri();
+    FParinteObj->PrSup().Recalculeaza();
     return true;
 }
 
@@ -195,7 +195,7 @@ void TProfileSupLatura::DeleteAll() {
     FParinteObj->MarkChanged();
     FProfile.clear();
     if (!FParinteObj->FOVEng.VarDefO().swSeDeschideCFU)
-        FParinteObj->PrSup().RecalculeazaTotaluri();
+        FParinteObj->PrSup().Recalculeaza();
 }
 
 void TProfileSupLatura::SeteazaCodUnicElement(int index, int codUnicElement) {

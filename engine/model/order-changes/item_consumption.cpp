@@ -58,6 +58,27 @@ void LabelWindowsAnew(const TPanou& panel) {
     }
 }
 
+void ForEachElementOf(const TPanou& panel, const std::function<void(TClientDataSet& row)>& visit) {
+    TComandaCFU* order = panel.ParinteComanda();
+    if (!order)
+        return;
+    TClientDataSet rows;
+    rows.CloneCursor(order->FConsumElement, true);
+    rows.SetIndexFieldNames({});
+    const TField& position = rows.FieldByName("Pozitie");
+    for (rows.First(); !rows.Eof(); rows.Next())
+        if (position.AsInteger() == panel.FPozitie)
+            visit(rows);
+}
+
+/// The row that is being edited.
+void Relabel(TDataSet& rows, const std::function<QString(const QString& old)>& newLabel) {
+    for (const char* column : {"SubPozitie", "SubPozitie2"}) {
+        TField& label = rows.FieldByName(column);
+        label.SetValue(newLabel(label.AsString()));
+    }
+}
+
 } // namespace
 
 TConsumptionTables ConsumptionOf(TComandaCFU& order) {
@@ -105,28 +126,35 @@ void CloseGapInConsumption(TComandaCFU& order, int pozitie) {
 
 void RenumberWindowsInConsumption(TPanou& panel, const std::function<int(int)>& newIndex) {
     LabelWindowsAnew(panel);
-    TComandaCFU* order = panel.ParinteComanda();
-    if (!order)
-        return;
-    TClientDataSet rows;
-    rows.CloneCursor(order->FConsumElement, true);
-    rows.SetIndexFieldNames({});
-    TField &position = rows.FieldByName("Pozitie"), &ofWindow = rows.FieldByName("PozitieFerUsa");
-    for (rows.First(); !rows.Eof(); rows.Next()) {
+    ForEachElementOf(panel, [&](TClientDataSet& rows) {
+        TField& ofWindow = rows.FieldByName("PozitieFerUsa");
         const int window = ofWindow.AsInteger() % 1000;
-        if (position.AsInteger() != panel.FPozitie || window == 0)
-            continue;
+        if (window == 0)
+            return;
         const int nr = newIndex(window - 1) + 1;
         rows.Edit();
-        if (nr == 0)
-            position.SetValue(Aside - 1);
         ofWindow.SetValue(panel.FPozitie * 1000 + nr);
-        for (const char* column : {"SubPozitie", "SubPozitie2"}) {
-            TField& label = rows.FieldByName(column);
-            label.SetValue(WithNrOfWindow(label.AsString(), nr));
-        }
+        Relabel(rows, [nr](const QString& label) { return WithNrOfWindow(label, nr); });
+        if (nr == 0)
+            rows.FieldByName("Pozitie").SetValue(Aside - 1);
         rows.Post();
-    }
+    });
+}
+
+void RenumberCouplingsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex) {
+    ForEachElementOf(panel, [&](TClientDataSet& rows) {
+        const QString label = rows.FieldByName("SubPozitie2").AsString();
+        const int old = label.startsWith('L') ? label.mid(1, 3).toInt() : -1;
+        const int index = old < 0 ? old : newIndex(old);
+        if (index == old)
+            return;
+        rows.Edit();
+        if (index < 0)
+            rows.FieldByName("Pozitie").SetValue(Aside - 1);
+        else
+            Relabel(rows, [index](const QString&) { return 'L' + WithDigits(index, 3); });
+        rows.Post();
+    });
 }
 
 void DeleteConsumptionOfDeletedItems(TComandaCFU& order) {

@@ -27,5 +27,7 @@ void CloseGapInConsumption(TComandaCFU& order, int pozitie);
 /// After windows of a panel have changed their places in its list: from the old ones to the new, or
 /// to −1 for a deleted one. Changing places alone makes nothing due.
 void RenumberWindowsInConsumption(TPanou& panel, const std::function<int(int)>& newIndex);
+/// The same for its coupling profiles.
+void RenumberCouplingsInConsumption(const TPanou& panel, const std::function<int(int)>& newIndex);
 void DeleteConsumptionOfDeletedItems(TComandaCFU& order);
 void DeleteConsumptionOf(TComandaCFU& order, const std::vector<int>& positions);

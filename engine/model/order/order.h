@@ -174,6 +174,7 @@ public:
     void StergeObiect(int pozitie);
     void StergeFereastra(int pozitie);
     void StergeFereastraSelectata();
+    void RetrageFereastra(int pozitie); ///< one that was only just added: its panel stays whole
     void StergePanou(int pozitie);
     void StergeLegatura(int pozitie);
     void UrcaPozitiaObj(int pozitie);    ///< to the next position
@@ -268,5 +269,6 @@ public:
 private:
     int NextPosition() const;
     void CloseGapAt(int pozitie);
+    void DeselectDeletedWindow(const TPanou& panel, int pozitie);
     void MoveByOne(int pozitie, int step);
 };

@@ -316,12 +316,24 @@ void TComandaCFU::StergeObiect(int pozitie) {
     }
 }
 
+void TComandaCFU::DeselectDeletedWindow(const TPanou& panel, int pozitie) {
+    if (PanouSelectat() == &panel && FSelection.PozFereastraUsaSel >= pozitie)
+        SetPozPanouSel(panel.FPozitie); // another window stands there now
+}
+
+void TComandaCFU::RetrageFereastra(int pozitie) {
+    TPanou* panel = PanouDupaPozitie(pozitie / 1000);
+    if (!panel)
+        return StergeFereastra(pozitie);
+    panel->RetrageFereastra(pozitie);
+    DeselectDeletedWindow(*panel, pozitie);
+}
+
 void TComandaCFU::StergeFereastra(int pozitie) {
     FswModificat = true;
     if (TPanou* panel = PanouDupaPozitie(pozitie / 1000)) {
         panel->StergeFereastra(pozitie);
-        if (PanouSelectat() == panel && FSelection.PozFereastraUsaSel >= pozitie)
-            SetPozPanouSel(panel->FPozitie); // another window stands there now
+        DeselectDeletedWindow(*panel, pozitie);
     } else if (const int index = IndexFereastraDupaPozitie(pozitie); index >= 0) {
         FFerestreUsi.erase(FFerestreUsi.begin() + index);
         CloseGapAt(pozitie);

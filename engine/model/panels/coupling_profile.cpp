@@ -2,7 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/model/model_state.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panels/panel_layout.h"
 
 namespace {
 
@@ -13,6 +13,18 @@ bool ChangeFieldOfCoupling(TPanou& panel, T& field, T value) {
         return false;
     panel.MarkChanged();
     return true;
+}
+
+void ChangeSizeOfCoupling(TPanou& panel, double& field, double value) {
+    if (ChangeFieldOfCoupling(panel, field, value))
+        FollowChangedParts(panel);
+}
+
+void MoveCoupling(TPanou& panel, double& field, double value) {
+    if (!ChangeFieldOfCoupling(panel, field, value))
+        return;
+    panel.FSaAranjatManual = true;
+    FollowChangedParts(panel);
 }
 
 void AskForStrengthCheck(TPanou& panel) {
@@ -26,6 +38,7 @@ void TProfilLegatura::SetProfil(TProfil profile) {
     AskForStrengthCheck(*FParintePanou);
     FProfil = std::move(profile);
     FGrosime = FProfil.C_Int;
+    FollowChangedParts(*FParintePanou);
 }
 
 void TProfilLegatura::SeteazaCodOtel(const QString& cod, const QString& den,
@@ -38,19 +51,19 @@ void TProfilLegatura::SeteazaCodOtel(const QString& cod, const QString& den,
 }
 
 void TProfilLegatura::SetLungime(double value) {
-    ChangeFieldOfCoupling(*FParintePanou, FLungime, value);
+    ChangeSizeOfCoupling(*FParintePanou, FLungime, value);
 }
 
 void TProfilLegatura::SetGrosime(double value) {
-    ChangeFieldOfCoupling(*FParintePanou, FGrosime, value);
+    ChangeSizeOfCoupling(*FParintePanou, FGrosime, value);
 }
 
 void TProfilLegatura::SetLeft(double value) {
-    FParintePanou->FSaAranjatManual |= ChangeFieldOfCoupling(*FParintePanou, FLeft, value);
+    MoveCoupling(*FParintePanou, FLeft, value);
 }
 
 void TProfilLegatura::SetTop(double value) {
-    FParintePanou->FSaAranjatManual |= ChangeFieldOfCoupling(*FParintePanou, FTop, value);
+    MoveCoupling(*FParintePanou, FTop, value);
 }
 
 void TProfilLegatura::SetLivrarePeFer(bool value) {

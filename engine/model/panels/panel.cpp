@@ -9,6 +9,7 @@
 #include "engine/model/order/order_tables.h"
 #include "engine/model/panel-queries/panel_totals.h"
 #include "engine/model/panels/panel_changes.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/window-changes/window_accessories.h"
 
 namespace {
@@ -49,12 +50,70 @@ void FollowWindows(TPanou& panel, const std::function<int(int)>& newIndex) {
     panel.FSelection.SprosSel1 = panel.FSelection.SprosSel2 = {};
 }
 
-void DeleteWhatGoesWithWindow(TPanou& panel, int index, int pozitie) {
+/// How many pieces stand before this window.
+int PiecesBefore(const TPanou& panel, int index) {
+    int pieces = 0;
+    for (int i = 0; i < index; ++i)
+        pieces += panel.FereastraUsa(i)->FNrBucati;
+    return pieces;
+}
+
+/// The window that has this piece, or else the last one.
+int IndexOfWindowWithPiece(const TPanou& panel, int piece) {
+    int index = 0;
+    while (index + 1 < panel.FerestreUsi().size() && PiecesBefore(panel, index + 1) <= piece)
+        ++index;
+    return index;
+}
+
+void EraseCoupling(TPanou& panel, int index) {
+    const TProfilLegatura* bar = panel.ProfileLegatura()[index];
+    if (panel.FSelection.ProfilLegaturaSel == bar)
+        panel.FSelection.ProfilLegaturaSel = nullptr;
+    std::erase(panel.FSelection.ProfileLegSel, bar);
+    panel.FProfileLegatura.erase(panel.FProfileLegatura.begin() + index);
+    RenumberCouplingsInConsumption(panel, [&](int other) {
+        return other == index ? -1 : other > index ? other - 1 : other;
+    });
+}
+
+void OrderCouplingsByWindows(TPanou& panel) {
+    const std::vector<TProfilLegatura*> before = panel.ProfileLegatura().ToVector();
+    std::ranges::stable_sort(panel.FProfileLegatura, {},
+                             [](const auto& bar) { return bar->FIndexFerPtLivrare; });
+    RenumberCouplingsInConsumption(
+        panel, [&](int old) { return IndexOfItem(panel.ProfileLegatura(), ItemAt(before, old)); });
+}
+
+/// Couplings and pieces take turns, so each piece has a coupling after it. The last piece of a row
+/// or of a column has only the one before it.
+void DeleteCouplingsBesideWindow(TPanou& panel, int index) {
+    const TPointers<TProfilLegatura> bars = panel.ProfileLegatura();
+    const int first = PiecesBefore(panel, index);
+    const int pieces = panel.FereastraUsa(index)->FNrBucati;
+    const TProfilLegatura* before = ItemAt(bars, first - 1);
+    const TProfilLegatura* after = ItemAt(bars, first + pieces - 1);
+    const bool endsColumn =
+        before && before->FPozitie != ppVERTICAL && after && after->FPozitie == ppVERTICAL;
+    const bool isLast = index + 1 == panel.FerestreUsi().size();
+    const int start = isLast || endsColumn ? first - 1 : first;
+    for (int i = std::min(start + pieces, bars.size()) - 1; i >= std::max(start, 0); --i)
+        EraseCoupling(panel, i);
+}
+
+int DeleteCouplingsDeliveredWith(TPanou& panel, int index) {
+    int deleted = 0;
     for (int i = panel.ProfileLegatura().size() - 1; i >= 0; --i) {
         const TProfilLegatura& bar = *panel.ProfileLegatura()[i];
-        if (bar.FLivrarePeFer && bar.FIndexFerPtLivrare == index)
-            panel.StergeProfilLegatura(i);
+        if (bar.FLivrarePeFer && bar.FIndexFerPtLivrare == index) {
+            EraseCoupling(panel, i);
+            ++deleted;
+        }
     }
+    return deleted;
+}
+
+void DeleteWhatSitsOnWindow(TPanou& panel, int index, int pozitie) {
     for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
         if (bar->FIndexFerPtLivrare == index)
             bar->FIndexFerPtLivrare = -1;
@@ -151,6 +210,9 @@ int TPanou::AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape) 
     MakeOrderDue(*this);
     TFereastraUsa& added = *FFerestreUsi.emplace_back(std::move(made));
     LinkToPanel(added, *this);
+    std::ranges::fill(added.FLeft, InnerCorner(*this).X);
+    std::ranges::fill(added.FTop, InnerCorner(*this).Y);
+    FollowChangedParts(*this);
     if (TComandaCFU* order = ParinteComanda()) {
         if (added.FSerieProfile != FSerieProfile)
             TakeMarkupsOfSeries(added, *order);
@@ -172,6 +234,7 @@ int TPanou::AdaugaFereastraUsa(std::unique_ptr<TFereastraUsa> window) {
     added.FAmplasare = FAmplasare;
     added.SetCodObj(FCodObj);
     added.FTipMontaj.clear();
+    FollowChangedParts(*this);
     MoveAccessoriesToPanel(added, *FAccesorii);
     if (TComandaCFU* order = ParinteComanda()) {
         TakeMarkupsOfSeries(added, *order);
@@ -188,7 +251,9 @@ TPanou::SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> w
     MarkChanged();
     window->SetPozitie(pozitie);
     LinkToPanel(*window, *this);
+    window->FSizeInPanel = FFerestreUsi[index]->FSizeInPanel;
     std::swap(FFerestreUsi[index], window);
+    FollowChangedParts(*this);
     RefaceDimensiuniAccesorii(*FFerestreUsi[index]); // some take their sizes from the whole panel
     return window;
 }
@@ -204,16 +269,26 @@ bool TPanou::InterschimbaFerestre(int pozitie1, int pozitie2) {
     };
     FollowWindows(*this, newIndex);
     RenumberWindowsInConsumption(*this, newIndex);
+    OrderCouplingsByWindows(*this);
+    FollowChangedParts(*this);
     return true;
 }
 
 void TPanou::StergeFereastra(int pozitie) {
     const int index = IndexFereastraDupaPozitie(pozitie);
+    if (index >= 0 && DeleteCouplingsDeliveredWith(*this, index) == 0 && !FSaAranjatManual)
+        DeleteCouplingsBesideWindow(*this, index);
+    RetrageFereastra(pozitie);
+}
+
+std::unique_ptr<TFereastraUsa> TPanou::RetrageFereastra(int pozitie) {
+    const int index = IndexFereastraDupaPozitie(pozitie);
     if (index < 0)
-        return;
+        return nullptr;
     MarkChanged();
     MakeOrderDue(*this);
-    DeleteWhatGoesWithWindow(*this, index, pozitie);
+    DeleteWhatSitsOnWindow(*this, index, pozitie);
+    std::unique_ptr<TFereastraUsa> window = std::move(FFerestreUsi[index]);
     FFerestreUsi.erase(FFerestreUsi.begin() + index);
     FSelection.PozFereastraUsaSel = -1;
     FSelection.FerUsiSel.clear();
@@ -222,6 +297,8 @@ void TPanou::StergeFereastra(int pozitie) {
         return other == index ? -1 : other > index ? other - 1 : other;
     });
     StergePrSupDacaPanouGol(*this);
+    FollowChangedParts(*this);
+    return window;
 }
 
 void TPanou::StergeFereastraSelectata() {
@@ -238,33 +315,42 @@ TProfilLegatura* TPanou::ProfilLegaturaDupaID(int idUnicProfil) const {
 }
 
 TProfilLegatura* TPanou::AdaugaProfilLegatura(double lungime, TPozitieProfil pozitie,
-                                              TProfil profile) {
+                                              TProfil profile, std::optional<int> indexFereastra) {
     MarkChanged();
-    TProfilLegatura& bar = *FProfileLegatura.emplace_back(std::make_unique<TProfilLegatura>(*this));
+    auto place = FProfileLegatura.end();
+    while (indexFereastra && place != FProfileLegatura.begin() &&
+           (*std::prev(place))->FIndexFerPtLivrare > *indexFereastra)
+        --place;
+    const int index = int(place - FProfileLegatura.begin());
+    TProfilLegatura& bar =
+        **FProfileLegatura.insert(place, std::make_unique<TProfilLegatura>(*this));
+    bar.FIndexFerPtLivrare = indexFereastra.value_or(IndexOfWindowWithPiece(*this, index));
+    if (index + 1 < ProfileLegatura().size())
+        RenumberCouplingsInConsumption(*this, [&](int old) { return old < index ? old : old + 1; });
     bar.FProfil = std::move(profile);
     bar.FPozitie = pozitie;
     bar.FLungime = lungime;
     bar.FGrosime = bar.FProfil.C_Int;
     GenereazaIDuriProfilFaraBaghete(bar.FProfil);
+    bar.FLeft = InnerCorner(*this).X;
+    bar.FTop = InnerCorner(*this).Y;
+    FollowChangedParts(*this);
 
     FSelection.ProfilLegaturaSel = &bar;
     FSelection.PozFereastraUsaSel = -1;
     FSelection.FerUsiSel.clear();
     if (TComandaCFU* order = ParinteComanda())
-        order->SetPozObjSelUnic(bar.PozitieNrInPanou(ProfileLegatura().size() - 1));
+        order->SetPozObjSelUnic(bar.PozitieNrInPanou(index));
     return &bar;
 }
 
 void TPanou::StergeProfilLegatura(int index) {
-    TProfilLegatura* bar = ItemAt(ProfileLegatura(), index);
-    if (!bar)
+    if (!ItemAt(ProfileLegatura(), index))
         return;
-    if (FSelection.ProfilLegaturaSel == bar)
-        FSelection.ProfilLegaturaSel = nullptr;
-    std::erase(FSelection.ProfileLegSel, bar);
     MakeOrderDue(*this);
-    FProfileLegatura.erase(FProfileLegatura.begin() + index);
+    EraseCoupling(*this, index);
     StergePrSupDacaPanouGol(*this);
+    FollowChangedParts(*this);
 }
 
 void TPanou::StergeProfilLegaturaSelectat() {

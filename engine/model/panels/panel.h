@@ -72,13 +72,19 @@ public:
     SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window);
     /// With all that is on them or delivered with them. False unless both are its own.
     bool InterschimbaFerestre(int pozitie1, int pozitie2);
+    /// With the coupling profile after it, or before it where it ends a row or a column. What was
+    /// arranged by hand keeps its profiles and its places.
     void StergeFereastra(int pozitie);
     void StergeFereastraSelectata();
+    /// Hands back one that was only just added; all coupling profiles stay.
+    std::unique_ptr<TFereastraUsa> RetrageFereastra(int pozitie);
 
     // Coupling profiles
     TPointers<TProfilLegatura> ProfileLegatura() const { return FProfileLegatura; }
     TProfilLegatura* ProfilLegaturaDupaID(int idUnicProfil) const;
-    TProfilLegatura* AdaugaProfilLegatura(double lungime, TPozitieProfil pozitie, TProfil profile);
+    /// They stand in the order of the windows that they are made for. Without one, it comes last.
+    TProfilLegatura* AdaugaProfilLegatura(double lungime, TPozitieProfil pozitie, TProfil profile,
+                                          std::optional<int> indexFereastra = {});
     void StergeProfilLegatura(int index);
     void StergeProfilLegaturaSelectat();
 

@@ -6,8 +6,6 @@
 #include "engine/model/panels/panel_changes.h"
 #include "engine/model/window-changes/sizes.h"
 
-#include <QScopeGuard>
-
 namespace {
 
 /// What a panel is measured with in one direction.
@@ -65,31 +63,21 @@ double InnerSize(const TPanou& panel, const TPanelAxis& axis) {
     return std::max(last - first, 0.0);
 }
 
-/// Also lets the outline follow, once that has left its first size.
+/// The outline of an empty panel has a size, too.
+double OutlineSizeFor(double inner) {
+    return std::max(inner, 1.0);
+}
+
+/// Also lets the outline follow, if parts were moved while the panel was held at its size.
 double TotalSize(const TPanou& panel, const TPanelAxis& axis) {
     const double inner = InnerSize(panel, axis);
     if (panel.FOVEng.VarDefO().swBlocheazaDeplasareaPanoului)
         return inner;
-    const double outline = panel.FN() ? (panel.FN()->*axis.OutlineSize)() : 1;
-    // Moving the parts may change the last digits of their extent.
-    const bool isStale = outline != 1 && inner != 0 && std::abs(outline - inner) > 1e-6;
     TProfileSupPeLaturi& additions = panel.PrSup();
-    if (isStale)
+    // Moving the parts may change the last digits of their extent.
+    if (panel.FN() && std::abs((panel.FN()->*axis.OutlineSize)() - OutlineSizeFor(inner)) > 1e-6)
         additions.Recalculeaza();
-    const double total = inner + additions.*axis.AdditionsBefore + additions.*axis.AdditionsAfter;
-    if (isStale)
-        RefaceDimensiuniAccPePanou(panel);
-    return total;
-}
-
-int PartsAtOrigin(const TPanou& panel) {
-    int count = SumOver(panel.ProfileLegatura(), [](const TProfilLegatura& bar) {
-        return int(bar.FLeft == 0 && bar.FTop == 0);
-    });
-    for (const TFereastraUsa* window : panel.FerestreUsi())
-        for (int piece = 0; piece < window->FNrBucati; ++piece)
-            count += Left(*window, piece) == 0 && Top(*window, piece) == 0;
-    return count;
+    return inner + additions.*axis.AdditionsBefore + additions.*axis.AdditionsAfter;
 }
 
 void LineUpParts(TPanou& panel) {
@@ -102,15 +90,15 @@ void LineUpParts(TPanou& panel) {
     const auto placeNextBar = [&] {
         TProfilLegatura* bar = ItemAt(panel.ProfileLegatura(), nextBar++);
         if (bar) {
-            bar->SetLeft(at.X);
-            bar->SetTop(at.Y);
+            bar->FLeft = at.X;
+            bar->FTop = at.Y;
             passPart(bar, bar->Width(), bar->Height());
         }
     };
     for (TFereastraUsa* window : panel.FerestreUsi()) {
         for (int piece = 0; piece < window->FNrBucati; ++piece) {
-            SetLeft(*window, piece, at.X);
-            SetTop(*window, piece, at.Y);
+            window->FLeft[size_t(piece)] = at.X;
+            window->FTop[size_t(piece)] = at.Y;
             passPart(ItemAt(panel.ProfileLegatura(), nextBar), window->TotalWidth(),
                      window->TotalHeight());
             placeNextBar();
@@ -120,16 +108,94 @@ void LineUpParts(TPanou& panel) {
         placeNextBar();
 }
 
+// Coupling profiles and the windows beside them
+
+TPointD TotalSizeOf(const TFereastraUsa& window) {
+    return {window.TotalWidth(), window.TotalHeight()};
+}
+
+/// When the panel was last laid out.
+bool StoodBeside(const TFereastraUsa& window, const TProfilLegatura& bar) {
+    constexpr double gap = 1;
+    const bool isLevel = bar.FPozitie == ppORIZONTAL;
+    const auto across = isLevel ? &TPointD::Y : &TPointD::X;
+    const auto along = isLevel ? &TPointD::X : &TPointD::Y;
+    const TPointD barStart = bar.LeftTop(), barEnd = bar.RightBottom();
+    for (int piece = 0; piece < window.FNrBucati; ++piece) {
+        const TPointD start{Left(window, piece), Top(window, piece)};
+        const TPointD end = start + window.FSizeInPanel;
+        const bool touches = std::abs(end.*across - barStart.*across) <= gap ||
+                             std::abs(start.*across - barEnd.*across) <= gap;
+        if (touches &&
+            std::min(end.*along, barEnd.*along) > std::max(start.*along, barStart.*along) + gap)
+            return true;
+    }
+    return false;
+}
+
+const TFereastraUsa* WindowBeside(const TProfilLegatura& bar) {
+    const auto stoodBeside = [&](const TFereastraUsa& window) { return StoodBeside(window, bar); };
+    const TFereastraUsa* madeFor = bar.FereastraDeCareAparinte(); // in older files always the first
+    return madeFor && stoodBeside(*madeFor)
+               ? madeFor
+               : FirstThat(bar.FParintePanou->FerestreUsi(), stoodBeside);
+}
+
+/// One that was as long as the window beside it stays so.
+void StretchWithWindow(TProfilLegatura& bar) {
+    const TFereastraUsa* window = WindowBeside(bar);
+    if (!window)
+        return;
+    const auto along = bar.FPozitie == ppORIZONTAL ? &TPointD::X : &TPointD::Y;
+    const double before = window->FSizeInPanel.*along, now = TotalSizeOf(*window).*along;
+    if (std::abs(bar.FLungime - before) <= 0.01 && std::abs(now - before) > 1e-6)
+        bar.FLungime = now;
+}
+
 } // namespace
 
 void ExecutaAliniereFerestre(TPanou& panel, bool obligatoriu) {
-    if (panel.FSaAranjatManual && !obligatoriu)
-        return;
-    panel.MarkChanged();
-    const auto notByHand =
-        qScopeGuard([&, was = panel.FSaAranjatManual] { panel.FSaAranjatManual = was; });
-    if (obligatoriu || PartsAtOrigin(panel) >= 2)
+    if (!panel.FSaAranjatManual || obligatoriu)
         LineUpParts(panel);
+    panel.PrSup().Recalculeaza();
+}
+
+void FollowChangedParts(TPanou& panel) {
+    if (panel.FOVEng.VarDefO().swSeDeschideCFU) // it stays as it was saved
+        return;
+    for (TProfilLegatura* bar : panel.ProfileLegatura())
+        StretchWithWindow(*bar);
+    ExecutaAliniereFerestre(panel, false);
+}
+
+void FollowInPanel(const TFereastraUsa& window) {
+    TPanou* panel = window.FParintePanou;
+    if (panel && panel->FereastraUsaDupaPozitie(window.FPozitie) == &window)
+        FollowChangedParts(*panel);
+}
+
+void TakePlacesOfParts(TPanou& panel, const TPanou& source) {
+    panel.FSaAranjatManual = source.FSaAranjatManual;
+    for (int i = 0; i < std::min(panel.FerestreUsi().size(), source.FerestreUsi().size()); ++i)
+        AssignLeftTop(*panel.FereastraUsa(i), *source.FereastraUsa(i));
+    for (int i = 0; TProfilLegatura * bar : panel.ProfileLegatura()) {
+        if (const TProfilLegatura* old = ItemAt(source.ProfileLegatura(), i++)) {
+            bar->FLeft = old->FLeft;
+            bar->FTop = old->FTop;
+        }
+    }
+}
+
+TPointD InnerCorner(const TPanou& panel) {
+    return {panel.PrSup().FC_TotalExtSt, panel.PrSup().FC_TotalExtSus};
+}
+
+void PlaceParts(TPanou& panel) {
+    panel.Width(); // asking for its size moves what it holds into place
+    panel.Height();
+    for (TFereastraUsa* window : panel.FerestreUsi())
+        window->FSizeInPanel = TotalSizeOf(*window);
+    RefaceDimensiuniAccPePanou(panel);
 }
 
 // Its size
@@ -159,8 +225,8 @@ void TPanou::CreazaFormaNeregImplicita() {
 void TPanou::AjusteazaFormaNereg() {
     if (!FFormaNereg)
         return;
-    const double width = std::max(Width(), 1.0);
-    const double height = std::max(Height(), 1.0);
+    const double width = OutlineSizeFor(Width());
+    const double height = OutlineSizeFor(Height());
     TLatura* right = FFormaNereg->Latura()->LDr();
     right->SetP1({width, 0});
     right->LDr()->SetP1({width, height});

@@ -84,8 +84,9 @@ protected:
         return MakeOutline(Engine, RectangleOutline(width, height));
     }
 
-    std::unique_ptr<TFereastraUsa> LooseWindow(double width = 1000) {
-        return std::make_unique<TFereastraUsa>(Engine, NewWindow(width, 1000), Outline(width, 1000));
+    std::unique_ptr<TFereastraUsa> LooseWindow(double width = 1000, double height = 1000) {
+        return std::make_unique<TFereastraUsa>(Engine, NewWindow(width, height),
+                                               Outline(width, height));
     }
 
     static TNewOrder NewOrder() {

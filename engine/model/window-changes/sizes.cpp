@@ -10,7 +10,7 @@
 #include "engine/model/openings/opening_resizing.h"
 #include "engine/model/order-changes/item_sizes.h"
 #include "engine/model/order/order.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/shapes/shape_changes.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/windows/selection.h"
@@ -32,6 +32,7 @@ void FollowResizedFrame(TFereastraUsa& window) {
     TakeSize(window, root.FWidth, root.FHeight);
     window.ForgetReadingOrder();
     RecalculeazaSprosurile(root);
+    FollowInPanel(window);
     RefaceDimensiuniAccesorii(window);
     if (!ReintroduceSeturiFeronerie(root))
         window.FOVEng.VarDefO().swEroare = true;
@@ -64,6 +65,7 @@ void PlacePiece(TFereastraUsa& window, std::vector<double>& places, int nr, doub
     if (window.InPanou())
         window.FParintePanou->FSaAranjatManual = true;
     places[size_t(nr)] = value;
+    FollowInPanel(window);
 }
 
 TPointD CornerOfPiece(const TFereastraUsa& window, int nr, TPozitieProfilSDSJ side, bool isTop) {

@@ -7,7 +7,7 @@
 #include "engine/model/divisions/contours.h"
 #include "engine/model/divisions/division.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/shapes/shape_changes.h"
 #include "engine/model/window-changes/structure.h"
 
@@ -163,8 +163,8 @@ std::unique_ptr<TProfilLegatura> CopyOfCoupling(TPanou& panel, const TProfilLega
                                                 bool keepsCodes) {
     using L = TProfilLegatura;
     auto copy = std::make_unique<L>(panel);
-    CopyFields(*copy, source, &L::FProfil, &L::FPozitie, &L::FLungime, &L::FGrosime, &L::FLeft,
-               &L::FTop, &L::FLivrarePeFer, &L::FIndexFerPtLivrare);
+    CopyFields(*copy, source, &L::FProfil, &L::FPozitie, &L::FLungime, &L::FGrosime,
+               &L::FLivrarePeFer, &L::FIndexFerPtLivrare);
     if (!keepsCodes)
         copy->FProfil.CodUnicElement = 0;
     return copy;
@@ -236,6 +236,7 @@ std::unique_ptr<TPanou> CopiazaPanou(const TPanou& source, bool pastreazaCoduriU
             CopiazaFereastraUsa(*window, {.PastreazaCoduriUnice = pastreazaCoduriUnice}));
     for (const TAccesoriu& accessory : source.Accesorii().FAccesorii)
         AddCopyOfAccessory(copy->Accesorii(), accessory, pastreazaCoduriUnice);
+    TakePlacesOfParts(*copy, source);
     if (source.FFormaNereg)
         copy->FFormaNereg = CopiazaFormaNereg(*source.FFormaNereg);
     CopyAdditionalProfiles(*copy, source, pastreazaCoduriUnice);

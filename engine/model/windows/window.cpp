@@ -8,7 +8,7 @@
 #include "engine/model/model_state.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panel-queries/panel_totals.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/window-changes/window_profiles.h"
 #include "foundation/text/texts.h"
@@ -134,8 +134,10 @@ void TFereastraUsa::SetNrBucati(int value) {
     RaiseFlags();
     const int previous = InPanou() ? NrTotalFerestreUsi(*FParintePanou) : NrBucatiTotal();
     FNrBucati = value;
-    FLeft.resize(size_t(std::max(value, 0)));
-    FTop.resize(FLeft.size());
+    const TPointD corner = InPanou() ? InnerCorner(*FParintePanou) : TPointD();
+    FLeft.resize(size_t(std::max(value, 0)), corner.X);
+    FTop.resize(FLeft.size(), corner.Y);
+    FollowInPanel(*this);
     RefaceAccAsociateCuTermopaneDacaTrebuie(*this);
     AccesoriiValide(*this).RefaceNrBucAccDacaTrebuie(previous);
 }

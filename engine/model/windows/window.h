@@ -99,6 +99,7 @@ public:
     double FTotalHeight = 0;
     std::vector<double> FLeft;
     std::vector<double> FTop;
+    TPointD FSizeInPanel; ///< the total size that its panel was last laid out with
 
     // What new openings and sashes get
     QString FTipSGTocImplicita; ///< the kind of beads and gaskets

@@ -7,7 +7,6 @@
 #include "engine/functions/tables.h"
 #include "engine/model/order-changes/item_sizes.h"
 #include "engine/model/order/order.h"
-#include "engine/model/panels/panel_layout.h"
 #include "engine/vocabulary/profile_filters.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/sql/text.h"
@@ -142,11 +141,12 @@ TProfilLegatura* TCreareProfilLeg::CreazaProfil() {
         return nullptr;
     const TProfil profile = FTab.ProfileFrom(
         FcdsProfilLeg, &FcdsOtel, {Serie(), FCuloare, FPanou->FCuloarePlc, FPanou->FCuloarePlcObs});
-    TProfilLegatura* coupling = FPanou->AdaugaProfilLegatura(FLungime, FPozitie, profile);
+    const int madeFor = FPanou->IndexFereastraDupaPozitie(FPozFerSel);
+    TProfilLegatura* coupling = FPanou->AdaugaProfilLegatura(
+        FLungime, FPozitie, profile, madeFor < 0 ? std::nullopt : std::optional(madeFor));
     coupling->SetLivrarePeFer(TCurrentRow(FcdsProfilLeg).IsMarked("LivrarePeFer"));
     if (FScadeDinFerUsaSel)
         ShortenSelectedWindow(*coupling);
-    ExecutaAliniereFerestre(*FPanou, false);
     return coupling;
 }
 

@@ -2,7 +2,6 @@
 #include "engine/functions/tables.h"
 #include "engine/model/joints/corner_joints.h"
 #include "engine/model/order/order.h"
-#include "engine/model/panels/panel_layout.h"
 #include "engine/model/shapes/shape_changes.h"
 #include "engine/model/window-changes/structure.h"
 #include "engine/model/windows/copies.h"
@@ -66,7 +65,7 @@ TFereastraUsa* TCreareFerUsa::CreazaFereastraUsa(TMesajCreareFerUsa& message) {
     try {
         Complete(*window);
     } catch (...) {
-        FComanda->StergeFereastra(position);
+        FComanda->RetrageFereastra(position);
         throw;
     }
     return window;
@@ -178,7 +177,6 @@ int TCreareFerUsa::AddToReceiver(std::unique_ptr<TFormaNereg> shape) {
 void TCreareFerUsa::Complete(TFereastraUsa& window) {
     if (FPanouSel) {
         window.SetAmplasare(FPanouSel->FAmplasare);
-        ExecutaAliniereFerestre(*FPanouSel, false);
     } else {
         window.SetAmplasare(FDestinatie);
         window.SetCodObj(FCodificare);

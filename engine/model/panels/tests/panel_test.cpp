@@ -23,7 +23,21 @@ protected:
         AddWindow(P, 1000, 1400);
         AddWindow(P, 800, 1400);
         AddCoupling(P, ppVERTICAL, 1400);
-        ExecutaAliniereFerestre(P, false);
+    }
+
+    /// Where the pieces and the couplings begin, from the left.
+    std::string PartsAndTotal() const {
+        QStringList windows, couplings;
+        for (const TFereastraUsa* window : P.FerestreUsi())
+            for (const double left : window->FLeft)
+                windows << QString::number(left);
+        for (const TProfilLegatura* bar : P.ProfileLegatura())
+            couplings << QString::number(bar->FLeft);
+        return QString("%1 | %2 | %3x%4")
+            .arg(windows.join(' '), couplings.join(' '))
+            .arg(P.TotalWidth())
+            .arg(P.TotalHeight())
+            .toStdString();
     }
 };
 
@@ -32,7 +46,6 @@ TEST_F(Panel, PiecesAndCouplingProfilesTakeTurns) {
     const TFereastraUsa& last = AddWindow(P, 800, 500);
     const TProfilLegatura& level = AddCoupling(P, ppORIZONTAL);
     const TProfilLegatura& upright = AddCoupling(P, ppVERTICAL, 2870);
-    ExecutaAliniereFerestre(P, false);
 
     EXPECT_THAT(level.LeftTop(), IsAt(0, 1400));
     EXPECT_THAT(LeftTop(twice, 1), IsAt(0, 1470));
@@ -40,6 +53,87 @@ TEST_F(Panel, PiecesAndCouplingProfilesTakeTurns) {
     EXPECT_THAT(LeftTop(last, 0), IsAt(1070, 0));
     EXPECT_THAT((TPointD{P.TotalWidth(), P.TotalHeight()}), IsAt(1870, 2870));
     EXPECT_FALSE(P.FSaAranjatManual);
+}
+
+TEST_F(Panel, ItsPartsStandTogetherWhateverComesOrGoes) {
+    AddWindow(P, 1000, 1400);
+    AddExtension(P, ppSt);
+    AddCoupling(P, ppVERTICAL, 1400);
+    AddWindow(P, 800, 1400);
+    EXPECT_EQ(PartsAndTotal(), "50 1120 | 1050 | 1920x1400");
+    AddCoupling(P, ppVERTICAL, 1400);
+    AddWindow(P, 600, 1400);
+    EXPECT_EQ(PartsAndTotal(), "50 1120 1990 | 1050 1920 | 2590x1400");
+
+    P.StergeFereastra(1002);
+    EXPECT_EQ(PartsAndTotal(), "50 1120 | 1050 | 1720x1400");
+    P.PrSup().St()->Delete(1, true);
+    EXPECT_EQ(PartsAndTotal(), "0 1070 | 1000 | 1670x1400");
+    P.StergeFereastra(1002);
+    EXPECT_EQ(PartsAndTotal(), "0 |  | 1000x1400");
+}
+
+TEST_F(Panel, ADeletedWindowTakesOneCouplingAlongUnlessArrangedByHand) {
+    const struct {
+        int Deleted;
+        bool IsByHand;
+        const char* Left;
+    } cases[] = {{1001, false, "vertical level"},
+                 {1002, false, "vertical level"},
+                 {1003, false, "level vertical"},
+                 {1004, false, "level vertical"},
+                 {1002, true, "level vertical level"}};
+    for (const auto& [deleted, isByHand, left] : cases) {
+        TPanou& grid = AddPanel(1);
+        for (const TPozitieProfil direction : {ppORIZONTAL, ppVERTICAL, ppORIZONTAL}) {
+            AddCoupling(grid, direction);
+            AddWindow(grid);
+        }
+        ASSERT_EQ(grid.TotalWidth(), 2070);
+        grid.FSaAranjatManual = isByHand;
+        grid.StergeFereastra(grid.FPozitie * 1000 + deleted % 1000);
+        QStringList couplings;
+        for (const TProfilLegatura* bar : grid.ProfileLegatura())
+            couplings << (bar->FPozitie == ppVERTICAL ? "vertical" : "level");
+        EXPECT_EQ(couplings.join(' '), left) << deleted;
+        EXPECT_EQ(grid.TotalWidth(), 2070) << deleted;
+    }
+}
+
+TEST_F(Panel, CouplingsStandInTheOrderOfTheirWindowsAndStayAsLong) {
+    AddWindow(P, 500, 2000);
+    AddWindow(P, 500, 1200);
+    AddWindow(P, 500, 1200);
+    TProfil bar = TestBar();
+    bar.C_Int = 10;
+    const TProfilLegatura& second = *P.AdaugaProfilLegatura(1200, ppVERTICAL, bar, 1);
+    TProfilLegatura& first = *P.AdaugaProfilLegatura(2000, ppVERTICAL, bar, 0);
+    EXPECT_EQ(PartsAndTotal(), "0 510 1020 | 500 1010 | 1520x2000");
+    EXPECT_EQ(P.ProfileLegatura()[0], &first);
+
+    bar.C_Int = 30;
+    first.SetProfil(bar);
+    EXPECT_EQ(PartsAndTotal(), "0 530 1040 | 500 1030 | 1540x2000");
+    P.SetFereastraUsaDupaPozitie(1001, LooseWindow(700, 1800));
+    EXPECT_EQ(first.FLungime, 1800);
+    EXPECT_EQ(second.FLungime, 1200);
+    EXPECT_EQ(PartsAndTotal(), "0 730 1240 | 700 1230 | 1740x1800");
+    ASSERT_TRUE(P.InterschimbaFerestre(1001, 1002));
+    EXPECT_EQ(PartsAndTotal(), "0 510 1240 | 500 1210 | 1740x1800");
+    ASSERT_TRUE(P.InterschimbaFerestre(1001, 1002));
+    first.SetLungime(1700);
+    P.SetFereastraUsaDupaPozitie(1001, LooseWindow(700, 1900));
+    EXPECT_EQ(first.FLungime, 1700) << "it has a length of its own";
+}
+
+TEST_F(Panel, AnAccessoryAcrossItGrowsWithIt) {
+    AddWindow(P, 1000, 1400);
+    TAccesoriu& sill = AddAccessory(P.Accesorii(), "SILL");
+    sill.TipSelectieOchi = "Dimensiunea totala a ferestrei (inclusiv panou)";
+    sill.TipCalcCote = "De la axul profilelor";
+    sill.CoteManual = false;
+    AddWindow(P, 800, 1400);
+    EXPECT_EQ(P.Accesorii().FAccesorii[0].X, 1800);
 }
 
 TEST_F(Panel, WhatWasPlacedByHandMovesOnlyWhenForced) {
@@ -57,8 +151,9 @@ TEST_F(Panel, WhatWasPlacedByHandMovesOnlyWhenForced) {
 
 TEST_F(Panel, ItsOutlineAndItsPartsFollowTheAdditionalProfiles) {
     EXPECT_EQ(P.TotalWidth(), 0);
-    CoupleTwoWindows();
     EXPECT_TRUE(FormaNeregEsteLaMinim(P));
+    CoupleTwoWindows();
+    EXPECT_EQ(P.FN()->Width(), 1870);
     AddExtension(P, ppSt);
     EXPECT_EQ(P.TotalWidth(), 1920);
     EXPECT_EQ(Left(*P.FereastraUsa(1), 0), 1120);

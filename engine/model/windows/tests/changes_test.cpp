@@ -243,9 +243,9 @@ TEST_F(WindowBuilder, ACopyOfAPanelHasItsWindowsCouplingsAndAccessories) {
     const TFereastraUsa& first =
         *panel.FereastraUsaDupaPozitie(panel.AdaugaFereastraUsa(std::move(Window)));
     Make(Shaped);
-    SetLeft(*Window, 0, 1220);
     panel.AdaugaFereastraUsa(std::move(Window));
-    panel.AdaugaProfilLegatura(1500, ppVERTICAL, BarOfType("Imbinare", 20, 0))->SetLeft(1200);
+    panel.AdaugaProfilLegatura(1500, ppVERTICAL, BarOfType("Imbinare", 20, 0));
+    SetLeft(*panel.FereastraUsa(1), 0, 1220);
     order.SetswReConsum(false);
 
     std::unique_ptr<TPanou> copy = CopiazaPanou(panel, false);

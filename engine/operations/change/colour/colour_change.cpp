@@ -11,6 +11,7 @@
 #include "engine/model/order/names.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel_changes.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/windows/copies.h"
 #include "engine/model/windows/selection.h"
@@ -236,15 +237,15 @@ private:
             panel->AdaugaFereastraUsa(std::move(rebuilt));
         }
         TakeCouplings(*panel, old, messages);
+        TakePlacesOfParts(*panel, old);
         for (const TAccesoriu& accessory : old.Accesorii().FAccesorii)
             panel->Accesorii().AddSimple(accessory, true);
-        panel->AjusteazaFormaNereg();
         if (old.FN())
             panel->PrSup().CopiazaProfileSupLatura(*old.FN(), true);
         for (TProfilSupLatura* bar : panel->PrSup().ProfileSupLaturi())
             if (bar->EsteProfil())
                 bar->FProfil = OfOwnSeries(bar->FProfil, old, messages);
-        panel->PrSup().Recalculeaza();
+        FollowChangedParts(*panel);
         CompletePanel(*panel, old, messages);
         return panel;
     }
@@ -262,8 +263,7 @@ private:
         for (const L* coupling : old.ProfileLegatura()) {
             L& added = *panel.AdaugaProfilLegatura(coupling->FLungime, coupling->FPozitie,
                                                    OfOwnSeries(coupling->FProfil, old, messages));
-            CopyFields(added, *coupling, &L::FLeft, &L::FTop, &L::FLivrarePeFer,
-                       &L::FIndexFerPtLivrare);
+            CopyFields(added, *coupling, &L::FLivrarePeFer, &L::FIndexFerPtLivrare);
         }
         panel.FSelection = {};
     }
@@ -271,10 +271,9 @@ private:
     void CompletePanel(TPanou& panel, const TPanou& old, TStringTreeNode* messages) const {
         using P = TPanou;
         panel.SetParinteComanda(old.ParinteComanda());
-        CopyFields(panel, old, &P::FDateCreare, &P::FSaAranjatManual, &P::FAdausuri,
-                   &P::FAdausuriMontaj, &P::FObservatii, &P::FPretTamplarieFixat,
-                   &P::FPretMontajFixat, &P::FCuloarePlc, &P::FCuloarePlcObs, &P::FInclusInComanda,
-                   &P::FInclusInComandaPrLegAdausTocAcc);
+        CopyFields(panel, old, &P::FDateCreare, &P::FAdausuri, &P::FAdausuriMontaj, &P::FObservatii,
+                   &P::FPretTamplarieFixat, &P::FPretMontajFixat, &P::FCuloarePlc,
+                   &P::FCuloarePlcObs, &P::FInclusInComanda, &P::FInclusInComandaPrLegAdausTocAcc);
         TAccesorii& accessories = panel.Accesorii();
         accessories.PostAddAll();
         if (FOperatie == opSchimbCul) {

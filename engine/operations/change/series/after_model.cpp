@@ -17,6 +17,7 @@
 #include "engine/model/windows/copies.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/model_repetition.h"
+#include "engine/operations/change/series/nearest_profiles.h"
 #include "engine/operations/change/window_change.h"
 #include "engine/operations/create/panel_creation.h"
 #include "engine/operations/create/sash_creation.h"
@@ -64,12 +65,13 @@ public:
         TFereastraUsa* window = MakeFrame(model, series);
         if (!window)
             return nullptr;
-        auto takeBack = qScopeGuard([this, at = window->FPozitie] { FOrder.StergeFereastra(at); });
+        auto takeBack = qScopeGuard([this, at = window->FPozitie] { FOrder.RetrageFereastra(at); });
         const bool keepsIdentifiers = FIsSeriesChange && ReserveIdentifiersOfBars(*window, model);
         RepeatOpenings(*window, model, FIsSeriesChange);
         CopiazaAccesorii(*window, model);
         if (FIsSeriesChange) {
             window->PrSup().CopiazaProfileSupLatura(*model.FormaNereg(), !keepsIdentifiers);
+            TNearestProfiles(*window, series).Replace(window->PrSup());
             FitFrameLips(*window);
         }
         TakeSettings(*window, model);
@@ -91,11 +93,13 @@ public:
         auto takeBack = qScopeGuard([this, at = panel->FPozitie] { FOrder.StergePanou(at); });
         if (!RefaPanouCopii(*panel, model))
             return nullptr;
+        RefaLegaturi(*panel, model);
         CopiazaAccesorii(*panel, model);
         if (model.FN())
             panel->PrSup().CopiazaProfileSupLatura(*model.FN(), true);
-        ExecutaAliniereFerestre(*panel, true);
-        panel->PrSup().Recalculeaza();
+        TNearestProfiles(*panel, series).Replace(panel->PrSup());
+        TakePlacesOfParts(*panel, model);
+        FollowChangedParts(*panel);
         panel->Accesorii().PostAddAll();
         takeBack.dismiss();
         return panel;
@@ -189,17 +193,19 @@ private:
                 return false;
             FOrder.SetPozObjSelUnic(window->FPozitie);
         }
-        for (const TProfilLegatura* coupling : model.ProfileLegatura()) {
-            TCreareProfilLeg creation(FOrder.FOVEng);
-            creation.Initializeaza(panel, coupling->FPozitie);
-            creation.SetSerie(panel.FSerieProfile);
-            creation.SetLungime(coupling->FLungime);
-            if (!creation.CreazaProfil()) {
-                ReportRefusal(model, {});
-                return false;
-            }
-        }
         return true;
+    }
+
+    void RefaLegaturi(TPanou& panel, const TPanou& model) const {
+        using L = TProfilLegatura;
+        TNearestProfiles profiles(panel, {panel.FSerieProfile, panel.FSubSerieProfile});
+        for (const L* coupling : model.ProfileLegatura()) {
+            L& added = *panel.AdaugaProfilLegatura(coupling->FLungime, coupling->FPozitie,
+                                                   profiles.For(coupling->FProfil));
+            CopyFields(added, *coupling, &L::FLivrarePeFer, &L::FIndexFerPtLivrare);
+            if (!FIsSeriesChange)
+                added.FProfil.CodUnicElement = 0;
+        }
     }
 
     TComandaCFU& FOrder;
@@ -250,14 +256,11 @@ TObjComanda* AddCopyOf(TComandaCFU& order, const TObjComanda& model, TStringTree
     return item;
 }
 
-/// The two exchange their places alone: what sits on the old one, or is delivered with it, stays at
-/// that place and so passes to the new one.
-void ExchangeInPanel(TPanou& panel, TFereastraUsa& window, TFereastraUsa& old) {
+/// What sits on the old one, or is delivered with it, stays at that place.
+void ReplaceInPanel(TPanou& panel, TFereastraUsa& window, TFereastraUsa& old) {
     for (TAccesoriu* accessory : PAccesoriiLegate(old))
         MoveToSameOpenings(*accessory, window, old);
-    std::swap(panel.FFerestreUsi[size_t(panel.IndexFereastraDupaPozitie(window.FPozitie))],
-              panel.FFerestreUsi[size_t(panel.IndexFereastraDupaPozitie(old.FPozitie))]);
-    std::swap(window.FPozitie, old.FPozitie);
+    panel.SetFereastraUsaDupaPozitie(old.FPozitie, panel.RetrageFereastra(window.FPozitie));
 }
 
 } // namespace
@@ -283,17 +286,14 @@ TFereastraUsa* RecreeazaDupaModel(TFereastraUsa& old, const TSerieSiSubSerie& se
     TFereastraUsa* window = TRecreation(order, true, &messages).RefaFereastraUsa(old, series);
     if (!window)
         return nullptr;
-    TPanou* panel = old.FParintePanou;
-    if (panel) {
-        ExchangeInPanel(*panel, *window, old);
+    if (TPanou* panel = old.FParintePanou) {
+        ReplaceInPanel(*panel, *window, old);
     } else {
         order.InterschimbaPozitiaObj(window->FPozitie, position);
         // Corrections by hand stay with the new window.
         InverseazaPozitieInConsum(order, old.FPozitie, position);
+        order.StergeFereastra(old.FPozitie);
     }
-    order.StergeFereastra(old.FPozitie);
-    if (panel)
-        panel->AjusteazaFormaNereg();
     RefaceDimensiuniAccesorii(*window);
     RefaceAccAsociateCuTermopaneDacaTrebuie(*window);
     return window;

@@ -9,8 +9,10 @@
 #include "engine/model/joints/corner_joints.h"
 #include "engine/model/order-changes/order_changes.h"
 #include "engine/model/order/names.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/after_model.h"
+#include "engine/operations/change/series/nearest_profiles.h"
 #include "engine/operations/change/series/series_mapping.h"
 #include "engine/operations/change/window_change.h"
 #include "engine/operations/rebuild/equalising.h"
@@ -188,7 +190,7 @@ public:
             if (mapping.DeschideTabeleSchimbare({bar->FProfil.Serie, FTarget.SubSerie},
                                                 panel.ParinteComanda(), report.Messages))
                 bar->SetProfil(mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages));
-        panel.PrSup().Recalculeaza();
+        FollowChangedParts(panel);
         TakeMarkupsForSeries(panel);
         return true;
     }
@@ -223,9 +225,20 @@ private:
 
     bool SchimbaSeriePanouDupaModel(TPanou& panel, const TSeriesMapping& mapping,
                                     const TSeriesReport& report) const {
+        TNearestProfiles profiles(panel, FTarget);
+        std::vector<TProfil> couplings; // all of them before anything changes
+        for (const TProfilLegatura* bar : panel.ProfileLegatura())
+            couplings.push_back(bar->FProfil.Serie == FTarget.Serie ? bar->FProfil
+                                                                    : profiles.For(bar->FProfil));
+        profiles.Replace(panel.PrSup());
         TakeSeries(panel, mapping, mapping.DefaultGlass(panel.FTermopanImplicit));
         for (TFereastraUsa* window : panel.FerestreUsi().ToVector())
-            RecreeazaDupaModel(*window, FTarget, report.Messages);
+            UnderHeading({}, report, [&](const TSeriesReport& own) {
+                return RecreeazaDupaModel(*window, FTarget, own.Messages);
+            });
+        for (int i = 0; TProfilLegatura * bar : panel.ProfileLegatura())
+            bar->SetProfil(couplings[size_t(i++)]);
+        FollowChangedParts(panel);
         return true;
     }
 

@@ -3,7 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
 #include "engine/model/order/names.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panels/panel_layout.h"
 #include "engine/model/window-changes/sizes.h"
 #include "engine/operations/change/size/size_change.h"
 #include "engine/operations/change/window_change.h"
@@ -14,18 +14,37 @@ constexpr double lowestArch = 5;
 constexpr double samePoint = 0.00001;
 constexpr TFerUsaSelectata noPiece{-1, 0};
 
+bool HasPieceAbove(const TPanou& panel, const TFerUsaSelectata& piece) {
+    constexpr double gap = 1;
+    const TFereastraUsa& window = *panel.FereastraUsaDupaPozitie(piece.Poz);
+    const double left = Left(window, piece.NrBuc), right = Right(window, piece.NrBuc);
+    for (const TFereastraUsa* other : panel.FerestreUsi())
+        for (int nr = 0; nr < other->FNrBucati; ++nr)
+            if (Bottom(*other, nr) <= Top(window, piece.NrBuc) + gap &&
+                Right(*other, nr) > left + gap && Left(*other, nr) < right - gap)
+                return true;
+    return false;
+}
+
+std::vector<TFerUsaSelectata> TopmostSelectedPieces(const TPanou& panel) {
+    std::vector<TFerUsaSelectata> pieces = panel.FSelection.FerUsiSel;
+    std::erase_if(pieces, std::bind_front(HasPieceAbove, std::cref(panel)));
+    return pieces;
+}
+
 /// Points are in the panel's millimetres. Pieces are kept by position, since their windows are
 /// replaced.
 class TCommonTop {
 public:
-    TCommonTop(TPanou& panel, double height)
-        : FPanel(panel), FPieces(panel.FSelection.FerUsiSel), FHeight(height) {}
+    TCommonTop(TPanou& panel, std::vector<TFerUsaSelectata> pieces, double height)
+        : FPanel(panel), FPieces(std::move(pieces)), FHeight(height) {}
 
     void Make() {
         const double bottomBefore = BottomOf(FPieces.front());
         GatherCouplings();
         if (!FindChord())
             return;
+        FPanel.FSaAranjatManual = true; // from here on the parts are placed here
         FPanel.FOVEng.VarOV().Mesaje.Clear();
         for (const TFerUsaSelectata& piece : FPieces)
             Reshape(piece);
@@ -33,9 +52,10 @@ public:
             AlignCentres();
         else if (std::abs(PSt.Y - PDr.Y) <= 0.1)
             AlignTops();
+        ShiftTheRest(BottomOf(FPieces.front()) - bottomBefore);
         for (TProfilLegatura* coupling : FPanel.FSelection.ProfileLegSel)
             Stretch(*coupling);
-        ShiftTheRest(BottomOf(FPieces.front()) - bottomBefore);
+        FollowChangedParts(FPanel);
     }
 
 private:
@@ -54,10 +74,14 @@ private:
     double BottomOf(const TFerUsaSelectata& piece) const {
         return Bottom(WindowOf(piece), piece.NrBuc);
     }
+    void SetTopOf(const TFerUsaSelectata& piece, double top) const {
+        WindowOf(piece).FTop[size_t(piece.NrBuc)] = top;
+    }
 
+    /// Also one that stands below those with the common top.
     TFerUsaSelectata PieceTouching(const TPointD& point, TCornerOf corner) const {
         TFerUsaSelectata found = noPiece;
-        for (const TFerUsaSelectata& piece : FPieces)
+        for (const TFerUsaSelectata& piece : FPanel.FSelection.FerUsiSel)
             if (corner(WindowOf(piece), piece.NrBuc).SimilarTo(point, 1))
                 found = piece;
         return found;
@@ -129,14 +153,14 @@ private:
         };
         const double lowest = centreOf(std::ranges::max(FPieces, {}, centreOf));
         for (const TFerUsaSelectata& piece : FPieces)
-            SetTop(WindowOf(piece), piece.NrBuc, OriginOf(piece).Y + (lowest - centreOf(piece)));
+            SetTopOf(piece, OriginOf(piece).Y + (lowest - centreOf(piece)));
     }
 
     void AlignTops() {
         const auto topOf = [&](const TFerUsaSelectata& piece) { return OriginOf(piece).Y; };
         const double highest = topOf(std::ranges::min(FPieces, {}, topOf));
         for (const TFerUsaSelectata& piece : FPieces)
-            SetTop(WindowOf(piece), piece.NrBuc, highest);
+            SetTopOf(piece, highest);
     }
 
     /// It touches a piece at its top and one at its bottom.
@@ -145,8 +169,8 @@ private:
             return piece == noPiece ? orElse : corner(WindowOf(piece), piece.NrBuc).Y;
         };
         constexpr double far = std::numeric_limits<double>::infinity();
-        bar.SetTop(std::min(levelOf(bar.FFerUsaStSus, RightTop, far),
-                            levelOf(bar.FFerUsaDrSus, LeftTop, far)));
+        bar.FTop = std::min(levelOf(bar.FFerUsaStSus, RightTop, far),
+                            levelOf(bar.FFerUsaDrSus, LeftTop, far));
         bar.FLungime = std::max(levelOf(bar.FFerUsaStJos, RightBottom, -far),
                                 levelOf(bar.FFerUsaDrJos, LeftBottom, -far)) -
                        bar.FTop;
@@ -156,10 +180,10 @@ private:
         for (TFereastraUsa* window : FPanel.FerestreUsi())
             for (int nr = 0; nr < window->FNrBucati; ++nr)
                 if (std::ranges::count(FPieces, TFerUsaSelectata{window->FPozitie, nr}) == 0)
-                    SetTop(*window, nr, Top(*window, nr) + distance);
+                    window->FTop[size_t(nr)] += distance;
         for (TProfilLegatura* bar : FPanel.ProfileLegatura())
             if (std::ranges::count(FPanel.FSelection.ProfileLegSel, bar) == 0)
-                bar->SetTop(bar->FTop + distance);
+                bar->FTop += distance;
     }
 
     TPanou& FPanel;
@@ -181,6 +205,6 @@ void SeteazaHBolta(TPanou& panel, double value) {
     if (pieces.size() < 2 || !std::ranges::all_of(pieces, hasOutline) || !std::isfinite(value))
         return;
     panel.MarkChanged();
-    TCommonTop(panel, std::abs(value)).Make();
-    panel.AjusteazaFormaNereg();
+    if (std::vector<TFerUsaSelectata> topmost = TopmostSelectedPieces(panel); !topmost.empty())
+        TCommonTop(panel, std::move(topmost), std::abs(value)).Make();
 }

@@ -1,10 +1,13 @@
 #include "engine/core/settings/settings.h"
 #include "engine/model/accessories/accessories.h"
+#include "engine/model/panels/panel_selection.h"
+#include "engine/model/window-changes/sizes.h"
 #include "engine/model/window-changes/structure.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/windows/window_lookups.h"
 #include "engine/operations/change/series/after_model.h"
 #include "engine/operations/change/tests/changing.h"
+#include "engine/operations/create/panel_creation.h"
 #include "engine/testing/neutral_rules.h"
 
 namespace {
@@ -21,6 +24,33 @@ protected:
     }
     void AllowRecreation() {
         Engine.SetariOV().SetariDiverse_cbxPermiteSchimbareSerieDupaModel = true;
+    }
+
+    /// Two windows beside each other, with a load-bearing coupling, a corner post at the end, and
+    /// an extension below.
+    TPanou& AddMixedPanel(TComandaCFU& order) {
+        TPanou& panel = AddPanel(order);
+        AddWindow(panel, {800, 1200});
+        Couple(panel, "B70.505");
+        AddWindow(panel, {900, 1200});
+        Couple(panel, "B70.510");
+        AddExtension(panel, ppJos, "B70.602");
+        return panel;
+    }
+    void Couple(TPanou& panel, const QString& code) {
+        SetPozFereastraUsaSel(panel, panel.UltimaPozitie());
+        TCreareProfilLeg creation(Engine);
+        creation.Initializeaza(panel, ppVERTICAL);
+        creation.cdsProfilLeg().Locate("Cod_Mag", code);
+        ASSERT_TRUE(creation.CreazaProfil());
+    }
+    static QString OwnProfilesOf(const TPanou& panel) {
+        QStringList codes;
+        for (const TProfilLegatura* bar : panel.ProfileLegatura())
+            codes << bar->FProfil.Cod;
+        for (const TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
+            codes << bar->FProfil.Cod;
+        return codes.join(' ');
     }
 
     /// As it stands in an order of that series.
@@ -225,6 +255,44 @@ TEST_F(SeriesChange, ALibraryGivesCopiesOrPatterns) {
     library->FFormePredefCaMacheta = true;
     EXPECT_EQ(take({.Series = SampleAluminiumSeries}), made({.Series = SampleAluminiumSeries}));
     EXPECT_EQ(TextOf(Messages), "");
+}
+
+TEST_F(SeriesChange, WithoutChangeTablesAPanelsOwnProfilesBecomeTheirLike) {
+    AllowRecreation();
+    TPanou& panel = AddMixedPanel(*Order);
+    const TSerieSiSubSerie withoutTables{SampleAluminiumSeries, "Slim"};
+    EXPECT_TRUE(SchimbaSeriePanou(panel, withoutTables, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages), "");
+    EXPECT_EQ(OwnProfilesOf(panel), "V65.505 V65.510 V65.602");
+    EXPECT_EQ(panel.FereastraUsa(1)->FSerieProfile, SampleAluminiumSeries);
+    EXPECT_EQ(panel.TotalWidth(), 800 + 30 + 900 + 65);
+    EXPECT_EQ(panel.TotalHeight(), 1260);
+
+    TPanou& refused = AddMixedPanel(*Order);
+    Engine.ChangeRows("V65Profile.cds", "Tip_Profil='Imbinare90'", {{"ExVizualizare", "X"}});
+    AllowRecreation();
+    EXPECT_FALSE(SchimbaSeriePanou(refused, withoutTables, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages), "B70.510 Corner post 90° Vultur 65 nu există în baza de date !");
+    EXPECT_EQ(refused.FSerieProfile, SamplePvcSeries);
+    EXPECT_EQ(OwnProfilesOf(refused), "B70.505 B70.510 B70.602");
+}
+
+TEST_F(SeriesChange, APatternAndACopyKeepWhatWasArrangedByHand) {
+    const auto library = NewOrder(Engine);
+    TPanou& model = AddMixedPanel(*library);
+    SetTop(*model.FereastraUsa(1), 0, 400);
+    model.ProfileLegatura()[1]->SetLeft(0);
+    for (const bool isPattern : {false, true}) {
+        library->FFormePredefCaMacheta = isPattern;
+        auto& made = dynamic_cast<TPanou&>(*TCreareDupaModel(false).CreareObjComanda(
+            *Order, model, {SamplePvcSeries, "Standard"}, &Messages));
+        EXPECT_EQ(OwnProfilesOf(made), OwnProfilesOf(model));
+        AddCoupling(made, ppVERTICAL);
+        EXPECT_EQ(Top(*made.FereastraUsa(1), 0), 400);
+        EXPECT_EQ(made.ProfileLegatura()[1]->FLeft, 0);
+        EXPECT_EQ(made.TotalWidth(), 800 + 30 + 900);
+        EXPECT_EQ(made.TotalHeight(), 1660);
+    }
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/model/model_state.h"
-#include "engine/model/panels/panel_layout.h"
+#include "engine/model/panels/panel.h"
 #include "engine/model/panels/panel_selection.h"
 #include "engine/model/shapes/shape_queries.h"
 #include "engine/model/window-changes/sizes.h"
@@ -279,7 +279,6 @@ TEST_F(SizeChange, TheWindowsOfAPanelGetOneArch) {
     AddWindow(panel, {1000, 1500});
     const TProfilLegatura& coupling = AddCoupling(panel, ppVERTICAL);
     AddWindow(panel, {1000, 1500});
-    ExecutaAliniereFerestre(panel, true);
     SelecteazaToateFerUsi(panel);
 
     SeteazaHBolta(panel, -300);
@@ -296,6 +295,27 @@ TEST_F(SizeChange, TheWindowsOfAPanelGetOneArch) {
     for (const TFereastraUsa* window : panel.FerestreUsi())
         EXPECT_EQ(SizesIn(RootOf(*window)), "1000x1500");
     EXPECT_NEAR(coupling.FLungime, 1500, 0.001);
+}
+
+TEST_F(SizeChange, OnlyTheTopmostWindowsOfAPanelGetTheArch) {
+    TPanou& panel = AddPanel(*Order);
+    AddWindow(panel, {1000, 1500});
+    for (const TPozitieProfil direction : {ppORIZONTAL, ppVERTICAL, ppORIZONTAL}) {
+        AddCoupling(panel, direction);
+        AddWindow(panel, {1000, 1500});
+    }
+    SelecteazaToateFerUsi(panel);
+    SeteazaHBolta(panel, 3);
+    EXPECT_EQ(panel.TotalHeight(), 3010);
+    SeteazaHBolta(panel, 300);
+    for (const int lower : {1, 3}) {
+        const TFereastraUsa &above = *panel.FereastraUsa(lower - 1),
+                            &below = *panel.FereastraUsa(lower);
+        EXPECT_TRUE(AreBolte(*above.FormaNereg()));
+        EXPECT_FALSE(AreBolte(*below.FormaNereg()));
+        EXPECT_NEAR(Top(below, 0), Bottom(above, 0) + 10, 0.01);
+    }
+    EXPECT_NEAR(panel.TotalHeight(), 3310, 0.01);
 }
 
 } // namespace
