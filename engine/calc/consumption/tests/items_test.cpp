@@ -90,7 +90,9 @@ TEST_F(Articles, BeadsMayAskForASmallerPane) {
     Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"DifC_Geam", 5}});
     const TOchi& square = RootOf(AddWindow(*Order, {1000, 1000}));
     const TOchi& round = RootOf(AddGalleryWindow(*Order, "round"));
+    AddGalleryWindow(*Order, "glazing-bars");
     EXPECT_EQ(Calculate(), "");
+    EXPECT_FALSE(Order->swReConsumNecesarInConsum());
     for (const TOchi* opening : {&square, &round}) {
         const TPointD pane = opening->FFormaNC_Geam->DeterminaDimensiuni();
         EXPECT_NEAR(pane.X, 898 - 10, 0.01);

@@ -89,6 +89,19 @@ TEST_F(CutList, StandsADoorFrameOnItsThreshold) {
               "3 - B70.901 X");
 }
 
+TEST_F(CutList, AMullionRunsDownBetweenADoorsThresholdAndTheFrameBesideIt) {
+    std::vector<TSideStart> outline{
+        {{0, 0}}, {{1600, 0}}, {{1600, 2100}}, {{1000, 2100}}, {{0, 2100}}};
+    outline[3].Prag = true;
+    TFereastraUsa& door =
+        AddWindow(*Order, {.Width = 1600, .Height = 2100, .Kind = "Usa", .Outline = outline});
+    AddMullions(RootOf(door), {1000});
+    MakeList();
+    // Each gives half the mullion's 84; the corner of the frame melts 3.
+    EXPECT_EQ(Rows("PozProfil = 'L2' OR PozProfil = 'L3'", "CodP LungP"),
+              "B70.105 561; B70.901 958");
+}
+
 TEST_F(CutList, CountsJointsFromTheEndsThatItsBarsAreCutTo) {
     // A door's posts melt 3 at the top, and stand on a threshold of 20.
     AddTransoms(RootOf(AddWindow(*Order, {1000, 2500, "Usa"})), {500});
