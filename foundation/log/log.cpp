@@ -18,8 +18,6 @@ TOVLog* Log = nullptr; ///< the program's
 } // namespace
 
 TOVLog::TOVLog(const QString& folder) : FFolder(QDir(folder).absolutePath() + '/') {
-    if (!QDir().mkpath(FFolder))
-        throw EFileError(FFolder + ": the folder can't be created");
     const std::lock_guard lock(Guard);
     Log = this;
 }
@@ -37,9 +35,14 @@ void TOVLog::SalveazaInLog(const QString& text, const QByteArray& copy,
         return;
     const QDateTime now = QDateTime::currentDateTime();
     const QString time = now.toString("yyyy.MM.dd HH.mm.ss.zzz");
-    AdaugaInLog(Log->FFolder + "Log" + now.toString("yyyy-MM") + ".log", time, text);
-    if (!copy.isNull())
-        ReplaceFile(Log->FFolder + time + '.' + copyExtension, copy);
-    if (report)
-        ReplaceFile(Log->FFolder + time + " report.txt", (text + "\n\n" + CallStacks()).toUtf8());
+    try {
+        AdaugaInLog(Log->FFolder + "Log" + now.toString("yyyy-MM") + ".log", time, text);
+        if (!copy.isNull())
+            ReplaceFile(Log->FFolder + time + '.' + copyExtension, copy);
+        if (report)
+            ReplaceFile(Log->FFolder + time + " report.txt",
+                        (text + "\n\n" + CallStacks()).toUtf8());
+    } catch (const EFileError& error) { // the disk is full, or the folder somebody else's
+        qWarning().noquote() << error.Message() << text;
+    }
 }

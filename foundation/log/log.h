@@ -6,10 +6,11 @@
 #include <atomic>
 
 /// The text log of the program: a file for each month, and the last 21 lines in `LogInstant.log`.
-/// For all threads; several programs may log into one folder. Nobody logs a secret.
+/// For all threads; several programs may log into one folder. Nobody logs a secret. What can't be
+/// written goes to the program's error output, which is the journal for a service.
 class TOVLog {
 public:
-    /// Makes this the program's log while it lives. Creates the folder when it is missing.
+    /// Makes this the program's log while it lives. The folder is made when it is missing.
     explicit TOVLog(const QString& folder);
     ~TOVLog();
     TOVLog(const TOVLog&) = delete;

@@ -96,6 +96,14 @@ TEST_F(Log, ACopyAndAReportStandBesideIt) {
     EXPECT_FALSE(report.contains("secret"));
 }
 
+TEST_F(Log, WhatCantBeWrittenGoesToTheErrorOutput) {
+    ScrieTextInFisier("", Folder.filePath("file"));
+    const TOVLog log(Folder.filePath("file/log"));
+    testing::internal::CaptureStderr();
+    TOVLog::SalveazaInLog("Refused login", {}, {}, true);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("Refused login"), std::string::npos);
+}
+
 TEST_F(Log, TextFilesGrowToTheirLimit) {
     const QString name = Folder.filePath("text.log");
     ScrieTextInFisier("abc", name);
