@@ -12,6 +12,15 @@ enum TMsgColor {
     mcAlb = 3,
 };
 
+/// What a hand-held needs to know when it is logged in.
+struct TRaspunsLogin {
+    QString OutListaCodConfig; ///< the configurations
+    QString OutListaDenConfig; ///< their names, in the same order
+    QString OutOptiuni;        ///< of the chosen one, as OptiuniPocklet answers them
+    bool Result = false; ///< whether the badge is accepted; the others are empty when it isn't
+    auto Values() { return std::tie(OutListaCodConfig, OutListaDenConfig, OutOptiuni, Result); }
+};
+
 struct TRaspunsMesaj {
     QString OutMsg;
     int OutMsgColor = mcAlb;

@@ -70,6 +70,16 @@ bool TDataSnapTarkonMobile::LoginOVTarkon(const QString& sCodBare) {
     return true;
 }
 
+TRaspunsLogin TDataSnapTarkonMobile::LoginOVTarkon2(const QString& sCodBare,
+                                                    const QString& ALangASCII,
+                                                    const QString& ACodConfig) {
+    SetLanguage(ALangASCII); // first, for the errors of the login
+    if (!LoginOVTarkon(sCodBare))
+        return {};
+    SetConfigPocklet(ACodConfig);
+    return {ListaCodConfigPocklet(), ListaDenConfigPocklet(), OptiuniPocklet(), true};
+}
+
 QDateTime TDataSnapTarkonMobile::LogOffOVTarkon() {
     const QDateTime time = QDateTime::currentDateTime();
     TLogEntry entry;

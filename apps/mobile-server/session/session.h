@@ -22,6 +22,8 @@ public:
 
     void KeppAlive() {}
     bool LoginOVTarkon(const QString& sCodBare);
+    TRaspunsLogin LoginOVTarkon2(const QString& sCodBare, const QString& ALangASCII,
+                                 const QString& ACodConfig);
     QDateTime LogOffOVTarkon();
     void SetLanguage(const QString& ALangASCII);
 
