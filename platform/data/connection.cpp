@@ -23,6 +23,7 @@ struct TDbConnection::TState {
     TConnectionSettings Settings;
     std::shared_ptr<TStatementPool> Pool; ///< null when closed
     bool InTransaction = false; ///< until it is ended, also when the connection is lost before
+    std::vector<std::function<void()>> AfterCommit; ///< to be run
     std::function<void()> PrepareReopening;
     QHash<QString, TTables> Tables; ///< by database
 };
@@ -135,11 +136,17 @@ void TDbConnection::ReopenWhenLost(std::function<void()> prepare) {
     FState->PrepareReopening = std::move(prepare);
 }
 
+void TDbConnection::Pause() {
+    if (FState->Pool && !FState->InTransaction)
+        FState->Pool->End();
+}
+
 void TDbConnection::Close() {
     if (FState->Pool)
         FState->Pool->End();
     FState->Pool.reset();
     FState->InTransaction = false;
+    FState->AfterCommit.clear();
     FState->Tables.clear();
 }
 
@@ -181,10 +188,15 @@ void TDbConnection::Commit() {
         throw EDatabaseError("No transaction is open");
     Run("COMMIT"); // when it fails, the transaction may still be open
     FState->InTransaction = false;
+    for (const auto& run : std::exchange(FState->AfterCommit, {}))
+        run();
 }
 
 void TDbConnection::Rollback() {
-    const auto atEnd = qScopeGuard([this] { FState->InTransaction = false; });
+    const auto atEnd = qScopeGuard([this] {
+        FState->InTransaction = false;
+        FState->AfterCommit.clear();
+    });
     if (InTransaction())
         Run("ROLLBACK");
 }
@@ -205,6 +217,13 @@ void TDbConnection::RollbackToSavepoint(const QString& name) {
 void TDbConnection::ReleaseSavepoint(const QString& name) {
     if (Dialect() != TDialect::SqlServer)
         Run("RELEASE SAVEPOINT " + name);
+}
+
+void TDbConnection::AfterCommit(std::function<void()> run) {
+    if (FState->InTransaction)
+        FState->AfterCommit.push_back(std::move(run));
+    else
+        run();
 }
 
 int TDbConnection::Execute(const QString& sql, const QVariantList& values) {
@@ -296,16 +315,19 @@ TTransaction::TTransaction(TDbConnection& connection) : FConnection(connection) 
     const QString name = NextSavepoint();
     connection.Savepoint(name);
     FSavepoint = name;
+    FBefore = connection.FState->AfterCommit.size();
 }
 
 TTransaction::~TTransaction() {
     if (FDone)
         return;
     try {
-        if (FSavepoint.isEmpty())
+        if (FSavepoint.isEmpty()) {
             FConnection.Rollback();
-        else if (FConnection.InTransaction())
+        } else if (FConnection.InTransaction()) {
+            FConnection.FState->AfterCommit.resize(FBefore);
             FConnection.RollbackToSavepoint(FSavepoint);
+        }
     } catch (const EDatabaseError&) {
         // The connection is lost, and the server rolls back by itself.
     }

@@ -57,6 +57,9 @@ public:
     /// From now on a lost connection opens anew for the next statement, after `prepare` has run.
     /// Within a transaction it doesn't: there, all statements fail until it is rolled back.
     void ReopenWhenLost(std::function<void()> prepare);
+    /// Leaves the server's place to others until the next statement, for which the connection opens
+    /// anew as if it had been lost.
+    void Pause();
     /// Asks the server; a lost connection is closed.
     bool Ping();
 
@@ -69,6 +72,9 @@ public:
     void Savepoint(const QString& name);
     void RollbackToSavepoint(const QString& name);
     void ReleaseSavepoint(const QString& name); ///< what was done since stays
+    /// Runs it when the transaction has been committed, and never when it is rolled back; at once
+    /// without one. It raises nothing.
+    void AfterCommit(std::function<void()> run);
 
     /// Runs a statement with its values for `:1`, `:2` … and answers how many rows it changed.
     int Execute(const QString& sql, const QVariantList& values = {});
@@ -89,6 +95,7 @@ public:
 private:
     friend class TQuery;
     friend class TRowReader;
+    friend class TTransaction;
     /// Raises EDatabaseError when the connection is closed, or lost for good.
     const std::shared_ptr<TStatementPool>& Statements();
     void Run(const QString& sql); ///< a statement without values and rows
@@ -113,5 +120,6 @@ public:
 private:
     TDbConnection& FConnection;
     QString FSavepoint; ///< empty for the outer one
+    size_t FBefore = 0; ///< how much was to be run after the commit already
     bool FDone = false;
 };

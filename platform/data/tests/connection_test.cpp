@@ -290,11 +290,40 @@ TEST_P(TConnectionTest, KilledConnectionOpensAnew) {
     EXPECT_EQ(Count(Db), 0);
 }
 
+TEST_P(TConnectionTest, WhatFollowsACommitWaitsForTheOuterOne) {
+    QStringList done;
+    const auto note = [&](const char* text) { Db.AfterCommit([&, text] { done += text; }); };
+    note("alone");
+    EXPECT_EQ(done.join(' '), "alone");
+    {
+        const TTransaction given(Db);
+        note("given up");
+    }
+    TTransaction outer(Db);
+    note("outer");
+    {
+        const TTransaction given(Db);
+        note("inner, given up");
+    }
+    {
+        TTransaction inner(Db);
+        note("inner");
+        inner.Commit();
+    }
+    EXPECT_EQ(done.join(' '), "alone");
+    outer.Commit();
+    EXPECT_EQ(done.join(' '), "alone outer inner");
+}
+
 TEST_P(TConnectionTest, LostConnectionIsReopenedWhereNothingGetsLost) {
     if (GetParam() == TDialect::Sqlite)
         return;
     int reopened = 0;
     Db.ReopenWhenLost([&] { ++reopened; });
+    Db.Pause();
+    EXPECT_FALSE(Db.Connected());
+    EXPECT_EQ(Count(Db), 0);
+    EXPECT_EQ(std::exchange(reopened, 0), 1);
     Kill();
     EXPECT_FALSE(Db.Connected());
     EXPECT_EQ(Count(Db), 0);

@@ -52,6 +52,21 @@ TEST_F(MobileSessionTest, AConfigurationLimitsWhatTheDeviceDoes) {
     EXPECT_THROW(Session.LocatiiTocCcv_PrelucreazaCodBare(Codes.Sash), Exception);
 }
 
+TEST_F(MobileSessionTest, OneCallIsAWholeLogin) {
+    Db->Execute("INSERT INTO " + Names.ConfigPocklet +
+                " (Cod,Denumire,LocatiiTocCcv) VALUES ('T1','Test','X')");
+    const TRaspunsLogin refused = Session.LoginOVTarkon2("12345", "Romana", "T1");
+    EXPECT_FALSE(refused.Result);
+    EXPECT_EQ(refused.OutListaCodConfig, "");
+    const TRaspunsLogin login = Session.LoginOVTarkon2(Codes.Badge, "Romana", "T1");
+    EXPECT_TRUE(login.Result);
+    EXPECT_EQ(login.OutOptiuni, "10,");
+    EXPECT_EQ(login.OutListaCodConfig.split("\r\n").indexOf("T1"),
+              login.OutListaDenConfig.split("\r\n").indexOf("Test"));
+    EXPECT_EQ(Session.LocatiiTocCcv_PrelucreazaCodBare(Codes.WindowInWork).OutMsgColor, mcAqua);
+    EXPECT_EQ(Session.LocatiiTocCcv_PrelucreazaCodBare("no such code").OutMsg, "Cod bare negăsit!");
+}
+
 TEST_F(MobileSessionTest, BadgesAreNeitherPlacesNorLogged) {
     ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
     Session.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork);
@@ -75,6 +90,20 @@ TEST_F(MobileSessionTest, AScanStandsWithoutItsLogLine) {
     Db->Execute("ALTER TABLE " + Log + " RENAME COLUMN CodBare TO CodBare2");
     Session.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork);
     EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "OK");
+}
+
+TEST_F(MobileSessionTest, AReadStandsInANewYearWhoseLogHasNoTable) {
+    TServerSettings server = ReadServerSettings();
+    server.NumarPostPockletSrv = 10;
+    WriteServerSettings(server, ReadServerSettings());
+    TDataSnapTarkonMobile device;
+    ASSERT_TRUE(device.LoginOVTarkon(Codes.Badge));
+    Db->Execute("DROP TABLE " + Log);
+    device.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork);
+    EXPECT_EQ(device.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "OK");
+    device.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork);
+    EXPECT_EQ(device.InregProdFinit_PrelucreazaCodBare("R9").OutMsg, "Deja în locație!");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM " + Log + " WHERE Actiune='READ'"), 1);
 }
 
 TEST_F(MobileSessionTest, WorksOnWhenTheDatabaseComesBack) {

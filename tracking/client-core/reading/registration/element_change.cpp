@@ -1,5 +1,6 @@
 #include "tracking/client-core/reading/registration/element_change.h"
 
+#include "foundation/log/log.h"
 #include "platform/base/error_text.h"
 #include "tracking/client-core/connection/connection.h"
 
@@ -41,10 +42,15 @@ QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEnt
     }
     if (isLogged)
         return {};
-    try {
-        WriteLog(connection, entry); // which also makes a new year's table
-    } catch (const EDatabaseError& error) {
-        return error.Message();
-    }
-    return {};
+    // A transaction of the caller's would end with a second failure, and with a new table.
+    const auto logError = std::make_shared<QString>();
+    connection.ucDL().AfterCommit([&connection, entry, logError] {
+        try {
+            WriteLog(connection, entry); // which also makes a new year's table
+        } catch (const EDatabaseError& error) {
+            TOVLog::SalveazaInLog("Operation log: " + error.Message());
+            *logError = error.Message();
+        }
+    });
+    return *logError;
 }

@@ -17,6 +17,7 @@ QDateTime LockRow(TOVConnection& connection, const TRowKey& row);
 /// out. It is looked up in the log, and `change` runs again when it isn't there.
 ///
 /// Raises EDatabaseError when nothing was changed. When only the log refuses, the change stands,
-/// and the answer tells why; otherwise it is empty.
+/// and the answer tells why; otherwise it is empty. Within a transaction of the caller's it is
+/// always empty: what the log lacks is written after the commit.
 QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEntry entry,
                       const std::function<void(const QDateTime& time)>& change);
