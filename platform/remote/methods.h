@@ -20,25 +20,15 @@ struct TRemoteMethod {
     const char* Name; ///< with the class: "TDataSnapTarkonMobile.LoginOVTarkon"
 };
 
-class TLoginPace;
-
-/// Who a session is for, and what its server offers it.
-struct TRemoteCaller {
-    QString Address;
-    TLoginPace* Pace = nullptr;
-    std::function<void(const QString&)> Log = {};
-};
-
 /// What a server keeps for one session: made, called and freed in the session's thread.
 class TRemoteObject {
 public:
     virtual ~TRemoteObject() = default;
 
-    TRemoteCaller Caller;
-
-protected:
-    /// Checks a secret once it is the caller's turn, and logs a refusal.
-    bool AtLoginPace(const std::function<bool()>& logIn);
+    /// Checks a secret at the pace that the server allows the caller, and logs a refusal.
+    std::function<bool(const std::function<bool()>& check)> AtLoginPace = [](const auto& check) {
+        return check();
+    };
 };
 
 /// The methods that a server offers, by name.

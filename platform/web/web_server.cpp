@@ -3,8 +3,8 @@
 #include "platform/web/http/http_server.h"
 #include "platform/web/internal/assets.h"
 #include "platform/web/internal/places.h"
+#include "platform/web/internal/quiet_log.h"
 
-#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QJsonDocument>
 #include <QRegularExpression>
@@ -19,7 +19,7 @@ namespace {
 constexpr int ConnectPatience = 30'000; ///< from the address of a session to its first connection
 constexpr int KeepAliveSeconds = 30'000;
 constexpr qint64 MaxBody = 4096; ///< of all requests but uploads
-constexpr int ReportsPerMinute = 6;
+constexpr int LongestFileName = 200; ///< bytes, of the 255 that there may be
 
 /// With the headers that every answer has.
 THttpAnswer MakeAnswer(int status, const QByteArray& body, const QByteArray& type = "text/plain") {
@@ -51,30 +51,18 @@ constexpr char ContentPolicy[] =
 QString CleanFileName(const QString& name) {
     QString clean = QFileInfo(QString(name).replace('\\', '/')).fileName();
     clean.removeIf([](QChar c) { return c.category() == QChar::Other_Control; });
-    return clean == "." || clean == ".." || clean.isEmpty() ? "file" : clean.right(200);
+    clean = clean.right(LongestFileName);
+    while (clean.toUtf8().size() > LongestFileName) // a file system counts bytes
+        clean.remove(0, clean.front().isHighSurrogate() ? 2 : 1);
+    return clean == "." || clean == ".." || clean.isEmpty() ? "file" : clean;
 }
 
-/// A report interrupts every thread and fills a file: when errors keep coming, the log has to do.
-TWebOptions WithFewReports(TWebOptions options) {
-    struct TReports {
-        std::mutex Lock;
-        QDeadlineTimer Minute;
-        int Count = 0;
-
-        bool TakeOne() {
-            const std::lock_guard lock(Lock);
-            if (Minute.hasExpired()) {
-                Minute.setRemainingTime(60'000);
-                Count = 0;
-            }
-            return ++Count <= ReportsPerMinute;
-        }
-    };
-    options.Log = [log = options.Log, reports = std::make_shared<TReports>()](const QString& text,
-                                                                              bool report) {
-        if (log)
-            log(text, report && reports->TakeOne());
-    };
+TWebOptions WithQuietLog(TWebOptions options) {
+    if (options.Log)
+        options.Log = [log = std::make_shared<TQuietLog>(options.Log)](
+                          const QString& text, bool report) { log->Write(text, report); };
+    else
+        options.Log = [](const QString&, bool) {};
     return options;
 }
 
@@ -82,13 +70,14 @@ TWebOptions WithFewReports(TWebOptions options) {
 
 struct TWebServer::TServer {
     TServer(TWebOptions options, TMakeModule makeModule)
-        : Options(WithFewReports(std::move(options))), MakeModule(std::move(makeModule)),
+        : Options(WithQuietLog(std::move(options))), MakeModule(std::move(makeModule)),
           CookieName(QString("plant_web_%1").arg(Options.Port)) {}
 
     const TWebOptions Options;
     const TMakeModule MakeModule;
     const QString CookieName;
     const QString Start = RandomToken(); ///< tells browsers whether the server has been restarted
+    TLoginPace Pace{[this](const QString& text) { Options.Log(text, false); }};
     std::atomic<int> SessionCount = 0;
 
     // For the network thread
@@ -265,6 +254,7 @@ void TWebServer::TServer::StartSession(TPlace& place, const THttpRequest& reques
                          .UploadAddress = QString("/upload/%1/").arg(number),
                          .Files = place.Files,
                          .Options = Options,
+                         .Pace = Pace,
                          .Ended = {}},
         MakeModule, [this, number] {
             SessionCount--;

@@ -45,6 +45,9 @@ public:
     /// A few words that go by themselves, and keep nobody from working on.
     virtual void Notify(const QString& text) = 0;
 
+    /// Checks a badge or a password, and answers what `check` does. The browser's address guesses
+    /// at a limited pace, with all its sessions together, and refusals are logged.
+    virtual bool AtLoginPace(const std::function<bool()>& check) = 0;
     /// Until then users don't read the text of raised errors, only that there was one.
     virtual void SetLoggedIn(bool loggedIn) = 0;
 

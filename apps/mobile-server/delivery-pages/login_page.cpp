@@ -1,7 +1,6 @@
 #include "apps/mobile-server/delivery-pages/login_page.h"
 
 #include "apps/mobile-server/delivery-orders/rights.h"
-#include "foundation/log/log.h"
 #include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
@@ -85,25 +84,33 @@ bool TUniLoginForm1::Connect() {
 }
 
 void TUniLoginForm1::LogIn() {
-    if (!Connect())
-        return;
+    bool isConnected = false;
+    QString refusal;
+    const auto check = [&] {
+        isConnected = Connect();
+        if (isConnected)
+            refusal = Refusal();
+        return refusal.isEmpty();
+    };
+    if (Session().AtLoginPace(check) && isConnected)
+        return Close(TWebResult::OK);
+    FModule.dmTarkonC.OVConn().Disconnect();
+    FMessage.SetCaption(refusal);
+    FMessage.SetVisible(!refusal.isEmpty());
+}
+
+/// Why the user isn't let in; empty for one who is.
+QString TUniLoginForm1::Refusal() {
     const TOVTrsStringsV2& texts = FModule.TS();
     switch (FModule.dmTarkonC.LoginOV(FUser.Value(), FPassword.Value())) {
     case TMesajLogin::mlUserParolaGresita:
-        return Refuse(texts.rsUtilizatorSauParolaGresita);
+        return texts.rsUtilizatorSauParolaGresita;
     case TMesajLogin::mlUserDezactivat:
-        return Refuse(texts.rsContDezactivatTemporar);
+        return texts.rsContDezactivatTemporar;
     case TMesajLogin::mlOK:
-        if (!MayEditDeliveryOrders(FModule.dmTarkonC.OVConn()))
-            return Refuse(texts.rsNuAvetiDreptulDeAModificaDispozitiileDeLivrare);
-        return Close(TWebResult::OK);
+        return MayEditDeliveryOrders(FModule.dmTarkonC.OVConn())
+                   ? QString()
+                   : texts.rsNuAvetiDreptulDeAModificaDispozitiileDeLivrare;
     }
-    Refuse("Eroare interna");
-}
-
-void TUniLoginForm1::Refuse(const QString& reason) {
-    FModule.dmTarkonC.OVConn().Disconnect();
-    TOVLog::SalveazaInLog("Refused login from " + Session().Address());
-    FMessage.SetCaption(reason);
-    FMessage.SetVisible(true);
+    return "Eroare interna";
 }

@@ -16,7 +16,7 @@ private:
     void SetLanguage(const QString& asciiName);
     bool Connect(); ///< tells why when it can't
     void LogIn();
-    void Refuse(const QString& reason);
+    QString Refusal();
 
     TUniMainModule& FModule;
 

@@ -1,7 +1,8 @@
 #include "platform/remote/server/remote_server.h"
 
-#include "platform/remote/login_pace.h"
+#include "platform/base/errors.h"
 #include "platform/remote/server/internal/remote_session.h"
+#include "platform/web/http/login_pace.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -13,6 +14,7 @@ namespace {
 
 constexpr char Root[] = "/datasnap/";
 constexpr int SweepMilliseconds = 5000;
+constexpr int MostFinishing = 2; ///< sessions of a device that a running call still holds
 
 QString NewToken() {
     std::array<quint32, 8> bits;
@@ -32,7 +34,10 @@ struct TRemoteServer::TServer {
     TServer(TRemoteServerOptions options, TRemoteMethods methods, TMakeObject makeObject)
         : Options(std::move(options)), Methods(std::move(methods)),
           MakeObject(std::move(makeObject)),
-          Http({.Host = Options.Host, .Port = Options.Port, .Log = Options.Log},
+          Http({.Host = Options.Host,
+                .Port = Options.Port,
+                .MaxRequests = Options.MaxSessions * (1 + MostFinishing),
+                .Log = Options.Log},
                [this](const std::shared_ptr<THttpExchange>& exchange) { Serve(exchange); }) {
         Sweep();
     }
@@ -73,34 +78,40 @@ struct TRemoteServer::TServer {
 
     void Open(const std::shared_ptr<THttpExchange>& exchange) {
         const QString& address = exchange->Request.Address;
-        if (Pace.TakeTurn(address) > TLoginPace::TClock::now()) {
-            Pace.GiveBack(address);
-            return exchange->Answer({.Status = 429, .Body = "Too many wrong logins.\n"});
-        }
         const QString login =
             QString::fromUtf8(QByteArray::fromBase64(Credentials(exchange->Request, "basic ")));
         const qsizetype colon = login.indexOf(':');
-        const std::optional<QString> device =
-            Options.Authenticate(login.left(colon), colon < 0 ? "" : login.mid(colon + 1));
-        if (!device) {
-            if (Options.Log)
-                Options.Log("Refused login from " + address);
-            return exchange->Answer({.Status = 403, .Body = "Wrong user or password.\n"});
+        std::optional<QString> device;
+        const auto authenticate = [&] {
+            device = Options.Authenticate(login.left(colon), colon < 0 ? "" : login.mid(colon + 1));
+            return device.has_value();
+        };
+        try {
+            const std::chrono::seconds noPatience(0); // nobody else is served meanwhile
+            if (!Pace.LogIn(address, authenticate, noPatience))
+                return exchange->Answer({.Status = 403, .Body = "Wrong user or password.\n"});
+        } catch (const EDoNotSendException&) {
+            return exchange->Answer({.Status = 429, .Body = "Too many wrong logins.\n"});
         }
-        Pace.GiveBack(address);
         const auto earlier = std::find_if(Sessions.begin(), Sessions.end(), [&](const auto& item) {
             return !device->isEmpty() && item.second->Device == *device;
         });
         if (earlier != Sessions.end())
             End(earlier);
-        if (int(Sessions.size()) >= Options.MaxSessions)
+        const auto finishing = std::ranges::count_if(Finishing, [&](const auto& session) {
+            return session->Device == *device && session->Address == address &&
+                   !session->IsFinished();
+        });
+        if (finishing > MostFinishing || !MakeRoom(address))
             return exchange->Answer({.Status = 503, .Body = "Too many sessions.\n"});
         const auto makeObject = [this, address] {
             std::unique_ptr<TRemoteObject> object = MakeObject();
-            object->Caller = {address, &Pace, Options.Log};
+            object->AtLoginPace = [this, address](const auto& check) {
+                return Pace.LogIn(address, check);
+            };
             return object;
         };
-        auto session = std::make_unique<TRemoteSession>(*device, makeObject, Options.Log);
+        auto session = std::make_unique<TRemoteSession>(*device, address, makeObject, Options.Log);
         session->End.setRemainingTime(std::chrono::seconds(Options.SessionSeconds));
         const QString token = NewToken();
         Sessions.emplace(token.toLatin1(), std::move(session));
@@ -114,6 +125,24 @@ struct TRemoteServer::TServer {
         session->second->Finish();
         Finishing.push_back(std::move(session->second));
         return Sessions.erase(session);
+    }
+
+    /// When all sessions are taken, the address that has most of them loses the one that was idle
+    /// longest, if that leaves it no fewer than the newcomer's.
+    bool MakeRoom(const QString& address) {
+        if (int(Sessions.size()) < Options.MaxSessions)
+            return true;
+        QHash<QString, int> counts;
+        for (const auto& [token, session] : Sessions)
+            counts[session->Address]++;
+        const auto rank = [&](const auto& item) {
+            return std::pair(counts[item.second->Address], -item.second->End.deadline());
+        };
+        const auto spare = std::ranges::max_element(Sessions, {}, rank);
+        if (counts[spare->second->Address] <= counts.value(address) + 1)
+            return false;
+        End(spare);
+        return true;
     }
 
     /// Ends sessions that nobody uses, and forgets those that have finished.
@@ -133,7 +162,7 @@ struct TRemoteServer::TServer {
     const TRemoteServerOptions Options;
     const TRemoteMethods Methods;
     const TMakeObject MakeObject;
-    TLoginPace Pace;
+    TLoginPace Pace{Options.Log};
     std::mutex Lock; ///< for what follows
     bool Stopping = false;
     TSessions Sessions; ///< by token

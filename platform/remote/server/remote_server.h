@@ -27,7 +27,8 @@ struct TRemoteServerOptions {
 /// The last two carry the token: `Authorization: Bearer TOKEN`. A caller numbers its calls. One
 /// that comes again under its number, since its answer was lost, is answered and not carried out
 /// twice. A device that logs in anew ends its earlier session, once the running call has finished.
-/// An address that keeps guessing is answered with 429 until its next turn (TLoginPace).
+/// An address that keeps guessing is answered with 429 until its next turn. A device has one call
+/// under way and few sessions, so that none of them keeps others out by waiting.
 class TRemoteServer {
 public:
     using TMakeObject = std::function<std::unique_ptr<TRemoteObject>()>;

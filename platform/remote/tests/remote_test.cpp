@@ -2,6 +2,7 @@
 #include "platform/remote/server/remote_server.h"
 #include "platform/testing/network/tcp_proxy.h"
 #include "platform/testing/wait.h"
+#include "platform/web/http/tests/test_client.h"
 
 #include <QSemaphore>
 #include <QTest>
@@ -185,6 +186,33 @@ TEST_F(RemoteTest, ANewLoginOfADeviceEndsItsSessionAfterTheRunningCall) {
 
     other.Close();
     EXPECT_TRUE(Eventually([&] { return LivingScales == 1; })) << "closing frees the object";
+}
+
+TEST_F(RemoteTest, NobodyKeepsOthersOutByWaiting) {
+    TRemoteServerOptions options = Options();
+    options.MaxSessions = 3;
+    TRemoteServer server(options, Methods(), [] { return std::make_unique<TScales>(); });
+    Client.Open(Address(server.Port()));
+    Ask(Client, Total, {}); // the session is open
+    Client.SilenceMilliseconds = 20;
+    Client.Call(Wait, {}, [](const TRemoteReply<void>&) {});
+    QTest::qWait(1000); // it is sent again, more often than there are places for all
+    TRemoteClient other;
+    other.Open(Address(server.Port(), "A2"));
+    EXPECT_EQ(Ask(other, Total, {}), 0);
+    WaitMayEnd.release();
+
+    const auto open = [&](const QByteArray& device, const QString& from) {
+        const QByteArray login = "Authorization: Basic " + (device + ":secret:1").toBase64();
+        return TTestConnection(server.Port(), from)
+            .Ask("POST", "/datasnap/session", login + "\r\n", "{}")
+            .Status;
+    };
+    EXPECT_EQ(open("A3", "127.0.0.1"), 200);
+    EXPECT_EQ(open("A4", "127.0.0.1"), 503);
+    for (const char* address : {"127.0.0.2", "127.0.0.3"})
+        EXPECT_EQ(open(address, address), 200) << "one with more sessions gives one up";
+    EXPECT_EQ(open("D1", "127.0.0.4"), 503) << "nobody has more than it would have";
 }
 
 TEST_F(RemoteTest, KeepsTheOrderOfQuickCalls) {

@@ -15,6 +15,8 @@ using asio::ip::tcp;
 
 namespace {
 
+constexpr int SendBuffer = 64 * 1024;
+
 bool IsAllowed(const QString& address, const QStringList& allowed) {
     QHostAddress peer(address);
     bool isMapped = false; // an IPv4 client of a socket that serves both
@@ -95,6 +97,8 @@ struct THttpServer::TNetwork {
         if (error)
             return;
         socket.set_option(tcp::no_delay(true), error);
+        // It would grow to megabytes for each client that doesn't read.
+        socket.set_option(asio::socket_base::send_buffer_size(SendBuffer), error);
         const bool isMapped = peer.is_v6() && peer.to_v6().is_v4_mapped();
         const QString address = QString::fromStdString(
             isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, peer.to_v6()).to_string()

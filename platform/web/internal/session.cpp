@@ -36,8 +36,9 @@ bool IsState(const QString& event) {
 } // namespace
 
 TSession::TSession(TStart start, const TWebServer::TMakeModule& makeModule)
-    : TWebSession(start.Address), FOptions(start.Options), FFiles(std::move(start.Files)),
-      FEnded(std::move(start.Ended)), FCookies(std::move(start.Cookies)) {
+    : TWebSession(start.Address), FOptions(start.Options), FPace(start.Pace),
+      FFiles(std::move(start.Files)), FEnded(std::move(start.Ended)),
+      FCookies(std::move(start.Cookies)) {
     FLooks = {{"theme", Themes().first()},
               {"upload", start.UploadAddress},
               {"maxUpload", FOptions.MaxUpload}};

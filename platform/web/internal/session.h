@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/web/http/login_pace.h"
 #include "platform/web/http/web_socket.h"
 #include "platform/web/internal/session_files.h"
 #include "platform/web/web_server.h"
@@ -26,6 +27,7 @@ public:
         QString UploadAddress;
         std::shared_ptr<TSessionFiles> Files;
         const TWebOptions& Options;
+        TLoginPace& Pace;
         std::function<void()> Ended; ///< to be called once, when nothing is left to be done
     };
 
@@ -49,6 +51,9 @@ public:
     void ShowMessage(const QString& text, TWebMessage kind) override;
     void Ask(const QString& question, std::function<void()> answeredYes, TWebMessage kind) override;
     void Notify(const QString& text) override;
+    bool AtLoginPace(const std::function<bool()>& check) override {
+        return FPace.LogIn(Address(), check);
+    }
     void SetLoggedIn(bool loggedIn) override { FIsLoggedIn = loggedIn; }
     QString Cookie(const QString& name) const override { return FCookies.value(name); }
     void SetCookie(const QString& name, const QString& value, int days) override;
@@ -90,6 +95,7 @@ private:
     void SetLook(const QString& name, const QJsonValue& value);
 
     const TWebOptions& FOptions;
+    TLoginPace& FPace;
     std::shared_ptr<TSessionFiles> FFiles;
     std::function<void()> FEnded;
     std::shared_ptr<TWebSocket> FSocket; ///< null while the browser is away

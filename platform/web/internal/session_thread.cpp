@@ -52,6 +52,8 @@ void TSessionThread::Disconnect(const std::shared_ptr<TWebSocket>& socket, bool 
 void TSessionThread::Receive(const std::shared_ptr<TWebSocket>& socket, const QByteArray& text) {
     Post(
         [this, socket, text] {
+            if (FIsEnding && !FIsLoggedIn) // guesses whose answers nobody hears
+                return;
             KeepPace();
             FSession->Receive(socket, text);
         },

@@ -19,6 +19,7 @@ public:
                     .UploadAddress = "/upload/1/",
                     .Files = Files,
                     .Options = FOptions,
+                    .Pace = FPace,
                     .Ended = [this] { HasEnded = true; }},
                    [&](TWebSession& session) {
                        start(session);
@@ -117,6 +118,7 @@ private:
     }
 
     TWebOptions FOptions{.Log = [this](const QString& text, bool) { Log += text; }};
+    TLoginPace FPace{[this](const QString& text) { Log += text; }};
     std::shared_ptr<TSocket> FSocket;
     QMap<int, QJsonObject> FStates;
     int FNumber = 0;

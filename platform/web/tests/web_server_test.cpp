@@ -213,13 +213,25 @@ TEST_F(WebServer, TakesSmallFilesUnderPlainNames) {
               204);
     EXPECT_TRUE(Becomes(Uploads, 1));
     EXPECT_EQ(UploadName, "sunet.wav");
+
+    const QByteArray longName =
+        target.split('?')[0] + "?name=" + QByteArray("%C8%99").repeated(250);
+    EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", longName + ".wav", headers, "1").Status,
+              204);
+    EXPECT_TRUE(Becomes(Uploads, 2));
+    EXPECT_LE(UploadName.toUtf8().size(), 255);
+    EXPECT_TRUE(UploadName.endsWith("ș.wav"));
 }
 
 TEST_F(WebServer, ForgetsSessionsThatMakeNoSense) {
-    TTestConnection client(Server->Port());
-    Greet(client, Open());
-    client.SendFrame("alive");
-    EXPECT_EQ(client.ReadText(), "alive");
-    client.SendFrame("[[[");
-    EXPECT_FALSE(client.ReadText());
+    const TPlace place = Open();
+    for (int i = 0; i < 5; ++i) {
+        TTestConnection client(Server->Port());
+        Greet(client, place);
+        client.SendFrame("alive");
+        EXPECT_EQ(client.ReadText(), "alive");
+        client.SendFrame("[[[");
+        EXPECT_FALSE(client.ReadText());
+    }
+    EXPECT_EQ(Lines, 1) << "the log isn't theirs to fill";
 }

@@ -7,8 +7,7 @@
 
 #include <mutex>
 
-/// A call and its answer, for those who wait for it: a caller whose connection was lost comes
-/// again.
+/// A call and its answer, for the caller who waits for it.
 struct TRemoteSession::TCall {
     int Number = 0;
     QString Path;
@@ -16,14 +15,16 @@ struct TRemoteSession::TCall {
 
     std::mutex Lock; ///< for what follows
     std::optional<THttpAnswer> Answer;
-    std::vector<std::shared_ptr<THttpExchange>> Waiting;
+    std::shared_ptr<THttpExchange> Waiting;
 
+    /// A caller that comes again has given up its earlier connection.
     void Wait(const std::shared_ptr<THttpExchange>& exchange) {
         const std::lock_guard lock(Lock);
         if (Answer)
-            exchange->Answer(*Answer);
-        else
-            Waiting.push_back(exchange);
+            return exchange->Answer(*Answer);
+        if (Waiting)
+            Waiting->Answer({.Status = 503, .Body = "Sent again.\n"});
+        Waiting = exchange;
     }
 
     void Finish(int status, const QJsonObject& content) {
@@ -31,15 +32,14 @@ struct TRemoteSession::TCall {
         Answer = {.Status = status,
                   .ContentType = "application/json",
                   .Body = QJsonDocument(content).toJson(QJsonDocument::Compact)};
-        for (const auto& exchange : Waiting)
-            exchange->Answer(*Answer);
-        Waiting.clear();
+        std::exchange(Waiting, nullptr)->Answer(*Answer);
     }
 };
 
-TRemoteSession::TRemoteSession(const QString& device, const TRemoteServer::TMakeObject& makeObject,
+TRemoteSession::TRemoteSession(const QString& device, const QString& address,
+                               const TRemoteServer::TMakeObject& makeObject,
                                const std::function<void(const QString&)>& log)
-    : Device(device), FMakeObject(makeObject), FLog(log) {
+    : Device(device), Address(address), FMakeObject(makeObject), FLog(log) {
     FMailbox.moveToThread(&FThread);
     FThread.start();
 }
@@ -82,6 +82,8 @@ void TRemoteSession::Call(const std::shared_ptr<THttpExchange>& exchange,
         return isRepeated ? FLastCall->Wait(exchange)
                           : exchange->Answer({.Status = 409, .Body = "An earlier call.\n"});
     }
+    if (IsRunning()) // a caller asks one thing after the other
+        return exchange->Answer({.Status = 409, .Body = "A call is running.\n"});
     FLastCall = std::make_shared<TCall>();
     FLastCall->Number = number;
     FLastCall->Path = request.Path;

@@ -11,14 +11,17 @@
 class TRemoteSession {
 public:
     /// `log` gets the errors of methods, in the session's thread.
-    TRemoteSession(const QString& device, const TRemoteServer::TMakeObject& makeObject,
+    TRemoteSession(const QString& device, const QString& address,
+                   const TRemoteServer::TMakeObject& makeObject,
                    const std::function<void(const QString&)>& log);
     ~TRemoteSession(); ///< ends it, and waits for that
 
     const QString Device;
+    const QString Address; ///< where it logged in
     QDeadlineTimer End; ///< unless there is a call before
 
-    /// Answers it when the method has run; at once when it ran before under this number.
+    /// Answers it when the method has run; at once when it ran before under this number. There is
+    /// one call at a time, and one connection that waits for its answer.
     void Call(const std::shared_ptr<THttpExchange>& exchange, const TRemoteMethods::TRun& method);
     /// Lets running calls finish, then frees the object. Doesn't wait.
     void Finish();

@@ -44,6 +44,16 @@ test("codes are read wherever the focus is, unless a text is being written", asy
     "Fereastră 7",
   );
 
+  // Caps Lock turns the letters of a reader, too.
+  await page.evaluate(() => {
+    for (const key of "f100005") {
+      const capsLock = { modifierCapsLock: true, shiftKey: key === "f" };
+      const event = new KeyboardEvent("keydown", { key, bubbles: true, ...capsLock });
+      document.body.dispatchEvent(event);
+    }
+  });
+  await becomes(() => widget(page, "pnlMesajMare").textContent(), "Ușă balcon 5");
+
   // A stray key spoils no scan behind it, with or without Enter.
   const strayKey = async () => {
     await page.keyboard.press("1");

@@ -56,6 +56,10 @@ TEST(HttpServer, RefusesWhatIsTooMuch) {
          "POST / HTTP/1.1\r\nHost: a\r\nTransfer-Encoding: chunked\r\n\r\nff\r\n" +
              QByteArray(255, 'x') + "\r\n0\r\n\r\n",
          413},
+        {"what is neither header nor body",
+         "POST / HTTP/1.1\r\nHost: a\r\nTransfer-Encoding: chunked\r\n\r\n1;" +
+             QByteArray(5'000'000, 'x'),
+         0},
     };
     TEcho echo({.MaxBody = 100});
     for (const TCase& one : cases) {

@@ -101,7 +101,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     if (event.key === "Enter" && isEditable(document.activeElement)) this.leaveField();
     const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState("AltGraph");
     if (!this.isListening || isShortcut || event.isComposing) return;
-    if (this.take(event.key, event.timeStamp)) {
+    if (this.take(typedKey(event), event.timeStamp)) {
       // Neither a list nor the button touched last gets the key.
       event.preventDefault();
       event.stopPropagation();
@@ -197,6 +197,13 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     const isHidden = prefixes.some((prefix) => code.toUpperCase().includes(prefix.toUpperCase()));
     this.input.value = isHidden ? "•".repeat(code.length) : code;
   }
+}
+
+/** Caps Lock would turn the letters of a scanner, and no badge would log in: Shift alone counts. */
+function typedKey(event: KeyboardEvent): string {
+  const { key } = event;
+  if (key.length !== 1 || !event.getModifierState("CapsLock")) return key;
+  return event.shiftKey ? key.toUpperCase() : key.toLowerCase();
 }
 
 /** A text field in which keys mean something. */
