@@ -165,6 +165,8 @@ void EnsureTrackingPeriod(TDbConnection& connection, const QString& designDataba
     if (allExist(false) || allExist(true))
         return;
     const TServerLock lock(connection, tracking.LockName());
+    if (allExist(true)) // whoever had the lock before has made them
+        return;
     UpgradeTables(tracking, tables, {});
     connection.TableNames(tracking.Database, true);
 }

@@ -128,8 +128,12 @@ void TCentralizator::TState::ReadFreshLines() {
     if (Numar() == 0)
         return;
     const QDateTime counted = Lista.FieldByName("UltimulRefresh").AsDateTime();
-    if (counted.isValid() && counted.msecsTo(Connection.DataDePeServer()) <= IntervalRecalculare)
-        return;
+    if (counted.isValid()) {
+        // A time that is still to come was written before the server's clock was put back.
+        const qint64 age = counted.msecsTo(Connection.DataDePeServer());
+        if (age >= 0 && age <= IntervalRecalculare)
+            return;
+    }
     Count({});
     Lista.RefreshRecord();
     ReadLines();

@@ -35,7 +35,7 @@ void TTabeleAfisate::Load(TClientDataSet& table, int number) {
         return;
     try {
         table.LoadFromBytes(packet);
-        if (table.FindField(order)) { // the same table of another piece
+        if (table.FindField(order.section(" DESC", 0, 0))) { // the same table of another piece
             table.SetIndexFieldNames(order);
             table.First();
         }

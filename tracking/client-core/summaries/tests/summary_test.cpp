@@ -205,6 +205,9 @@ TEST_F(TSummaryTest, OldCountersAreRecalculated) {
     Plant.SetElement("Post20", "NO");
     Summary.RefreshSauRecalculeazaCentralizator();
     EXPECT_EQ(Value("Citite").toInt(), 1); // just counted
+    setAge(-60);                           // before the server's clock was put back
+    Summary.RefreshSauRecalculeazaCentralizator();
+    EXPECT_EQ(Value("Citite").toInt(), 0);
 
     // Also those of a summary that the user turns to, or finds at the start.
     Summary.AdaugaCentralizator(QDate(2024, 3, 13));

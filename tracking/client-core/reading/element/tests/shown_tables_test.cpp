@@ -30,13 +30,15 @@ TEST(TabeleAfisate, ShowThePiecesTables) {
     const TRowKey& piece = plant.Found.Profil();
     plant.OVConn.ucDL().Execute(
         "UPDATE " + piece.Table + " SET Tab2=:2,Tab3=:3,Tab4=:4 WHERE " + piece.Condition,
-        piece.Values + QVariantList{Packet("Cod", {"b", "a"}), Packet("Accesoriu", {"mâner"}),
+        piece.Values + QVariantList{Packet("Cod", {"b", "a", "c"}), Packet("Accesoriu", {"mâner"}),
                                     QByteArray("damaged")});
     tables.SetIndexTabel(0);
     EXPECT_EQ(tables.NrTabel(), "2");
-    tables.SetCampSortareTabel("Cod");
-    tables.SetIndexTabel(0); // the order stays for the next piece
-    EXPECT_EQ(tables.dsTabel().FieldByName("Cod").AsString(), "a");
+    for (const auto& [order, first] : {std::pair("Cod", "a"), {"Cod DESC", "c"}}) {
+        tables.SetCampSortareTabel(order);
+        tables.SetIndexTabel(0); // the order stays for the next piece
+        EXPECT_EQ(tables.dsTabel().FieldByName("Cod").AsString(), first);
+    }
     tables.SetIndexTabel(1); // a table without the column that ordered the last one
     EXPECT_EQ(tables.dsTabel().FieldByName("Accesoriu").AsString(), "mâner");
     EXPECT_EQ(tables.dsTabel3Acc().FieldByName("Accesoriu").AsString(), "mâner");
