@@ -84,9 +84,13 @@ bool TDeviceSession::AreOptiunea(int number) const {
 void TDeviceSession::RepornesteTimere() {
     FTimerKeppAlive.stop();
     FTimerLogout.stop();
+    FLogoutTime = {};
     if (!Client.IsOpen())
         return;
     FTimerKeppAlive.start();
-    if (FSettings.LogoutAuto > 0)
-        FTimerLogout.start(std::min(std::chrono::minutes(FSettings.LogoutAuto), LongestTimer));
+    if (FSettings.LogoutAuto > 0) {
+        const auto idle = std::min(std::chrono::minutes(FSettings.LogoutAuto), LongestTimer);
+        FTimerLogout.start(idle);
+        FLogoutTime = TBootDeadline(idle);
+    }
 }

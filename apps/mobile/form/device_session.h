@@ -2,6 +2,7 @@
 
 #include "apps/mobile-server/protocol/methods.h"
 #include "apps/mobile/settings/pocklet_settings.h"
+#include "platform/base/boot_deadline.h"
 #include "platform/remote/client/remote_client.h"
 
 #include <QSet>
@@ -56,6 +57,8 @@ public:
     /// After each operation: the session is kept alive, and ends when nobody works.
     void RepornesteTimere();
     std::function<void()> OnLogout; ///< nobody has worked for long enough
+    /// The same, for a device that has slept meanwhile.
+    bool IsIdleTooLong() const { return FLogoutTime.HasExpired(); }
 
 private:
     void CitesteConfiguratia(std::function<void()> done);
@@ -68,4 +71,5 @@ private:
     QSet<int> FOptiuni;
     QStringList FListaCodConfig, FListaDenConfig;
     QTimer FTimerKeppAlive, FTimerLogout;
+    TBootDeadline FLogoutTime; ///< when FTimerLogout ends
 };

@@ -24,6 +24,8 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     OpresteScanare();
     if (FPanel.IsOpen())
         return;
+    if (FSession.IsIdleTooLong())
+        Deconectare();
     const auto showMessage = [](const TRaspunsMesaj&) {};
     switch (FPage) {
     case Login:

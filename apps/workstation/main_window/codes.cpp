@@ -30,12 +30,17 @@ void TFormOVTarkon::SubmitCode(const QString& code, TChannel channel) {
 }
 
 void TFormOVTarkon::ProcessNextCode() {
+    if (FLogoffTime.HasExpired()) // while the computer slept, and TimerLogoff with it
+        EndIdleSession();
     const QScopedValueRollback working(FIsWorking, true);
     const TCode code = FCodes.takeFirst();
     if (MayGoOn(code))
         ProcessCode(code.Text);
-    if (const int minutes = FData->Post().MinuteLogout; minutes > 0 && IsLoggedIn())
-        TimerLogoff.start(minutes * 60'000);
+    if (const std::chrono::minutes idle(FData->Post().MinuteLogout);
+        idle.count() > 0 && IsLoggedIn()) {
+        TimerLogoff.start(idle);
+        FLogoffTime = TBootDeadline(idle);
+    }
     FDesk->Pause();
     if (FCodes.isEmpty())
         FDesk->GoOn();
@@ -260,6 +265,7 @@ void TFormOVTarkon::EndIdleSession() {
 
 void TFormOVTarkon::DeconecteazaUtilizator() {
     TimerLogoff.stop();
+    FLogoffTime = {};
     FData->LogOffOVTarkon();
     ShowUser();
     ReseteazaAfisari();

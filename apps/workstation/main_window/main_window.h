@@ -5,6 +5,7 @@
 #include "apps/workstation/session/session.h"
 #include "apps/workstation/settings/workstation_settings.h"
 #include "apps/workstation/sound/sound.h"
+#include "platform/base/boot_deadline.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/unseen_refusals.h"
 
@@ -121,6 +122,7 @@ private:
     std::unique_ptr<TSound> FSound;
     QThreadPool FPrinting; ///< one document after another
     QTimer TimerFocusCititor, TimerLogoff;
+    TBootDeadline FLogoffTime; ///< when TimerLogoff ends
 
     TWorkDesk* FDesk = nullptr;
     TMessagePanel* pnlMesajMare;

@@ -2,6 +2,7 @@
 #include "foundation/schema/period_names.h"
 #include "platform/testing/print.h"
 
+#include <QScopedValueRollback>
 #include <QTest>
 
 #include <gmock/gmock.h>
@@ -94,6 +95,17 @@ TEST_F(MobileFormTest, LeavingTheAppLogsOutOnceAllCodesAreAnswered) {
     ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Login; }));
     EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
     EXPECT_EQ(Form->Dialogs().Message(), "A2: " + TS.rsCodBareNegasit);
+}
+
+TEST_F(MobileFormTest, AfterANightsSleepNobodyIsLoggedIn) {
+    Form->Settings().AskForLogoutMinutes();
+    Form->Dialogs().Answer("15");
+    LogIn();
+    Form->Choose(1);
+    const QScopedValueRollback<std::chrono::milliseconds> night(TBootDeadline::Slept,
+                                                                std::chrono::hours(8));
+    Scan({Codes.WindowInWork});
+    EXPECT_EQ(Form->Page(), TMainForm::Login);
 }
 
 TEST_F(MobileFormTest, ALateAnswerLeadsAwayFromNoPage) {

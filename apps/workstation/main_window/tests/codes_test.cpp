@@ -181,6 +181,12 @@ TEST_F(Workstation, WhoeverIsIdleIsLoggedOff) {
     EXPECT_SOON(Bar().lblNumeUser->text() == "Utilizator:");
     Scan(Codes.WindowInWork + '\n');
     EXPECT_EQ(Bar().lblCodCurent->text(), "NO USER");
+
+    Scan(Codes.InspectorBadge + '\n');
+    const QScopedValueRollback<std::chrono::milliseconds> night(TBootDeadline::Slept,
+                                                                std::chrono::hours(8));
+    Scan(Codes.WindowInWork + '\n');
+    EXPECT_EQ(Bar().lblCodCurent->text(), "NO USER");
 }
 
 TEST_F(Workstation, TheSqlWindowIsOpenOnlyWhileAdminIsLoggedIn) {
