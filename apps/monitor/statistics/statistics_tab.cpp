@@ -238,11 +238,13 @@ void TStatisticsTab::SaveLayout() {
 }
 
 void TStatisticsTab::ExportaDetaliatPerPost() {
-    bool hasDetails = false;
+    bool hasDetails = false, isGivenUp = false;
     FTotals.ForEachDetail([&](const QString& post, TQuery& details) {
         hasDetails = true;
+        if (isGivenUp)
+            return;
         details.SetName("DetaliiCitiri");
-        ExportaDataSetInExcel(
+        isGivenUp = !ExportaDataSetInExcel(
             this, details, FileNameOf(FView.PerioadaSiSursaCitiriInUqTemp + '-' + post) + ".xlsx",
             {.DefaultFields = "*", .OfferDoubleHeader = true});
     });

@@ -53,30 +53,33 @@ bool MayReplace(QWidget* parent, const QString& fileName, const QString& chosen)
 
 } // namespace
 
-void ExportaDataSetInExcel(QWidget* parent, TDataSet& dataSet, const QString& fileName,
+bool ExportaDataSetInExcel(QWidget* parent, TDataSet& dataSet, const QString& fileName,
                            const TOptiuniExport& options) {
     if (!dataSet.Active())
-        return;
+        return true;
     const QString chosen = options.Interactive ? AskFileName(parent, fileName) : fileName;
     if (chosen.isEmpty())
-        return;
+        return false;
     TColoaneExport columns;
     if (options.Interactive) {
         const auto answer = AlegeColoaneExport(parent, dataSet, options);
         if (!answer || answer->Fields.isEmpty())
-            return;
+            return false;
         columns = *answer;
     }
     QString target = WithExtension(chosen, ".xlsx");
     if (columns.DBF)
         target = target.chopped(5) + ".dbf";
     if (options.Interactive && !MayReplace(parent, target, chosen))
-        return;
+        return false;
     const TWaitCursor waiting;
     if (columns.DBF)
-        return ExportaDataSetInDbf(dataSet, columns.Fields, target);
-    ReplaceFile(target, ScrieDataSetInExcel(dataSet, {.Fields = columns.Fields,
-                                                      .DoubleHeader = columns.DoubleHeader,
-                                                      .Protect = options.Protect,
-                                                      .UnlockedColumns = options.UnlockedColumns}));
+        ExportaDataSetInDbf(dataSet, columns.Fields, target);
+    else
+        ReplaceFile(target,
+                    ScrieDataSetInExcel(dataSet, {.Fields = columns.Fields,
+                                                  .DoubleHeader = columns.DoubleHeader,
+                                                  .Protect = options.Protect,
+                                                  .UnlockedColumns = options.UnlockedColumns}));
+    return true;
 }

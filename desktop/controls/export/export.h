@@ -22,7 +22,7 @@ struct TOptiuniExport {
 };
 
 /// Exports the rows of an open dataset, in their order, to an Excel workbook or a dBase file, and
-/// remembers the choice of columns under the dataset's name. The current row stays. Errors are
-/// raised, and leave no half-written file.
-void ExportaDataSetInExcel(QWidget* parent, TDataSet& dataSet, const QString& fileName = {},
+/// remembers the choice of columns under the dataset's name. The current row stays. Answers false
+/// when the user gives up. Errors are raised, and leave no half-written file.
+bool ExportaDataSetInExcel(QWidget* parent, TDataSet& dataSet, const QString& fileName = {},
                            const TOptiuniExport& options = {});
