@@ -9,6 +9,8 @@
 #include "platform/base/errors.h"
 #include "tracking/client-core/configuration/client_configuration.h"
 
+#include <QScopeGuard>
+
 namespace {
 
 constexpr char ConfigurationPrefix[] = "CONF:";
@@ -81,6 +83,10 @@ void TLoginForm::ReadCookies() {
 
 /// The server may start before its database, or lose it. Why stands in the log only.
 bool TLoginForm::Try(const std::function<void()>& run) {
+    const auto pause = qScopeGuard([this] { // the database bears fewer connections than wait here
+        if (FdmTarkonC.OVConn().UserNameTarkon().isEmpty())
+            FdmTarkonC.OVConn().ucDL().Pause();
+    });
     try {
         run();
         return true;
@@ -104,14 +110,9 @@ bool TLoginForm::Connect() {
     });
 }
 
-/// Also carries out a choice that a lost connection has cut short.
 void TLoginForm::ShowConfigurations() {
     TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
-    if (!configurations.CodConfig().isEmpty())
-        NoteConfiguration();
-    const QString code = Session().Cookie(cookies::CodConfig);
-    if (!code.isEmpty())
-        configurations.SetCodConfig(code);
+    configurations.SetCodConfig(Session().Cookie(cookies::CodConfig));
     FConfig.SetItems(configurations.ListaDenumiri());
     FConfig.SetValue(configurations.DenConfig());
 }
@@ -153,11 +154,28 @@ void TLoginForm::ReadCode(const QString& code) {
 }
 
 void TLoginForm::LogIn(const QString& badge) {
-    FdmTarkonC.VerificaConectareaLaServer();
-    const bool reloadUsers = true;
-    if (!FdmTarkonC.LoginOVTarkon(badge, reloadUsers))
-        return ShowMessage(FdmTarkonC.pnlMesajMare.Text);
+    if (!Session().AtLoginPace([&] { return IsAccepted(badge); }))
+        return;
     if (FFullScreen.Checked())
         Session().FullScreen();
     Close(TWebResult::OK);
+}
+
+bool TLoginForm::IsAccepted(const QString& badge) {
+    TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
+    configurations.RefreshConfiguratie(); // opens the connection
+    const bool reloadUsers = true;
+    if (configurations.CodConfig().isEmpty() && !configurations.ListaDenumiri().isEmpty()) {
+        // Only the administrator may go on, who makes configurations behind this page.
+        const auto user = FdmTarkonC.OVConn().FindBadge(badge, reloadUsers);
+        if (!user || !EsteNumeAdmin(user->UserName)) {
+            ShowConfigurations();
+            ShowMessage(FModule.Translate("Alegeți întâi configurația"));
+            return false;
+        }
+    }
+    const bool isAccepted = FdmTarkonC.LoginOVTarkon(badge, reloadUsers);
+    if (!isAccepted)
+        ShowMessage(FdmTarkonC.pnlMesajMare.Text);
+    return isAccepted;
 }

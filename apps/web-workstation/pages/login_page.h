@@ -20,6 +20,7 @@ private:
 
     void ReadCode(const QString& code);
     void LogIn(const QString& badge);
+    bool IsAccepted(const QString& badge); ///< otherwise tells why
     void ChooseLanguage(const QString& asciiName);
     void NoteConfiguration();
 

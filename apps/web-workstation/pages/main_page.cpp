@@ -310,22 +310,12 @@ void TMainForm::SendToPrinter() {
 
 // Settings
 
-/// A browser that has never chosen a configuration stays at its workstation.
-void TMainForm::RefreshConfiguration() {
-    TConfigClientSrv& configurations = FdmTarkonC.ConfigClientSrv();
-    const bool hadNone = configurations.CodConfig().isEmpty();
-    const int post = FdmTarkonC.NrPost();
-    configurations.RefreshConfiguratie();
-    if (hadNone)
-        FdmTarkonC.SetNrPost(post);
-}
-
 void TMainForm::OpenSettings() {
     auto page = std::make_unique<TfrmSetari>(Session(), FModule, FPrintAgent);
     TfrmSetari& settings = *page;
     Session().ShowPage(std::move(page), [this, &settings](TWebResult) {
         settings.Save();
-        RefreshConfiguration();
+        FdmTarkonC.ConfigClientSrv().RefreshConfiguratie();
         ApplyConfiguration();
     });
 }

@@ -51,7 +51,6 @@ private:
     void SendToPrinter();
 
     // Settings
-    void RefreshConfiguration();
     void OpenSettings();
 
     TUniMainModule& FModule;

@@ -51,6 +51,7 @@ test("a new browser chooses its workstation, and remembers it", async (t) => {
 test("somebody without a scanner types and pastes codes", async (t) => {
   const page = await openPage(t, plant.port);
   await page.getByLabel("Full screen").uncheck();
+  await page.getByLabel("Configuration").selectOption("Debitare");
   await page.keyboard.type(`${plant.badge}x`, { delay: 80 });
   await page.keyboard.press("Backspace");
   await page.keyboard.press("Enter");

@@ -14,6 +14,7 @@ import {
   printAgent,
   read,
   rows,
+  scan,
   sql,
   widget,
   workAt,
@@ -125,6 +126,9 @@ test("a configuration is added, offered to browsers, hidden and deleted", async 
   await openSettings(page, "Configurații");
   await button(page, "Adaugă").click();
   await becomes(() => current.locator(".grid-cell").first().textContent(), "");
+  await editCell(page, current, 1, "Vopsire");
+  await widget(page, "dbnConfigClient").getByText("Salvează").click();
+  await dismiss(page, "Completați coloana „Cod”.");
   for (const [column, text] of ["V1", "Vopsire", "4"].entries())
     await editCell(page, current, column, text);
   await widget(page, "dbnConfigClient").getByText("Salvează").click();
@@ -137,7 +141,8 @@ test("a configuration is added, offered to browsers, hidden and deleted", async 
   await button(page, "Da").click();
   await becomes(stored, "");
   await closeSettings(page);
-  await read(page, plant.inWork); // a browser without a configuration stays at its workstation
+  await scan(page, plant.inWork); // a browser without a configuration is no workstation
+  await dismiss(page, "Setați numărul postului!");
 });
 
 test("margins belong to their document", async (t) => {
@@ -159,6 +164,15 @@ test("margins belong to their document", async (t) => {
   await becomes(() => page.getByLabel("Stânga").inputValue(), "0");
   await button(page, "Ferestre").click();
   await becomes(() => page.getByLabel("Stânga").inputValue(), "5");
+
+  // Another administrator has changed the second document meanwhile.
+  sql("UPDATE Posturi SET DocFerBorder='0 0 0 0\r\n1 2 3 4\r\n5 6 7 8' WHERE Cod=2");
+  await page.getByLabel("Jos", { exact: true }).fill("9");
+  await button(page, "Aplică").click();
+  await becomes(
+    () => sql("SELECT DocFerBorder FROM Posturi WHERE Cod=2"),
+    "0 0 0 0\r\n1 2 3 4\r\n5 6 7 9",
+  );
 });
 
 test("each read is printed where this browser says, with the workstation's texts", async (t) => {
@@ -199,6 +213,10 @@ test("the server's settings hold for new browsers and for the counter", async (t
   await page.getByLabel("Limbă").selectOption("Română");
   await page.getByLabel("Temă").selectOption("graphite");
   await field(page, "edtListaPosturiAuto").fill("3, x,7");
+  await field(page, "edtCoefMulAfisCitiri").fill("abc");
+  await button(page, "Închide").click();
+  await dismiss(page, "Nu este un număr (abc)");
+  await openSettings(page, "Setări pe server");
   await field(page, "edtCoefMulAfisCitiri").fill("12");
   await closeSettings(page);
   await widget(page, "lblNrFerAzi").getByText("12/zi").waitFor();

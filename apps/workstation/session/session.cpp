@@ -25,6 +25,8 @@ TCodeAnswer Process(TDataModuleTarkonClient& data, const QString& code) {
     if (is("SHUTDOWN"))
         return {TCodeKind::SwitchOff};
     if (data.OVConn().UserNameTarkon().isEmpty()) {
+        if (data.LoginOVTarkon(code, true)) // a badge that was given out just now
+            return {TCodeKind::Login};
         return Refused("NO USER\r\n" + data.TrsEngV2().TranslateAnyText("Scanați ecusonul"),
                        "NO USER");
     }

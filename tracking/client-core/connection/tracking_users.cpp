@@ -3,16 +3,6 @@
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/connection/internal/state.h"
 
-namespace {
-
-constexpr char Administrator[] = "Admin";
-
-bool IsAdministrator(const QString& userName) {
-    return userName.compare(QLatin1String(Administrator), Qt::CaseInsensitive) == 0;
-}
-
-} // namespace
-
 std::optional<TUtilizatorTarkon> TOVConnection::FindBadge(const QString& code, bool reloadUsers) {
     FState->Badges.Load(ucDL(), TblNames(), reloadUsers);
     return FState->Badges.Find(code);
@@ -52,7 +42,7 @@ const TUtilizatorTarkon& TOVConnection::SecondUserTarkon() const {
 }
 
 bool TOVConnection::UserNameTarkonEsteAdmin() const {
-    return IsAdministrator(UserNameTarkon());
+    return EsteNumeAdmin(UserNameTarkon());
 }
 
 TLoginAdministrator TOVConnection::LoginAdministrator(const QString& password) {
@@ -60,7 +50,7 @@ TLoginAdministrator TOVConnection::LoginAdministrator(const QString& password) {
     TRowReader users(ucDL(), "SELECT UserName, PrefixLogin, Parola FROM " + TblNames().Utilizatori);
     while (users.Next()) {
         const TRowView user = users.Row();
-        if (!IsAdministrator(user.AsString(0)))
+        if (!EsteNumeAdmin(user.AsString(0)))
             continue;
         const QString stored = user.AsString(2);
         if (stored.isEmpty())

@@ -2,6 +2,11 @@
 
 #include "foundation/text/string_list.h"
 
+/// Whether a user of production tracking is the administrator.
+inline bool EsteNumeAdmin(const QString& userName) {
+    return userName.compare(QLatin1String("Admin"), Qt::CaseInsensitive) == 0;
+}
+
 /// Somebody who works in production and logs in with a badge.
 struct TUtilizatorTarkon {
     int ID = 0;

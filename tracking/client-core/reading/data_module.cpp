@@ -108,6 +108,10 @@ void TDataModuleTarkonClient::VerificaConectareaLaServer() {
     FState->MesajeCreare.Clear();
 }
 
+void TDataModuleTarkonClient::RefreshTables() {
+    FState->OpenTables();
+}
+
 void TDataModuleTarkonClient::TState::OpenTables() {
     const TOVTarkonTableNames& names = OVConn.TblNames();
     uqPosturi.SetSQL("SELECT * FROM " + names.Posturi + " ORDER BY Cod");
@@ -166,14 +170,15 @@ void TDataModuleTarkonClient::SetLocatie(const QString& location) {
     FState->Registration.Locatie = location.trimmed().left(LongestName);
 }
 
-/// A configuration stands for a workstation; without one nothing can be read.
+/// A configuration stands for a workstation. Without one nothing can be read, unless the plant has
+/// none.
 void TDataModuleTarkonClient::TState::ApplyConfiguration() {
     const TOptiuniClientSrv& options = ConfigClientSrv.Optiuni();
     Owner.DoiUtilizatoriSimultan = options.DoiUtilizatoriSimultan;
     Owner.BufferFerIntrePosturi_NrPost = options.BufferFerIntrePosturi_NrPost;
     Owner.BufferFerIntrePosturi_Statie = options.BufferFerIntrePosturi_Statie;
-    uqPosturi.Refresh();
-    Owner.SetNrPost(options.Post);
+    const bool isNeeded = !ConfigClientSrv.ListaDenumiri().isEmpty();
+    Owner.SetNrPost(isNeeded ? options.Post : Owner.NrPost());
 }
 
 // Settings

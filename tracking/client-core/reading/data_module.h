@@ -98,7 +98,9 @@ public:
     void SaveSettingsSetariOVTarkon();
 
     // Users
-    /// False when the code is no badge; raises Exception when the user may not work here.
+    /// False when the code is no badge; raises Exception when the user may not work here. Codes are
+    /// looked up among the users that were read within the last minute, or now; with a badge, the
+    /// tables that programs keep open are read again.
     bool LoginOVTarkon(const QString& code, bool reloadUsers = false);
     void LogOffOVTarkon();
     TMesajLogin LoginOV(const QString& userName, const QString& password);
@@ -150,6 +152,8 @@ public:
     TQuery& uqPosturi() const;
     TQuery& uqIntrebariFormular() const;
     TQuery& uqTemp() const; ///< for one-off statements
+    /// Reads them again, and the settings that all computers share.
+    void RefreshTables();
 
     // Table names and periods
     QString NumeTabelFerestre(const QDate& date) const; ///< by year

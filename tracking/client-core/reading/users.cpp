@@ -7,11 +7,14 @@ bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUser
     if (!OVConn().Connected())
         throw Exception(ErrorText("Connection to SQL server faild:") + " \r\n" +
                         MesajeCreare().Text());
-    const std::optional<TUtilizatorTarkon> user = OVConn().FindBadge(code, reloadUsers);
+    std::optional<TUtilizatorTarkon> user = OVConn().FindBadge(code, reloadUsers);
+    if (user && !reloadUsers) // it may have been taken away since the users were read
+        user = OVConn().FindBadge(code, true);
     if (!user) {
         pnlMesajMare = {true, TS().rsCodBareNerecunoscut, 2, false};
         return false;
     }
+    RefreshTables(); // the administrator may have changed them
     const bool isAllowed = Post().PermiteUtilizator(user->UserName);
     if (isAllowed) {
         OVConn().LoginOVTarkon(*user, DoiUtilizatoriSimultan);

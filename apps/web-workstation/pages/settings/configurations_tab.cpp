@@ -68,6 +68,7 @@ void TConfigurationsTab::BuildLayout() {
 void TConfigurationsTab::EditLayout() {
     if (FTable.IsEmpty())
         return;
+    FTable.RefreshRecord(); // another administrator may have changed it meanwhile
     auto page = std::make_unique<TfrmEditareForma>(Session(), FModule,
                                                    FTable.FieldByName("Forma").AsString());
     const TfrmEditareForma& editor = *page;
@@ -100,6 +101,11 @@ void TConfigurationsTab::Store(const QString& fieldName, const QString& value) {
 }
 
 void TConfigurationsTab::Open() {
+    FTable.BeforePost = [this](const TDataSet&) {
+        if (FTable.FieldByName("Cod").AsString().trimmed().isEmpty())
+            throw EDoNotSendException(FormatText(FModule.Translate("Completați coloana „%s”."),
+                                                 {Session().TranslateFieldName("Cod")}));
+    };
     using TKind = TWebColumn::TKind;
     FGrid.SetColumns(
         {{.FieldName = "Cod", .Editable = true},
@@ -125,4 +131,9 @@ void TConfigurationsTab::Save() {
         FTable.Cancel(); // the workstation goes on with what the table holds
         throw;
     }
+}
+
+void TConfigurationsTab::Leave() {
+    FTable.BeforePost = {};
+    FGrid.SetDataSet(nullptr);
 }

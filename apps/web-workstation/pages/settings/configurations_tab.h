@@ -12,7 +12,7 @@ public:
 
     void Open() override;
     void Save() override;
-    void Leave() override { FGrid.SetDataSet(nullptr); }
+    void Leave() override;
 
 private:
     template <class T>

@@ -128,6 +128,7 @@ void TDocumentsTab::ApplyMargins() {
     }
     if (FPosturi.IsEmpty())
         return;
+    FPosturi.RefreshRecord(); // the other documents' margins may have been changed meanwhile
     QStringList lines = Lines(FPosturi, FGroup);
     while (lines.size() < FNrDoc)
         lines += QString();

@@ -2,6 +2,8 @@
 
 #include "foundation/text/conversions.h"
 #include "foundation/translation/languages.h"
+#include "foundation/translation/messages.h"
+#include "platform/base/errors.h"
 
 TServerTab::TServerTab(TUniMainModule& module)
     : TSettingsTab(module, "Setări pe server", TWebLayout::Column, "tabSetariGeneraleSrv") {
@@ -35,8 +37,12 @@ void TServerTab::Save() {
     }
     FdmTarkonC.VerificaSiPostSecundarLaContorCitiri = FSecondUser.Checked();
     FdmTarkonC.VerificaPerStatieLaContorCitiri = FByStation.Checked();
-    FdmTarkonC.CoefMulAfisCitiri =
-        TextCuPunctInRealDef(FFactor.Value().replace(',', '.'), FdmTarkonC.CoefMulAfisCitiri);
+    const double factor = TextCuPunctInRealDef(FFactor.Value().replace(',', '.'), qQNaN());
+    if (!qIsNaN(factor))
+        FdmTarkonC.CoefMulAfisCitiri = factor;
     FdmTarkonC.VerificaContorCitiri_TipTotal = TTipTotalCitiri(std::max(FTotal.ItemIndex(), 0));
     FdmTarkonC.SaveSettingsSetariOVTarkon();
+    if (qIsNaN(factor))
+        throw EDoNotSendException(FFactor.Label() + ' ' + FModule.TS().rsNuEsteUnNumar + " (" +
+                                  FFactor.Value() + ')');
 }

@@ -5,12 +5,16 @@
 #include "apps/web-workstation/pages/settings/documents_tab.h"
 #include "apps/web-workstation/pages/settings/information_tab.h"
 #include "apps/web-workstation/pages/settings/server_tab.h"
+#include "tracking/client-core/configuration/client_configuration.h"
 
 TfrmSetari::TfrmSetari(TWebSession& session, TUniMainModule& module, TPrintAgent& agent)
     : TWebPage(session, "frmSetari") {
     auto& close = FHeader.Add<TWebButton>("Inchide1", "Închide");
     close.SetPrimary(true);
     close.OnClick = [this] { Close(TWebResult::OK); };
+    // Another administrator may have changed them.
+    module.dmTarkonC.RefreshTables();
+    module.dmTarkonC.ConfigClientSrv().uqConfigClient().Refresh();
     AddTab<TConfigurationsTab>(module);
     AddTab<TDocumentsTab>(module);
     AddTab<TBrowserTab>(module, agent);

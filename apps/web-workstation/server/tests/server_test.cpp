@@ -151,6 +151,48 @@ TEST_F(WorkstationServer, ForgedEventsOpenNoDoor) {
     EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
 }
 
+TEST_F(WorkstationServer, LoginPagesHoldNoConnectionToTheDatabase) {
+    const auto become = [this](int expected) {
+        const auto watcher = Plant.Connect();
+        return Eventually([&] {
+            return watcher->QueryValue("SELECT COUNT(*) FROM pg_stat_activity WHERE "
+                                       "datname=current_database() AND "
+                                       "pid<>pg_backend_pid()") == expected;
+        });
+    };
+    TWireBrowser browser = Open(), other = Open();
+    EXPECT_TRUE(become(0));
+    Scan(browser, "NOBODY");
+    Scan(other, "CONF:P3");
+    EXPECT_TRUE(become(0));
+    EXPECT_TRUE(LogText().contains("Refused login from 127.0.0.1"));
+    Scan(browser, Codes.Badge);
+    EXPECT_TRUE(become(1));
+}
+
+TEST_F(WorkstationServer, ABrowserIsToldItsConfigurationBeforeItWorks) {
+    TWireBrowser browser = Open("");
+    for (const QString& code : {QString("NOBODY"), Codes.Badge}) {
+        EXPECT_EQ(Scan(browser, code), Refused);
+        EXPECT_EQ(browser.State("lblMesaj")["caption"].toString(), "Alegeți întâi configurația");
+    }
+    Scan(browser, "CONF:P5");
+    Scan(browser, Codes.Badge);
+    EXPECT_EQ(browser.State("lblPost")["caption"].toString(), "Feronerie");
+
+    // Where the administrator goes on without one, nothing counts.
+    TWireBrowser admin = Open("gone");
+    Scan(admin, Codes.AdminBadge);
+    EXPECT_TRUE(IsLoggedIn(admin));
+    EXPECT_EQ(Scan(admin, Codes.WindowNotStarted), Refused);
+    EXPECT_EQ(Operations(), 0);
+
+    Plant.Connect()->Execute("DELETE FROM ovtarkon.ConfigClientSrv");
+    TWireBrowser first = Open("");
+    Scan(first, Codes.Badge);
+    EXPECT_EQ(Scan(first, Codes.WindowNotStarted), Accepted);
+}
+
 TEST_F(WorkstationServer, AScanWhoseAnswerGotLostCountsOnce) {
     TWireBrowser browser = Open();
     Scan(browser, Codes.Badge);
@@ -215,8 +257,8 @@ TEST_F(WorkstationServer, WorkGoesOnWhenTheDatabaseIsBack) {
 
 TEST_F(WorkstationServer, BeforeTheLoginOnlyTheLogHasTheServersErrors) {
     TWireBrowser browser = Open();
-    Plant.Connect()->Execute("DELETE FROM ovtarkon.SetariOVTarkon");
+    Plant.Connect()->Execute("DROP TABLE ovtarkon.Utilizatori");
     EXPECT_EQ(Scan(browser, Codes.Badge), Refused);
-    EXPECT_TRUE(LogText().contains("salt"));
-    EXPECT_FALSE(browser.Heard.contains("salt"));
+    EXPECT_TRUE(LogText().contains("utilizatori"));
+    EXPECT_FALSE(browser.Heard.contains("utilizatori"));
 }

@@ -54,12 +54,18 @@ TEST_F(Session, EachCodeHasItsAnswer) {
 
 TEST_F(Session, ABadgeGivenOutMeanwhileWorks) {
     Start(sample::PostGeamuire);
-    Read(Codes.Badge);
     const auto db = Plant.Connect();
-    db->Execute("UPDATE " + Data->OVConn().TblNames().Utilizatori +
-                " SET PrefixLogin = 'NEW', Parola = '12345678' WHERE UserName = 'Admin'");
-    EXPECT_EQ(Read("NEW12345678").Kind, TCodeKind::Login);
-    EXPECT_TRUE(Data->OVConn().UserNameTarkonEsteAdmin());
+    for (const bool isSomebodyIn : {true, false}) {
+        Read(Codes.Badge);
+        if (!isSomebodyIn)
+            Data->LogOffOVTarkon();
+        const QString password = isSomebodyIn ? "12345678" : "87654321";
+        db->Execute("UPDATE " + Data->OVConn().TblNames().Utilizatori +
+                        " SET PrefixLogin = 'NEW', Parola = :1 WHERE UserName = 'Admin'",
+                    {password});
+        EXPECT_EQ(Read("NEW" + password).Kind, TCodeKind::Login);
+        EXPECT_TRUE(Data->OVConn().UserNameTarkonEsteAdmin());
+    }
 }
 
 TEST_F(Session, GoesOnWhenTheServerIsBack) {

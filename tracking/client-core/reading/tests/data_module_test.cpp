@@ -170,6 +170,20 @@ TEST_F(DataModule, OnlyWhoMayWorkHereLogsIn) {
               0);
 }
 
+TEST_F(DataModule, ALoginSeesWhatTheAdministratorHasChanged) {
+    const auto data = Start(sample::PostControl);
+    data->OVConn().FindBadge({}); // the users are known from now on
+    const TOVTarkonTableNames& names = data->OVConn().TblNames();
+    const auto db = Plant.Connect();
+    db->Execute("DELETE FROM " + names.Utilizatori + " WHERE UserName='Admin'");
+    EXPECT_FALSE(data->LoginOVTarkon(Codes.AdminBadge));
+    db->Execute("UPDATE " + names.Posturi + " SET TexteDefect='Ciobit'");
+    db->Execute("DELETE FROM " + names.IntrebariFormular);
+    EXPECT_TRUE(data->LoginOVTarkon(Codes.InspectorBadge));
+    EXPECT_EQ(data->Post().TexteDefect, TStringList({"Ciobit"}));
+    EXPECT_TRUE(data->uqIntrebariFormular().IsEmpty());
+}
+
 TEST_F(DataModule, AReadStandsWhateverFollowsIt) {
     const auto data = Start(sample::PostGeamuire);
     data->LoginOVTarkon(Codes.Badge);
