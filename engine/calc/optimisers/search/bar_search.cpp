@@ -77,21 +77,26 @@ public:
                TBarSearchHost& host)
         : FProfile(profile), FJob(job), FClock(clock), FHost(host),
           FPieces(BarPiecesOf(job.Pieces, profile.ImpartPrInDebLaBara == tipBara)),
-          FListaPierdMin(CreazaListaPierdMin(std::max(profile.Setari.LungMinCapeti, 51) - 1)) {}
+          FListaPierdMin(CreazaListaPierdMin(std::max(profile.Setari.LungMinCapeti, 51) - 1)),
+          FBudget(RotunjesteLaIntreg(std::sqrt(std::sqrt(double(FPieces.size()))) *
+                                     double(job.Options.TimpMaxPerProfilDeOpti))) {}
 
     std::vector<TDeOptimizat> Run();
 
 private:
+    using TLacking = std::pair<int, int>; ///< pieces without a bar, and bars that aren't there
     struct TBest {
         TDetaliiOptimizare Measures;
+        TLacking Lacking;
         TPassPlan Plan;
         std::vector<TLaidBar> Bars;
         std::vector<TBarPiece> PiecesLeft;
     };
 
     std::vector<TNrBuc> StockFor(int lungBara) const;
-    void OptimizeazaCuTimp(TPassPlan plan, qint64 budget);
-    bool IsBetter(const TDetaliiOptimizare& measures) const;
+    int BarsLacking(const std::vector<TLaidBar>& bars) const;
+    void OptimizeazaCuTimp(TPassPlan plan, int partOfBudget);
+    bool IsBetter(const TDetaliiOptimizare& measures, TLacking lacking) const;
     void PastreazaOptimizareaMaiBuna(TBarPass& pass, const TPassPlan& plan);
     void WriteBest();
 
@@ -101,6 +106,7 @@ private:
     TBarSearchHost& FHost;
     const std::vector<TBarPiece> FPieces;
     const std::vector<double> FListaPierdMin;
+    const qint64 FBudget; ///< ms, for each length of bars
     std::optional<TBest> FBest;
 };
 
@@ -118,10 +124,21 @@ std::vector<TNrBuc> TBarSearch::StockFor(int lungBara) const {
     return stock;
 }
 
-void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, qint64 budget) {
+/// How many whole bars the stock hasn't. A price is made as if it had them all.
+int TBarSearch::BarsLacking(const std::vector<TLaidBar>& bars) const {
+    if (FJob.Options.PtConsum)
+        return 0;
+    std::map<int, int> stock;
+    for (const TNrBuc& row : FJob.Stock)
+        stock[row.Lung] += row.Bara && !row.RestFolosit ? std::max(row.NrBuc, 0) : 0;
+    return int(std::ranges::count_if(
+        bars, [&](const TLaidBar& laid) { return laid.Bar.Bara && --stock[laid.Bar.Lung] < 0; }));
+}
+
+void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, int partOfBudget) {
     constexpr qint64 TenDays = 864'000'000;
     constexpr size_t LeastPasses = 6;
-    constexpr int BudgetsOfFirstPass = 3;
+    const qint64 budget = FBudget / partOfBudget;
     const std::vector<TNrBuc> stock = StockFor(plan.LungBara);
     std::vector<TBarPiece> pieces = FPieces;
     if (plan.Reversed)
@@ -131,15 +148,24 @@ void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, qint64 budget) {
         FHost.Prog->SetAndShowPB(0, 100, 1, 0);
 
     FClock = FClock.Restarted();
-    qint64 interval = BudgetsOfFirstPass * budget, start = 0;
+    qint64 interval = 3 * budget, start = 0;
     for (size_t i = 0; i < FListaPierdMin.size() && !FHost.swStopOptiComplet; ++i) {
-        if (i >= LeastPasses && FClock.Milliseconds() >= start + budget)
+        const qint64 latest = std::max(3 * FBudget, start + budget);
+        const qint64 end = i < LeastPasses ? latest : start + budget;
+        const qint64 now = FClock.Milliseconds();
+        if (i > 0 && now >= end)
             break;
         FHost.swStopOpti = false;
         plan.Target = FListaPierdMin[i];
-        const TPassLimit limit{FClock, FHost.swStopOpti, FClock.Milliseconds() + interval, i == 0};
+        const TPassLimit limit{FClock, FHost.swStopOpti, std::min(now + interval, latest), i == 0};
         TBarPass pass(FProfile, FJob, plan, stock, TBarFiller(pieces, FProfile.Setari, limit));
-        pass.Run(FHost.OnProcessMessages);
+        pass.Run([&] {
+            const double spent = double(FClock.Milliseconds()) / std::max<qint64>(end, 1);
+            if (FHost.Prog)
+                FHost.Prog->SetPositionPB(int(std::min(spent, 1.0) * 100));
+            if (FHost.OnProcessMessages)
+                FHost.OnProcessMessages();
+        });
         if (i == 0) {
             start = FClock.Milliseconds();
             interval = 2 * std::max<qint64>(start, 1);
@@ -152,21 +178,16 @@ void TBarSearch::OptimizeazaCuTimp(TPassPlan plan, qint64 budget) {
             PastreazaOptimizareaMaiBuna(pass, plan);
         if (interval > TenDays)
             throw Exception("FTimerInterval > 10 zile");
-        if (FHost.Prog) {
-            const double spent =
-                double(FClock.Milliseconds() - start) / std::max<qint64>(budget, 1);
-            FHost.Prog->SetPositionPB(int(RotunjesteLaIntreg(std::min(spent, 1.0) * 100)));
-        }
         plan.Progressive = turnsProgressive;
     }
 }
 
-bool TBarSearch::IsBetter(const TDetaliiOptimizare& measures) const {
+bool TBarSearch::IsBetter(const TDetaliiOptimizare& measures, TLacking lacking) const {
     if (!FBest)
         return true;
+    if (lacking != FBest->Lacking)
+        return lacking < FBest->Lacking;
     const TDetaliiOptimizare& best = FBest->Measures;
-    if (measures.NrRamaseDupaOpti != best.NrRamaseDupaOpti)
-        return measures.NrRamaseDupaOpti < best.NrRamaseDupaOpti;
     if (FProfile.Setari.NrMinimBare)
         return HasFewerBars(measures, best);
     return HasBetterOffcuts(measures, best) && measures.NrBare - 1 <= FProfile.vNrBareInMinim;
@@ -177,9 +198,15 @@ void TBarSearch::PastreazaOptimizareaMaiBuna(TBarPass& pass, const TPassPlan& pl
         FHost.OnProcessMessages();
     const TDetaliiOptimizare measures =
         MeasuresOf(FProfile, pass.Bars, int(pass.PiecesLeft().size()));
-    FProfile.vNrBareInMinim = std::min(FProfile.vNrBareInMinim, measures.NrBare);
-    if (IsBetter(measures)) {
-        FBest = {measures, plan, std::move(pass.Bars), pass.PiecesLeft()};
+    const TLacking lacking(measures.NrRamaseDupaOpti, BarsLacking(pass.Bars));
+    // The fewest of the plans that lack as little. For a price the design program counts them all.
+    int& fewestBars = FProfile.vNrBareInMinim;
+    if (!FBest || FJob.Options.PtConsum || lacking == FBest->Lacking)
+        fewestBars = std::min(fewestBars, measures.NrBare);
+    else if (lacking < FBest->Lacking)
+        fewestBars = measures.NrBare;
+    if (IsBetter(measures, lacking)) {
+        FBest = {measures, lacking, plan, std::move(pass.Bars), pass.PiecesLeft()};
         if (FHost.OnAfiseazaRezultate) {
             WriteBest();
             FHost.OnAfiseazaRezultate(FProfile);
@@ -190,7 +217,7 @@ void TBarSearch::PastreazaOptimizareaMaiBuna(TBarPass& pass, const TPassPlan& pl
 }
 
 void TBarSearch::WriteBest() {
-    const auto& [measures, plan, bars, piecesLeft] = *FBest;
+    const auto& [measures, lacking, plan, bars, piecesLeft] = *FBest;
     FProfile.IndiceOpti = plan.Target;
     FProfile.LungBaraOK = plan.LungBara;
     FProfile.swDeOptiInitSortatInvers = plan.Reversed;
@@ -226,13 +253,11 @@ std::vector<TDeOptimizat> TBarSearch::Run() {
     else if (!FJob.Options.OSinguraLungBara)
         lengths.push_back(0);
 
-    const qint64 budget = RotunjesteLaIntreg(std::sqrt(std::sqrt(double(FPieces.size()))) *
-                                             double(FJob.Options.TimpMaxPerProfilDeOpti));
     for (const int length : lengths) {
-        OptimizeazaCuTimp({.LungBara = length}, budget);
-        OptimizeazaCuTimp({.LungBara = length, .Reversed = true}, budget / 5);
+        OptimizeazaCuTimp({.LungBara = length}, 1);
+        OptimizeazaCuTimp({.LungBara = length, .Reversed = true}, 5);
         if (FProfile.Setari.NrMinimBare)
-            OptimizeazaCuTimp({.LungBara = length, .Progressive = true}, budget / 10);
+            OptimizeazaCuTimp({.LungBara = length, .Progressive = true}, 10);
     }
     if (!FBest)
         return {};

@@ -48,6 +48,7 @@ public:
           DeOpti(geam.DeOptiInit) {}
 
     TListaOptimizata OptimizeazaUnGeam();
+    QStringList PanesLeft; ///< what the user is told of each, if this pass makes the plan
 
 private:
     void CutOffcuts(TArrayOfTRest offcuts);
@@ -59,7 +60,7 @@ private:
     TImp LayOutSheet(TSheetSearch& search, const TCoala& sheet) const;
     PanluxBaza::TOptimizat& Cut(const TImp& layout);
     int CopiazaPlan(const TImp& layout, int node, std::vector<PanluxBaza::TPasTaiere>& steps) const;
-    void DropFirstPane();
+    void DropFirstPane(const TArrayOfTCoala& sheets);
     bool IsStopped() const { return FOwner.swStopOptiComplet; }
 
     TPanlux& FOwner;
@@ -208,15 +209,21 @@ void TPanlux::TPass::CutOffcuts(TArrayOfTRest offcuts) {
     }
 }
 
-void TPanlux::TPass::DropFirstPane() {
+/// Of a pane that fits none of the sheets that are left.
+void TPanlux::TPass::DropFirstPane(const TArrayOfTCoala& sheets) {
     const PanluxBaza::TDeOptimizat& pane = DeOpti.front();
-    if (!FEffort.swEstimareTimp) {
-        Tell(FOwner.DoShowMessage,
-             QString("Geam %1x%2 depaseste dimensiunea colilor si este eliminat din optimizare!")
-                 .arg(pane.X)
-                 .arg(pane.Y));
-    }
-    FGeam.DeOptiInit.erase(std::ranges::find(FGeam.DeOptiInit, pane));
+    TSheetSearch alone({QSize(pane.X, pane.Y)}, FGeam.Setari, FOwner.FNivelImbricareMax,
+                       FOwner.FClock);
+    const bool isTooLarge = std::ranges::none_of(sheets, [&](const TCoala& sheet) {
+        TImp layout{sheet.X, sheet.Y, {}};
+        alone.OptimizeazaCoala(layout, {FGeam.Setari.DirPrimaTaietura, FEffort.TimpPerCoala});
+        return layout.SupUtil > 0;
+    });
+    PanesLeft << QString("Geam %1x%2 %3 si este eliminat din optimizare!")
+                     .arg(pane.X)
+                     .arg(pane.Y)
+                     .arg(isTooLarge ? "depaseste dimensiunea colilor"
+                                     : "nu mai incape pe colile din stoc");
     DeOpti.erase(DeOpti.begin());
 }
 
@@ -236,7 +243,7 @@ void TPanlux::TPass::CutSheets(TArrayOfTCoala sheets) {
             return;
         const size_t chosen = BestUsedSheet(layouts);
         if (layouts[chosen].SupUtil < 1) {
-            DropFirstPane();
+            DropFirstPane(sheets);
             continue;
         }
         --sheets[chosen].NrBuc;
@@ -291,8 +298,9 @@ void TPanlux::CreazaDeOptiInit(TGeamOpti& geam, int metoda) {
         std::ranges::reverse(geam.DeOptiInit);
 }
 
-void TPanlux::RunPasses(int indexGeam, const TEffort& effort) {
+QStringList TPanlux::RunPasses(int indexGeam, const TEffort& effort) {
     TGeamOpti& geam = Baza->ListaGeamuri[indexGeam];
+    QStringList panesLeft;
     const int methods = effort.swMaiMulteIncercari == 1 || effort.swMaiMulteIncercari == 2 ? 2 : 1;
     const auto targets = effort.swMaiMulteIncercari == 2 ? std::vector{2, 5, 8} : std::vector{4};
     swStopOptiComplet = false;
@@ -303,21 +311,24 @@ void TPanlux::RunPasses(int indexGeam, const TEffort& effort) {
         for (const int target : targets) {
             Tell(OnSetLblNrIncercCaption, QString("0"));
             Tell(OnSetLblNrIncerc1Caption, QString("Solutii in %1 ms.:").arg(effort.TimpPerCoala));
-            TListaOptimizata sheets = TPass(*this, geam, effort, target).OptimizeazaUnGeam();
+            TPass pass(*this, geam, effort, target);
+            TListaOptimizata sheets = pass.OptimizeazaUnGeam();
             if (swStopOptiComplet) {
                 if (geam.Opti.empty()) // else they are those of an earlier pass's plan
                     geam.ClearMeasures();
-                return;
+                return panesLeft;
             }
-            if (!sheets.empty()) {
-                PastreazaSolutiaMaiBuna(geam, std::move(sheets));
+            const bool hasSheets = !sheets.empty();
+            if (PastreazaSolutiaMaiBuna(geam, std::move(sheets)))
+                panesLeft = pass.PanesLeft;
+            if (hasSheets)
                 Tell(OnRefreshInformatiiAfis, indexGeam);
-            }
             Tell(OnRefaceNrBareRamaseInStoc);
             if (FProgressBar)
                 FProgressBar->StepItPB();
         }
     }
+    return panesLeft;
 }
 
 void TPanlux::OptimizeazaGeamDupaIndex(int indexGeam, const TEffort& effort) {
@@ -332,8 +343,10 @@ void TPanlux::OptimizeazaGeamDupaIndex(int indexGeam, const TEffort& effort) {
         TEffort own = effort;
         if (!geam.Setari.Rotire)
             own.TimpPerCoala = int(RotunjesteLaIntregBancar(effort.TimpPerCoala / 1.6));
-        if (!geam.ListaInit.empty())
-            RunPasses(indexGeam, own);
+        const QStringList panesLeft =
+            geam.ListaInit.empty() ? QStringList() : RunPasses(indexGeam, own);
+        for (const QString& message : effort.swEstimareTimp ? QStringList() : panesLeft)
+            Tell(DoShowMessage, message);
         MarcheazaResturi(geam);
     }
     if (FProgressBar)

@@ -53,7 +53,8 @@ public:
 
 private:
     class TPass;
-    void RunPasses(int indexGeam, const TEffort& effort);
+    /// Answers what the user is to be told of each pane that isn't in the plan.
+    QStringList RunPasses(int indexGeam, const TEffort& effort);
     void ProceseazaMesaje();
 
     TSearchClock FClock;

@@ -42,9 +42,11 @@ inline std::optional<int> SheetsFor(QSize sheet, const std::vector<QSize>& panes
     optimiser.OnGetListaColi = [&](const QString&, const QString&, TSursaGeam) {
         return TArrayOfTCoala{{sheet.width(), sheet.height(), int(panes.size()), {}}};
     };
+    bool fits = true;
+    optimiser.DoShowMessage = [&](const QString&) { fits = false; };
     optimiser.Initializari(plans, 100, nullptr, false);
     optimiser.OptimizeazaPentruConsum();
-    if (glass.DeOptiInit.size() != panes.size())
+    if (!fits)
         return {};
     return int(glass.Opti.size());
 }

@@ -114,6 +114,9 @@ TBarPass::TScan TBarPass::Scan() {
             break;
         if (FFiller.Chosen().empty()) {
             Next();
+            // For a price the design program forgets the best length here, and so it must be.
+            if (FPastTheEnd && best >= 0 && !FJob.Options.PtConsum)
+                GoTo(best);
             continue;
         }
         const double length = ChosenLength();
@@ -211,8 +214,7 @@ void TBarPass::Run(const std::function<void()>& afterEachBar) {
                 GoTo(firstWholeBar);
             else if (Row().NrBuc < 1)
                 Next();
-            if (afterEachBar)
-                afterEachBar();
+            afterEachBar();
         }
     }
     if (!FJob.SecondDimension.empty() && FProfile.LungBaraMax > 0)

@@ -65,6 +65,14 @@ std::weak_ordering CompareOffcuts(const std::vector<qint64>& a, const std::vecto
     return makesUpForIt ? std::weak_ordering::greater : std::weak_ordering::less;
 }
 
+int PanesOn(const TListaOptimizata& sheets) {
+    int panes = 0;
+    for (const PanluxBaza::TOptimizat& sheet : sheets)
+        panes += int(std::ranges::count_if(
+            sheet.PasTaiere, [](const PanluxBaza::TPasTaiere& step) { return !!step.Geam; }));
+    return panes;
+}
+
 bool IsBetterPlan(const TGlassMeasures& plan, const TGeamOpti& best) {
     if (plan.Sheets != best.vNrColiIn)
         return plan.Sheets < best.vNrColiIn;
@@ -75,10 +83,13 @@ bool IsBetterPlan(const TGlassMeasures& plan, const TGeamOpti& best) {
 
 } // namespace
 
-void PastreazaSolutiaMaiBuna(TGeamOpti& geam, TListaOptimizata sheets) {
+bool PastreazaSolutiaMaiBuna(TGeamOpti& geam, TListaOptimizata sheets) {
+    if (sheets.empty())
+        return geam.Opti.empty();
     const TGlassMeasures plan = MeasuresOf(sheets, geam.Setari);
-    if (sheets.empty() || (!geam.Opti.empty() && !IsBetterPlan(plan, geam)))
-        return;
+    if (const int panes = PanesOn(sheets), before = PanesOn(geam.Opti);
+        panes < before || (panes == before && !IsBetterPlan(plan, geam)))
+        return false;
     geam.Opti = std::move(sheets);
     geam.vListaSupCapeti = plan.Offcuts;
     geam.vSupCapeti = SumOfFirst(plan.Offcuts, plan.Offcuts.size());
@@ -89,6 +100,7 @@ void PastreazaSolutiaMaiBuna(TGeamOpti& geam, TListaOptimizata sheets) {
     geam.vNrCapetiOut = int(plan.Offcuts.size());
     geam.vNrTai = plan.Cuts;
     geam.vLungTai = ClampedInt(plan.CutLength);
+    return true;
 }
 
 void MarcheazaResturi(TGeamOpti& geam) {

@@ -1,4 +1,5 @@
 #include "engine/calc/optimisers/search/bar_search.h"
+#include "foundation/progress/progress.h"
 
 #include <QRandomGenerator>
 
@@ -9,7 +10,10 @@
 
 namespace {
 
+using testing::Each;
 using testing::ElementsAre;
+using testing::SizeIs;
+using testing::UnorderedElementsAre;
 
 struct TBarCase {
     TListaProfile Profile;
@@ -82,6 +86,26 @@ TEST(BarSearch, TakesTheLengthThatIsUsedBestAndBuysTheLongestWhenAllAreOut) {
     EXPECT_THAT(TBarCase({2400, 2500}, {Bars(6500, 0), Bars(5000, 0)}).Search(), ElementsAre(6500));
 }
 
+// The shorter bars are used best, but there is only one.
+TEST(BarSearch, TakesBarsThatAreThere) {
+    const std::vector<double> pieces(10, 3000);
+    for (const bool fewestBars : {false, true}) {
+        TBarCase job(pieces, {Bars(6000, 1), Bars(6200)});
+        job.Profile.Setari.NrMinimBare = fewestBars;
+        EXPECT_THAT(job.Search(), UnorderedElementsAre(6000, 6200, 6200, 6200, 6200));
+        job.Job.Options.PtConsum = true;
+        job.Profile.Opti.clear();
+        EXPECT_THAT(job.Search(), Each(6000)) << "a price doesn't count them";
+    }
+    EXPECT_THAT(TBarCase(pieces, {Bars(6000, 1), Bars(6200, 1)}).Search(), SizeIs(5));
+}
+
+TEST(BarSearch, TheLongestBarsAreForWhatFitsNoOther) {
+    const std::vector<double> pieces{6400, 2900, 2900, 2900, 2900};
+    TBarCase job(pieces, {Bars(6000), Bars(6500)});
+    EXPECT_THAT(job.Search(), UnorderedElementsAre(6000, 6000, 6500));
+}
+
 TEST(BarSearch, AYoungOffcutIsUsedOnlyWhenNothingIsLeftOfIt) {
     EXPECT_THAT(TBarCase({1400}, {Bars(6000), Offcut(1500)}).Search(), ElementsAre(1500));
     EXPECT_THAT(TBarCase({1400}, {Bars(6000), Offcut(2800)}).Search(), ElementsAre(6000));
@@ -115,8 +139,14 @@ TEST(BarSearch, GivesAPlanInTimeWhenNoCombinationIsWelcome) {
     std::vector<double> lengths(100);
     std::iota(lengths.begin(), lengths.end(), 930);
     TBarCase job(lengths, {Bars(6500)});
-    EXPECT_EQ(job.Search().size(), 20u);
-    EXPECT_TRUE(job.Left.empty());
+    TGenericProgressBar progress;
+    std::set<int> positions;
+    TBarSearchHost host;
+    host.Prog = &progress;
+    host.OnProcessMessages = [&] { positions.insert(progress.Position()); };
+    EXPECT_TRUE(SearchBars(job.Profile, job.Job, TSearchClock::Counting(), host).empty());
+    EXPECT_EQ(job.Profile.Opti.size(), 20u);
+    EXPECT_GT(positions.size(), 3u) << "it shows how far it is";
 }
 
 TEST(BarSearch, AHostStopsItAndKeepsTheBestPlanSoFar) {

@@ -86,22 +86,6 @@ TEST_F(GlassOptimiser, UsesOffcutsAsReadilyAsItIsTold) {
     }
 }
 
-TEST_F(GlassOptimiser, HasNoPlanWhenTheSheetsRunOut) {
-    Sheets[0].NrBuc = 1;
-    EXPECT_TRUE(Optimise({{2500, 1500}, {2500, 1500}}).Opti.empty());
-    EXPECT_TRUE(Optimiser.swNuMaiExistaColiInStoc());
-}
-
-TEST_F(GlassOptimiser, AStoppedSearchKeepsWhatItHasAndCanGoOn) {
-    Optimiser.OnRefreshInformatiiAfis = [this](int) { Optimiser.swStopOptiComplet = true; };
-    const std::vector<QSize> panes(7, {1500, 1000});
-    EXPECT_EQ(Optimise(panes).Opti.size(), 2u);
-    EXPECT_EQ(Plans.ListaGeamuri[0].vNrColiIn, 2);
-    Sheets[0] = {6000, 2000, 100, "C"};
-    Optimiser.OptimizeazaGeamDupaIndex(0, Effort);
-    EXPECT_EQ(Plans.ListaGeamuri[0].Opti.size(), 1u);
-}
-
 /// Answers the numbers of the sheet's panes.
 std::vector<int> CheckSheet(const PanluxBaza::TOptimizat& sheet,
                             const PanluxBaza::TSetariProfile& setari) {
@@ -128,6 +112,46 @@ std::vector<int> CheckSheet(const PanluxBaza::TOptimizat& sheet,
         EXPECT_EQ(sheet.PasTaiere[0].PrimaTaiere == dtVERT, setari.DirPrimaTaietura == ptVertical);
     }
     return numbers;
+}
+
+// Two of the panes fit only the large sheet. An order in which it is gone too early takes fewer
+// sheets, and lacks one of them.
+TEST_F(GlassOptimiser, APlanWithAllPanesIsBetterThanOneWithFewerSheets) {
+    Setari.Rotire = true;
+    Sheets = {{3000, 2000, 1, "Large"}, {1500, 1500, 100, "Small"}};
+    std::vector<QSize> panes{{800, 800},   {1300, 800}, {600, 500}, {1600, 400},
+                             {1700, 1000}, {1200, 900}, {800, 900}};
+    const auto laid = [&] {
+        int count = 0;
+        for (const PanluxBaza::TOptimizat& sheet : Optimise(panes).Opti)
+            count += int(CheckSheet(sheet, Setari).size());
+        return count;
+    };
+    EXPECT_EQ(laid(), 7);
+    EXPECT_TRUE(Messages.isEmpty());
+
+    panes = {{2500, 1500}, {2500, 1500}, {3500, 400}};
+    EXPECT_EQ(laid(), 1);
+    const QString end = " si este eliminat din optimizare!";
+    EXPECT_THAT(Messages,
+                testing::ElementsAre("Geam 2500x1500 nu mai incape pe colile din stoc" + end,
+                                     "Geam 3500x400 depaseste dimensiunea colilor" + end));
+}
+
+TEST_F(GlassOptimiser, HasNoPlanWhenTheSheetsRunOut) {
+    Sheets[0].NrBuc = 1;
+    EXPECT_TRUE(Optimise({{2500, 1500}, {2500, 1500}}).Opti.empty());
+    EXPECT_TRUE(Optimiser.swNuMaiExistaColiInStoc());
+}
+
+TEST_F(GlassOptimiser, AStoppedSearchKeepsWhatItHasAndCanGoOn) {
+    Optimiser.OnRefreshInformatiiAfis = [this](int) { Optimiser.swStopOptiComplet = true; };
+    const std::vector<QSize> panes(7, {1500, 1000});
+    EXPECT_EQ(Optimise(panes).Opti.size(), 2u);
+    EXPECT_EQ(Plans.ListaGeamuri[0].vNrColiIn, 2);
+    Sheets[0] = {6000, 2000, 100, "C"};
+    Optimiser.OptimizeazaGeamDupaIndex(0, Effort);
+    EXPECT_EQ(Plans.ListaGeamuri[0].Opti.size(), 1u);
 }
 
 TEST_F(GlassOptimiser, EveryPlanCanBeCut) {
