@@ -2,6 +2,7 @@
 
 #include "apps/mobile-server/workers/scanned_element.h"
 #include "engine/plans/saved_bar_plan.h"
+#include "engine/plans/stock/stock_rows.h"
 #include "foundation/files/zip.h"
 #include "foundation/schema/server_lock.h"
 #include "foundation/translation/messages.h"
@@ -50,8 +51,10 @@ TRaspunsMesaj TTarkonClientGestRest::ScoateResturiOptimizare(const QString& code
     TDbConnection& db = FdmTarkonC.OVConn().ucDL();
     const QString table = FdmTarkonC.NumeTabelOptimizari(month);
     const TRowKey row{table, "NrOpti=:1", {number}};
-    const QByteArray archive =
-        FdmTarkonC.OVConn().TableExists_DL(table) ? ReadBlob(db, row, "Opti") : QByteArray();
+    // The month's first optimisation may have made its table just now.
+    const bool hasMonth = FdmTarkonC.OVConn().TableExists_DL(table) ||
+                          FdmTarkonC.OVConn().TableExists_DL(table, true);
+    const QByteArray archive = hasMonth ? ReadBlob(db, row, "Opti") : QByteArray();
     const auto file = archive.isEmpty() ? std::nullopt : CitestePrimulFisierDinZip(archive);
     if (!file)
         return {texts.rsOptimizareaNuEsteGasita, mcRosu, {}};
@@ -67,40 +70,45 @@ TRaspunsMesaj TTarkonClientGestRest::ScoateResturiOptimizare(const QString& code
                                         " SET ResturiSterse='X' WHERE NrOpti=:1 AND "
                                         "(ResturiSterse IS NULL OR ResturiSterse<>'X')",
                                     {number}) > 0;
+    if (!isFirst && db.QueryValue("SELECT NrOpti FROM " + table + " WHERE NrOpti=:1", {number})
+                        .isNull()) // it was being deleted
+        return {texts.rsOptimizareaNuEsteGasita, mcRosu, {}};
     if (isFirst) {
         const QString stock = FdmTarkonC.NumeTabelStocProfile(profiles.front().NrStoc);
-        for (const TListaProfile& profile : profiles)
-            for (const TOptimizat& bar : profile.Opti)
-                ScoateRest(stock, profile, bar);
+        // The unnamed ones first: their rows go with the last piece, which is named.
+        for (const bool isNamed : {false, true})
+            for (const TListaProfile& profile : profiles)
+                for (const TOptimizat& bar : profile.Opti)
+                    if (!bar.Bara && isNamed == (bar.IDRestIntrat >= 1 || bar.ID_InStoc >= 1))
+                        ScoateRest(stock, profile, bar);
     }
     transaction.Commit();
     return {"OK. Resturile au fost scoase din stoc.", mcVerde, {}};
 }
 
+/// One piece, though several may be alike. One that has left the stock already is no error.
 void TTarkonClientGestRest::ScoateRest(const QString& stock, const TListaProfile& profile,
                                        const TOptimizat& bar) {
-    if (bar.IDRestIntrat >= 1)
-        ScoateUnRand(stock, "IDRest=:1", {bar.IDRestIntrat});
-    else if (bar.ID_InStoc >= 1)
-        ScoateUnRand(stock, "ID=:1", {bar.ID_InStoc});
-    else if (bar.SertarRestIntrat > 0)
-        ScoateUnRand(
-            stock,
-            "SertarRest=:1 AND Cod=:2 AND Lung=:3 AND GrupaSertarRest=:4 AND RestFolosit='X'",
-            {bar.SertarRestIntrat, profile.Cod, bar.Lung, profile.Setari.GrupaSertarRest});
-}
-
-/// One piece, though several may be alike. One that has left the stock already is no error.
-void TTarkonClientGestRest::ScoateUnRand(const QString& stock, const QString& condition,
-                                         const QVariantList& values) {
     TDbConnection& db = FdmTarkonC.OVConn().ucDL();
+    QString condition = QString(StockRowsOfProfile) +
+                        " AND Lung=:4 AND COALESCE(SertarRest,0)=:5 AND "
+                        "(COALESCE(SertarRest,0)=0 OR GrupaSertarRest=:6)";
+    QVariantList values = StockKeyOf(profile) + QVariantList{bar.Lung, bar.SertarRestIntrat,
+                                                             profile.Setari.GrupaSertarRest};
+    if (bar.IDRestIntrat >= 1) {
+        condition = "IDRest=:1";
+        values = {bar.IDRestIntrat};
+    } else if (bar.ID_InStoc >= 1) {
+        condition = "ID=:1";
+        values = {bar.ID_InStoc};
+    }
+    // An unnamed one comes from a row of several, or else from one that was taken for a plan.
     const QVariant id = db.QueryValue(
-        "SELECT MIN(ID) FROM " + stock + " WHERE " + condition + " AND " + DoarResturi, values);
-    if (id.isNull())
-        return;
-    if (db.Execute("UPDATE " + stock + " SET NrBucati=NrBucati-1 WHERE ID=:1 AND NrBucati>1",
-                   {id}) == 0)
-        db.Execute("DELETE FROM " + stock + " WHERE ID=:1", {id});
+        "SELECT ID FROM " + stock + " WHERE " + condition + " AND " + DoarResturi +
+            " ORDER BY CASE WHEN NrBucati>1 THEN 0 WHEN RestFolosit='X' THEN 1 ELSE 2 END, ID",
+        values);
+    if (!id.isNull())
+        TakeOnePiece(db, stock, id);
 }
 
 // Offcuts that were left
@@ -119,6 +127,11 @@ TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
     const int stockNumber = rest.FieldByName("NrStocImplicit").AsInteger();
     const QString stock = FdmTarkonC.NumeTabelStocProfile(stockNumber);
     const QString group = rest.FieldByName("GrupaSertarRest").AsString();
+
+    const bool isInStock =
+        !db.QueryValue("SELECT ID FROM " + stock + " WHERE IDRest=:1", {id}).isNull();
+    if (const auto plan = isInStock ? std::nullopt : PlanThatCuts(db, {{.IDRest = id}}))
+        return {FormatText(texts.rsRestulEsteDebitatDeOptimizareaX, {*plan}), mcRosu, {}};
 
     // Nobody else looks for a drawer until this one is taken.
     const TServerLock lock(db, "SertarRest " + stock, 30);

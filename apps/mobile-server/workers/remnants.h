@@ -29,7 +29,6 @@ public:
 private:
     TRaspunsMesaj ScoateResturiOptimizare(const QString& code);
     void ScoateRest(const QString& stock, const TListaProfile& profile, const TOptimizat& bar);
-    void ScoateUnRand(const QString& stock, const QString& condition, const QVariantList& values);
     TRaspunsMesaj PuneRestInSertar(const QString& code);
     QVariant AlegeSertar(const QString& stock, const QString& group);
 

@@ -4,6 +4,8 @@
 #include "engine/designdb/workshop/machine_settings.h"
 #include "engine/designdb/workshop/optimisations.h"
 #include "engine/designdb/workshop/stock.h"
+#include "engine/plans/saved_bar_plan.h"
+#include "foundation/files/zip.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -103,6 +105,39 @@ TEST_P(Workshop, DeletingAnOptimisationUndoesWhatItDidToTheStock) {
     EXPECT_EQ(Db.Text(rows), "9001,60005");
 }
 
+// The first one leaves an offcut of 1200, which the second one cuts up.
+TEST_P(Workshop, AnOptimisationStaysAsLongAsALaterOneCutsItsOffcut) {
+    const QDateTime now = Db.DataDePeServer();
+    const auto save = [&](const QByteArray& bar) {
+        const QByteArray plan =
+            R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1" NrStoc="1">)"
+            R"(<Opti Length="1"><Opti_0 )" +
+            bar + "/></Opti></Profil_0></ListaProfile></Opti>";
+        Db.Insert(NumeTabelOptimizari(now),
+                  {{"NrStoc", 1}, {"ResturiSterse", "X"}, {"Opti", ArhiveazaStreamZip(plan)}});
+        return CitesteOptimizareProfile(plan);
+    };
+    Db.Insert("ResturiOpti", {{"IDRest", 55}, {"Cod", "P1"}, {"Lung", 1200}});
+    const TArrayOfTListaProfile first =
+        save(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" IDRestRezultat="55")");
+    const TArrayOfTListaProfile second = save(R"(Lung="1200" IDRestIntrat="55")");
+    const QString stock = "SELECT Lung FROM StocProfile01";
+
+    Engine.SetariOV().Write_GestiuneManualaResturi(1, true);
+    try {
+        StergeCompletOptimizarea(Db, {now, 1}, first, Db.utStocProfile);
+        ADD_FAILURE() << "The stock would have a bar from nothing";
+    } catch (const Exception& error) {
+        EXPECT_TRUE(error.Message().contains(now.toString("'O'yyyyMM'2'"))) << error.Message().toStdString();
+    }
+    EXPECT_EQ(Db.Text(stock), "");
+    StergeCompletOptimizarea(Db, {now, 2}, second, Db.utStocProfile);
+    EXPECT_EQ(Db.Text(stock), "1200") << "it had been fetched";
+    StergeCompletOptimizarea(Db, {now, 1}, first, Db.utStocProfile);
+    EXPECT_EQ(Db.Text(stock), "6000");
+    EXPECT_EQ(Db.Text("SELECT Cod FROM ResturiOpti"), "0") << "its label stands for nothing now";
+}
+
 class StockOnAServer : public TWithDesignDatabase {};
 ON_EVERY_SERVER(StockOnAServer);
 
@@ -135,6 +170,8 @@ TEST_P(StockOnAServer, IsBusyWhileMarkedOrJustUsed) {
         ChangeRow(Db.utStocProfile, {{"OptiTime", Db.DataDePeServer().addSecs(-seconds)}});
         EXPECT_EQ(SePoateFolosiStoculDeOptimizare(Db, 1, plan, &Db.utStocProfile), seconds > 120);
     }
+    EXPECT_FALSE(SePoateFolosiStoculDeOptimizare(Db, 1, plan, &Db.utStocProfile))
+        << "the answer before has marked it";
 }
 
 TEST_P(StockOnAServer, GetsItsBarsBackWhateverOthersTakeMeanwhile) {

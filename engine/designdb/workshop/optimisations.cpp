@@ -6,12 +6,16 @@
 #include "engine/designdb/offers/actions.h"
 #include "engine/designdb/schema/tables.h"
 #include "engine/designdb/workshop/stock.h"
+#include "engine/plans/stock/stock_rows.h"
 #include "foundation/data/editing.h"
 #include "foundation/design-tables/tables.h"
+#include "foundation/translation/messages.h"
 #include "tracking/schema/tracking_database.h"
 
 #include <QDir>
 #include <QScopeGuard>
+
+#include <set>
 
 namespace {
 
@@ -37,14 +41,26 @@ bool LocateOffcut(TDataSet& stock, qint64 idRest, qint64 idInStoc) {
            (idInStoc > 0 && stock.Locate("ID", idInStoc));
 }
 
-void RemoveOffcutsOf(const TOptimizat& bar, TDataSet& stock) {
-    if (!bar.swCeARamasEsteRest)
-        return;
-    if (LocateOffcut(stock, bar.IDRestRezultat, bar.ID_InStocRestRezultat))
-        stock.Delete();
-    if (bar.swRestulSeTaieInDoua &&
-        LocateOffcut(stock, bar.IDRest2Rezultat, bar.ID_InStocRest2Rezultat))
-        stock.Delete();
+QList<TOffcut> OffcutsLeftBy(const TArrayOfTListaProfile& plan, int nrStoc) {
+    QList<TOffcut> offcuts;
+    for (const TListaProfile& profile : plan) {
+        for (const TOptimizat& bar : profile.Opti) {
+            if (bar.swCeARamasEsteRest)
+                offcuts.append({bar.IDRestRezultat, nrStoc, bar.ID_InStocRestRezultat});
+            if (bar.swCeARamasEsteRest && bar.swRestulSeTaieInDoua)
+                offcuts.append({bar.IDRest2Rezultat, nrStoc, bar.ID_InStocRest2Rezultat});
+        }
+    }
+    offcuts.removeIf([](const TOffcut& offcut) { return !offcut.IDRest && !offcut.ID_InStoc; });
+    return offcuts;
+}
+
+/// Its label, too, stands for nothing now.
+void RemoveOffcut(TDateLoc& db, const TOffcut& offcut, TDataSet& stock) {
+    if (LocateOffcut(stock, offcut.IDRest, offcut.ID_InStoc))
+        TakeOnePiece(db.ucDL, NumeTabelStocProfile(offcut.NrStoc), stock.FieldByName("ID").Value());
+    if (offcut.IDRest > 0)
+        DeleteRows(db.ucDL, "ResturiOpti", {"IDRest", offcut.IDRest});
 }
 
 /// Others may have taken bars from the row since it was read. False when it is gone.
@@ -53,9 +69,9 @@ bool AddOneBar(TDateLoc& db, const QString& table, qint64 id) {
                            {id}) > 0;
 }
 
-/// Offcuts that are kept by hand never left the table: they were marked as used.
+/// Offcuts that are kept by hand are marked as used, and leave the table when they are fetched.
 void GiveBack(TDateLoc& db, int nrStoc, const TListaProfile& profile, const TOptimizat& bar,
-              TQuery& stock, bool offcutsByHand) {
+              TQuery& stock, bool offcutsAreThere) {
     TRowValues row = StockRow({profile.Serie, profile.Cod, profile.Culoare, profile.SufixCod,
                                profile.Denumire, 1, bar.Lung, bar.Bara});
     if (bar.Bara) {
@@ -64,7 +80,7 @@ void GiveBack(TDateLoc& db, int nrStoc, const TListaProfile& profile, const TOpt
                           TLocateOption::CaseInsensitive) ||
             !AddOneBar(db, NumeTabelStocProfile(nrStoc), stock.FieldByName("ID").AsInt64()))
             AppendRow(stock, row);
-    } else if (!offcutsByHand) {
+    } else if (!offcutsAreThere) {
         AppendRow(stock, row + TRowValues{{"GrupaSertarRest", profile.Setari.GrupaSertarRest},
                                           {"SertarRest", bar.SertarRestIntrat},
                                           {"IDRest", bar.IDRestIntrat}});
@@ -73,17 +89,37 @@ void GiveBack(TDateLoc& db, int nrStoc, const TListaProfile& profile, const TOpt
     }
 }
 
-void DeleteTrackedPieces(TDateLoc& db, const TOptimizareSalvata& optimisation) {
+/// The plan's own ones: another month has an optimisation of that number, and maybe of that file.
+void DeleteTrackedPieces(TDateLoc& db, const TOptimizareSalvata& optimisation,
+                         const TArrayOfTListaProfile& plan) {
     if (!db.FOVEng.DateOVTarkon.IsSet() || !db.FOVEng.DateOVTarkon().swBazaTarkonExista())
         return;
+    std::set<std::tuple<QString, int, int, int>> pieces;
+    const auto add = [&](const TDeOptimizat& piece) {
+        pieces.insert({piece.IDUnicOferta, piece.CodUnicElement, piece.IDUnicProfil,
+                       piece.IDUnicProfilBazaOricare()});
+    };
+    for (const TListaProfile& profile : plan) {
+        std::ranges::for_each(profile.ExOpti, add);
+        for (const TOptimizat& bar : profile.Opti)
+            std::ranges::for_each(bar.Profile, add);
+    }
+    std::vector<QVariantList> rows;
+    for (const auto& [offer, element, profile, base] : pieces)
+        rows.push_back(
+            {optimisation.NrOpti, optimisation.NrFisierCNC, offer, element, profile, base});
+
     TDateOVTarkon& tracking = db.FOVEng.DateOVTarkon();
     const QDate today = db.DataDePeServer().date();
     for (const QDate& year : {today, today.addYears(-1)}) {
         const QString table = tracking.CreazaNumeTabelX_An(tracking.TblNames().Profile, year);
         if (year == today || tracking.TableExists(table))
-            db.ucDL.Execute("DELETE FROM " + table +
-                                " WHERE NrOpti=:1 AND NrFisierCNC=:2 AND NOT NrRama IS NULL",
-                            {optimisation.NrOpti, optimisation.NrFisierCNC});
+            db.ucDL.ExecuteMany(
+                "DELETE FROM " + table +
+                    " WHERE NrOpti=:1 AND NrFisierCNC=:2 AND NOT NrRama IS NULL AND "
+                    "IDUnicOferta=:3 AND CodUnicElement=:4 AND "
+                    "(IDUnicProfil IS NULL OR IDUnicProfil IN (:5,:6))",
+                rows);
     }
 }
 
@@ -126,25 +162,34 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
     const bool offcutsByHand =
         db.FOVEng.SetariOV().Read_GestiuneManualaResturi(optimisation.NrStoc);
     const TActionLog actionsOfMonth(db); // for `inregActiune`
+    const QList<TOffcut> offcuts = OffcutsLeftBy(plan, optimisation.NrStoc);
+    if (const auto later = PlanThatCuts(db.ucDL, offcuts))
+        throw Exception(FormatText(db.FOVEng.RS().rsOptimizareaXDebiteazaRestulEi, {*later}));
 
     auto forgetUndone = qScopeGuard([&stock] { stock.Close(); });
     TTransaction transaction(db.ucDL);
-    if (DeleteRows(db.ucDL, table, {"NrOpti", optimisation.NrOpti}) == 0)
-        throw EDatabaseError( // or two users would both give its bars back
+    // Whoever fetches its offcuts, or deletes it too, is done by then or waits.
+    const TColumnValue key{"NrOpti", optimisation.NrOpti};
+    db.ucDL.Execute("UPDATE " + table + " SET ResturiSterse=ResturiSterse WHERE NrOpti=:1",
+                    {key.Value});
+    const TBlob fetched = ReadBlob(db, table, key, "ResturiSterse");
+    if (!fetched)
+        throw EDatabaseError(
             QString("%1 has no optimisation %2").arg(table).arg(optimisation.NrOpti),
             EDatabaseError::TKind::NotFound);
+    DeleteRows(db.ucDL, table, key);
     db.ucDL.Execute("DELETE FROM Optimizari_Detalii WHERE FisierOpti=:1 AND NrOpti=:2",
                     {table, optimisation.NrOpti});
 
     stock.Active() ? stock.Refresh() : stock.Open();
+    for (const TOffcut& offcut : offcuts)
+        RemoveOffcut(db, offcut, stock);
+    const bool offcutsAreThere = offcutsByHand && fetched->trimmed().isEmpty();
     for (const TListaProfile& profile : plan)
         for (const TOptimizat& bar : profile.Opti)
-            RemoveOffcutsOf(bar, stock);
-    for (const TListaProfile& profile : plan)
-        for (const TOptimizat& bar : profile.Opti)
-            GiveBack(db, optimisation.NrStoc, profile, bar, stock, offcutsByHand);
+            GiveBack(db, optimisation.NrStoc, profile, bar, stock, offcutsAreThere);
     if (!plan.empty())
-        DeleteTrackedPieces(db, optimisation);
+        DeleteTrackedPieces(db, optimisation, plan);
     if (inregActiune)
         inregActiune();
     stock.Refresh();

@@ -27,7 +27,8 @@ struct TOptimizareSalvata {
     int NrStoc = 1;
 };
 /// Deletes it, also from production tracking, and undoes what its plan did to the stock: all or
-/// nothing. `stock` is a query on the main connection. `inregActiune` runs before the commit.
+/// nothing. Raises Exception when a later one cuts an offcut that it left. `stock` is a query on
+/// the main connection. `inregActiune` runs before the commit.
 void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisation,
                               const TArrayOfTListaProfile& plan, TQuery& stock,
                               const std::function<void()>& inregActiune = {});

@@ -6,10 +6,12 @@
 #include "engine/designdb/people/rights.h"
 #include "engine/designdb/schema/tables.h"
 #include "engine/designdb/statements.h"
+#include "engine/plans/stock/stock_rows.h"
 #include "foundation/data/marks.h"
 #include "foundation/design-tables/tables.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/translation/messages.h"
+#include "platform/data/row_reader.h"
 
 #include <QSysInfo>
 
@@ -25,16 +27,16 @@ QString MarkOfStock(int nrStoc) {
     return NumberedName("SeOptimizeaza", nrStoc);
 }
 
-bool WasUsedRecently(TDateLoc& db, const TArrayOfTListaProfile& plan, TQuery& stock) {
-    stock.Active() ? stock.Refresh() : stock.Open();
+bool WasUsedRecently(TDateLoc& db, int nrStoc, const TArrayOfTListaProfile& plan) {
     const QDateTime recently = db.DataDePeServer().addMSecs(-RecentUseMs);
     return std::ranges::any_of(plan, [&](const TListaProfile& profile) {
-        if (profile.Setari.IgnoraMsgFolosit ||
-            !stock.Locate("Cod;Culoare;SufixCod;Bara",
-                          {profile.Cod, profile.CuloareCompleta(), profile.SufixCod, "X"}))
+        if (profile.Setari.IgnoraMsgFolosit)
             return false;
-        const TField& used = stock.FieldByName("OptiTime");
-        return !used.IsNull() && used.AsDateTime() > recently;
+        TRowReader used(db.ucDL,
+                        "SELECT MAX(OptiTime) FROM " + NumeTabelStocProfile(nrStoc) + " WHERE " +
+                            StockRowsOfProfile,
+                        StockKeyOf(profile));
+        return used.Next() && !used.Row().IsNull(0) && used.Row().AsDateTime(0) > recently;
     });
 }
 
@@ -127,24 +129,46 @@ void AddProfilInStocOpti(TDateLoc& db, TDataSet& stock, const TAddProfilInStocOp
     AppendRow(stock, StockRow(bar) << TColumnValue{"DataCreare", db.DataDePeServer()});
 }
 
+TStockLock::TStockLock(TDbConnection& connection, int nrStoc)
+    : TServerLock(connection,
+                  NumeTabelStocProfile(nrStoc) + " of " + connection.Settings().Database, 60) {}
+
+void StampStock(TDateLoc& db, int nrStoc, const TArrayOfTListaProfile& plan, bool isInUse) {
+    const QString statement = "UPDATE " + NumeTabelStocProfile(nrStoc) +
+                              " SET OptiTime=" + (isInUse ? SQL_NOW(db.Dialect()) : "NULL") +
+                              " WHERE " + StockRowsOfProfile;
+    for (const TListaProfile& profile : plan)
+        db.ucDLUpdateOpti_Connect().Execute(statement, StockKeyOf(profile));
+}
+
 bool SePoateFolosiStoculDeOptimizare(TDateLoc& db, int nrStoc, const TArrayOfTListaProfile& plan,
                                      TQuery* stock) {
     if (db.IsSqlite())
         return true;
     const QString mark = MarkOfStock(nrStoc);
-    for (TQuery row(db.ucDLUpdateOpti_Connect());;) {
-        const bool hasRow = OpenRow(row, "Variabile", {"Cod", mark});
-        const QString holder = row.FieldByName("Valoare").AsString();
-        if (hasRow && (stock ? WasUsedRecently(db, plan, *stock) : !holder.isEmpty())) {
-            const TAnswer answer = AskAboutBusyStock(db, holder);
-            if (answer == TAnswer::Abort)
-                return false;
-            if (answer == TAnswer::Retry)
-                continue;
+    TDbConnection& connection = db.ucDLUpdateOpti_Connect();
+    for (TAnswer answer = TAnswer::Retry; answer != TAnswer::Abort;) {
+        QString holder;
+        {
+            const TStockLock lock(connection, nrStoc);
+            TQuery row(connection);
+            const bool hasRow = OpenRow(row, "Variabile", {"Cod", mark});
+            holder = row.FieldByName("Valoare").AsString();
+            const bool isBusy =
+                hasRow && (stock ? WasUsedRecently(db, nrStoc, plan) : !holder.isEmpty());
+            if (!isBusy || answer == TAnswer::Ignore) {
+                // The design program knows no lock, and may have been faster.
+                if (holder.isEmpty() && !TakeFreeMark(db, mark, hasRow))
+                    continue;
+                StampStock(db, nrStoc, plan, true);
+                if (stock)
+                    stock->Active() ? stock->Refresh() : stock->Open();
+                return true;
+            }
         }
-        if (!holder.isEmpty() || TakeFreeMark(db, mark, hasRow))
-            return true;
+        answer = AskAboutBusyStock(db, holder);
     }
+    return false;
 }
 
 void UpdateVariabilaSeOptimizeazaXX(TDateLoc& db, int nrStoc) {

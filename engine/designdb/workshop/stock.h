@@ -3,6 +3,7 @@
 #include "engine/designdb/schema/table_names.h"
 #include "engine/designdb/statements.h"
 #include "engine/plans/bar_plan.h"
+#include "foundation/schema/server_lock.h"
 
 class TDateLoc;
 class TOVEngineBase;
@@ -32,13 +33,22 @@ struct TAddProfilInStocOpti_Params {
 TRowValues StockRow(const TAddProfilInStocOpti_Params& bar);
 void AddProfilInStocOpti(TDateLoc& db, TDataSet& stock, const TAddProfilInStocOpti_Params& bar);
 
-// Who optimises on a stock leaves a mark in the table Variabile, so that others on the server wait.
+/// Whoever asks what a stock lacks, or whether it is free, holds it until that is settled.
+class TStockLock : public TServerLock {
+public:
+    TStockLock(TDbConnection& connection, int nrStoc);
+};
 
-/// Sets the mark, if none is there. The stock is busy when one of the plan's profiles was used in
-/// the last two minutes, or, without `stock`, when it is marked: then the user is asked, and false
-/// is for giving up.
+// Who optimises on a stock leaves a mark in the table Variabile, and stamps the rows of the
+// profiles that are used, so that others on the server wait.
+
+/// Sets the mark, if none is there, and stamps the plan's profiles. The stock is busy when one of
+/// them was used in the last two minutes, or, without `stock`, when it is marked: then the user is
+/// asked, and false is for giving up.
 bool SePoateFolosiStoculDeOptimizare(TDateLoc& db, int nrStoc, const TArrayOfTListaProfile& plan,
                                      TQuery* stock);
+/// Stamps them with the server's time, or takes the stamp away.
+void StampStock(TDateLoc& db, int nrStoc, const TArrayOfTListaProfile& plan, bool isInUse);
 void UpdateVariabilaSeOptimizeazaXX(TDateLoc& db, int nrStoc); ///< over anybody's
 void ReseteazaVariabilaSeOptimizeazaXX(TDateLoc& db, int nrStoc);
 QString CaculatorPlusUserName(const TOVEngineBase& engine); ///< the mark: "PC7 (ana (Ana Pop))"

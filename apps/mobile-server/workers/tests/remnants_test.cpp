@@ -37,7 +37,6 @@ protected:
             CreateTable(Db, TabelStocProfile().Named(Stock));
         Db.Execute("DELETE FROM " + Stock);
         Db.Execute("DELETE FROM GrupeSertarRest");
-        Dm.OVConn().TableExists_DL(Optimisations, true);
     }
 
     /// An offcut that an optimisation has left; answers its label.
@@ -46,6 +45,16 @@ protected:
                    "VALUES ('P1',1200,7,:1)",
                    {group});
         return 'R' + Db.QueryValue("SELECT MAX(IDRest) FROM ResturiOpti").toString();
+    }
+    /// Answers the label of an optimisation whose plan has these bars of P1.
+    QString AddOptimisation(const QByteArray& bars) {
+        const QByteArray plan =
+            R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1" NrStoc="7">)"
+            R"(<Setari GrupaSertarRest="A"/><Opti )" +
+            bars + "</Opti></Profil_0></ListaProfile></Opti>";
+        Db.Execute("INSERT INTO " + Optimisations + " (Opti,ResturiSterse) VALUES (:1,'')",
+                   {ArhiveazaStreamZip(plan)});
+        return "O202405" + Db.QueryValue("SELECT MAX(NrOpti) FROM " + Optimisations).toString();
     }
     int StockCount() { return Db.QueryValue("SELECT COUNT(*) FROM " + Stock).toInt(); }
 
@@ -88,22 +97,43 @@ TEST_F(RemnantsTest, AnOptimisationTakesOutEachUsedOffcutOnce) {
     };
     add("('P1',900,'A',3,'X',0,1,''),('P1',900,'A',3,'X',0,1,'')"); // alike, one was used
     add("('P1',800,'A',4,'X',55,1,''),('P1',6000,'',0,'',0,40,'X')");
-    const QByteArray plan =
-        R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1" NrStoc="7">)"
-        R"(<Setari GrupaSertarRest="A"/><Opti Length="3"><Opti_0 Lung="900" SertarRestIntrat="3"/>)"
-        R"(<Opti_1 IDRestIntrat="55"/><Opti_2 Lung="6000"/></Opti></Profil_0></ListaProfile></Opti>)";
-    Db.Execute("INSERT INTO " + Optimisations + " (Opti,ResturiSterse) VALUES (:1,'')",
-               {ArhiveazaStreamZip(plan)});
-    const QString code =
-        "O202405" + Db.QueryValue("SELECT MAX(NrOpti) FROM " + Optimisations).toString();
+    add("('P1',700,'',NULL,'',0,4,''),('P1',700,'',NULL,'',0,1,'')"); // four in one row
+    const QString code = AddOptimisation(
+        R"(Length="5"><Opti_0 Lung="900" SertarRestIntrat="3"/><Opti_1 IDRestIntrat="55"/>)"
+        R"(<Opti_2 Lung="6000"/><Opti_3 Lung="700"/><Opti_4 Lung="700"/>)");
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Told(Worker.PrelucreazaCodBare(code)),
                   TTold("OK. Resturile au fost scoase din stoc.", mcVerde));
-        EXPECT_EQ(StockCount(), 2) << "one of those alike, and the whole bars";
+        EXPECT_EQ(StockCount(), 4) << "one of those alike, two rows of 700, and the whole bars";
+        EXPECT_EQ(Db.QueryValue("SELECT SUM(NrBucati) FROM " + Stock + " WHERE Lung=700"), 3);
     }
     EXPECT_EQ(Worker.PrelucreazaCodBare("O2024059999").OutMsg, TS.rsOptimizareaNuEsteGasita);
     EXPECT_EQ(Worker.PrelucreazaCodBare("O2031051").OutMsg, TS.rsOptimizareaNuEsteGasita);
     EXPECT_EQ(Worker.PrelucreazaCodBare("O20241").OutMsg, TS.rsCodBareNerecunoscut);
+}
+
+TEST_F(RemnantsTest, AnOffcutThatWasCutUpDoesNotComeBack) {
+    const QString label = AddOffcut("A");
+    const QString later = AddOptimisation(R"(Length="1"><Opti_0 IDRestIntrat=")" +
+                                          label.mid(1).toLatin1() + R"("/>)");
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(label)),
+              TTold(FormatText(TS.rsRestulEsteDebitatDeOptimizareaX, {later}), mcRosu));
+    EXPECT_EQ(StockCount(), 0);
+    Db.Execute("DELETE FROM " + Optimisations + " WHERE NrOpti=:1", {later.mid(7).toInt()});
+    EXPECT_EQ(Worker.PrelucreazaCodBare(label).OutMsgColor, mcVerde);
+}
+
+TEST_F(RemnantsTest, AnOptimisationThatIsBeingDeletedIsNotFound) {
+    const QString code = AddOptimisation(R"(Length="1"><Opti_0 IDRestIntrat="55"/>)");
+    const auto other = Plant.Connect();
+    TTransaction transaction(*other);
+    other->Execute("DELETE FROM " + Optimisations + " WHERE NrOpti=:1", {code.mid(7).toInt()});
+    std::thread deletion([&] {
+        WaitForAWaitingOne();
+        transaction.Commit();
+    });
+    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(code)), TTold(TS.rsOptimizareaNuEsteGasita, mcRosu));
+    deletion.join();
 }
 
 } // namespace

@@ -68,7 +68,13 @@ bool TBarlux::LocateSettings(const QString& cod, const QString& culoare) {
         return FuqSetariOptiPr->Locate("Cod;Culoare", {cod, colour},
                                        TLocateOption::CaseInsensitive);
     };
-    return locate(culoare.isEmpty() ? "" : culoare) || (culoare.isEmpty() && locate({}));
+    const auto isThere = [&] {
+        return locate(culoare.isEmpty() ? "" : culoare) || (culoare.isEmpty() && locate({}));
+    };
+    if (isThere())
+        return true;
+    FuqSetariOptiPr->Refresh(); // a colleague may have made them just now
+    return isThere();
 }
 
 void TBarlux::CitesteSetariProfil(TListaProfile& profil) {
@@ -78,13 +84,17 @@ void TBarlux::CitesteSetariProfil(TListaProfile& profil) {
     setari.GrosimeDiscDubla = FMachine.Deb_GrosimeDiscDubla;
     setari.PierdereLaInceput = FMachine.Deb_PierdereLaInceput;
     setari.PierdereLaSfarsit = FMachine.Deb_PierdereLaSfarsit;
-    if (swOptiPtConsumInGalerix()) {
-        CitesteSetariProfilPtConsumInGalerix(profil);
-    } else if (LocateSettings(profil.Cod, profil.CuloareCompleta())) {
+    const auto readStored = [&] {
+        if (!LocateSettings(profil.Cod, profil.CuloareCompleta()))
+            return false;
         ReadStoredSettings(*FuqSetariOptiPr, setari);
         setari.IndreaptaRest = FMachine.Deb_IndreaptaRest;
         setari.IndreaptaSiPierderea = FMachine.Deb_IndreaptaSiPierderea;
-    } else {
+        return true;
+    };
+    if (swOptiPtConsumInGalerix()) {
+        CitesteSetariProfilPtConsumInGalerix(profil);
+    } else if (!readStored()) {
         setari.NrMinimBare = profil.OptiPtConsum == TTipAjustareConsum::tacOptiPtConsum;
         setari.Domeniu2 = 1000;
         setari.swDenProfilDinStoc = true;
@@ -93,7 +103,14 @@ void TBarlux::CitesteSetariProfil(TListaProfile& profil) {
                 throw Exception("TOVEngine.OnEditSetariProfilOpti = nil");
             OnEditSetariProfilOpti(setari, profil, *FuqSetariOptiPr);
         }
-        AppendSettings(*FuqSetariOptiPr, profil, FEngine.VarOV().sUserName);
+        try {
+            AppendSettings(*FuqSetariOptiPr, profil, FEngine.VarOV().sUserName);
+        } catch (const EDatabaseError& error) {
+            FuqSetariOptiPr->Cancel();
+            // A colleague made them while this user was asked.
+            if (error.Kind() != EDatabaseError::TKind::KeyViolation || !readStored())
+                throw;
+        }
     }
     setari.OptimizareDubla |= FMachine.Deb_LMT2_DouaDimDeTaiereDeodata;
     setari.SetariModificateManual = false;

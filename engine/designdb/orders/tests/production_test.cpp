@@ -294,10 +294,10 @@ TEST_P(CutOrders, ArePlannedTrackedAndTakenBack) {
     const QDateTime now = Db.DataDePeServer();
     const QString tracked =
         TDateOVTarkon::CreazaNumeTabelX_An(tracking.TblNames().Profile, now.date());
-    for (const int element : {1, 2, 3, 4})
+    for (const int element : {1, 2, 3, 4, 5}) // the last by last month's optimisation 1
         TTableRows(tracked, Db.ucDL.Columns(tracked))
             .Insert({{"CodBare", QString::number(element)},
-                     {"IDUnicOferta", order->FIDUnicOferta},
+                     {"IDUnicOferta", element == 5 ? "Other" : order->FIDUnicOferta},
                      {"CodUnicElement", element},
                      {"NrRama", element == 4 ? QVariant() : 1},
                      {"NrOpti", 1},
@@ -309,7 +309,7 @@ TEST_P(CutOrders, ArePlannedTrackedAndTakenBack) {
     Db.uqOptimizari.Open();
     AppendRow(Db.uqOptimizari, {{"NrStoc", 1}});
     StergeCompletOptimizarea(Db, {now, 1, 5}, optimiser.ListaProfile, Db.utStocProfile);
-    EXPECT_EQ(Db.Text("SELECT CodBare FROM " + tracked + " ORDER BY CodBare"), "3,4");
+    EXPECT_EQ(Db.Text("SELECT CodBare FROM " + tracked + " ORDER BY CodBare"), "3,4,5");
 }
 
 TEST(ElementCodes, StartAnewOnlyWhileProductionDoesNotKnowThem) {

@@ -66,18 +66,22 @@ QByteArray TElementContent::Image(int index) {
 }
 
 QByteArray TElementContent::OptimisationReport(bool second) {
-    if (FFound.Profil().IsEmpty())
+    if (FFound.Profil().IsEmpty() || FFound.FerAccTerm().IsEmpty())
         return {};
-    const QVariantList numbers{FFound.uqProfil().FieldByName("NrFisierCNC").Value(),
-                               FFound.uqProfil().FieldByName("NrOpti").Value()};
-    if (numbers[0].isNull() || numbers[1].isNull())
+    const QVariant file = FFound.uqProfil().FieldByName("NrFisierCNC").Value(),
+                   number = FFound.uqProfil().FieldByName("NrOpti").Value();
+    if (file.isNull() || number.isNull())
         return {};
+    // The numbers start anew each month, so the optimisation must be one of the element's offer.
+    const QString offer = FFound.uqFerAccTerm().FieldByName("CodUnicOferta").AsString();
+    const QVariantList key{file, number, "%|" + offer + "|%"};
     const auto find = [&](const QString& table) {
         const char* column = second ? "Opti2_PDF" : "Opti_NDR";
-        TRowReader rows(
-            FConnection.ucDL(),
-            QString("SELECT %1 FROM %2 WHERE NrFisierCNC=:1 AND NrOpti=:2").arg(column, table),
-            numbers);
+        TRowReader rows(FConnection.ucDL(),
+                        QString("SELECT %1 FROM %2 WHERE NrFisierCNC=:1 AND NrOpti=:2 AND "
+                                "CoduriUniceOferta LIKE :3")
+                            .arg(column, table),
+                        key);
         return rows.Next() ? std::optional(rows.Row().AsBytes(0)) : std::nullopt;
     };
     const QDate today = FConnection.DataDePeServer().date();

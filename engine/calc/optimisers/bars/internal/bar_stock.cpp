@@ -7,20 +7,8 @@
 #include "engine/designdb/people/rights.h"
 #include "engine/designdb/workshop/machine_settings.h"
 #include "engine/designdb/workshop/stock.h"
+#include "engine/plans/stock/stock_rows.h"
 #include "platform/data/row_reader.h"
-
-namespace {
-
-/// For the values of KeyOf. An empty colour or suffix may be stored as null.
-const QString StockRowsOfProfile =
-    "Cod=:1 AND COALESCE(Culoare,'')=:2 AND COALESCE(SufixCod,'')=:3";
-
-QVariantList KeyOf(const TListaProfile& profile) {
-    const auto text = [](const QString& value) { return value.isNull() ? QString("") : value; };
-    return {profile.Cod, text(profile.CuloareCompleta()), text(profile.SufixCod)};
-}
-
-} // namespace
 
 TBarStock::TBarStock(TOVEngineBase& engine, int number)
     : FEngine(engine), FDateLoc(engine.DateLoc()), FNumber(number),
@@ -34,7 +22,7 @@ TBarStock::TOfProfile TBarStock::Read(const TListaProfile& profile) const {
         "SELECT Lung,NrBucati,Bara,RestFolosit,VechimeRest,SertarRest,CodCicluProdSertarRest,"
         "NrFisierCNCSertarRest,IDRest,ID,SerieProfile,Denumire FROM " +
             FTable + " WHERE " + StockRowsOfProfile + " ORDER BY Lung,ID",
-        KeyOf(profile));
+        StockKeyOf(profile));
     TOfProfile stock;
     while (rows.Next()) {
         const TRowView row = rows.Row();
@@ -62,20 +50,28 @@ TBarStock::TOfProfile TBarStock::Read(const TListaProfile& profile) const {
 TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
                                                  const std::vector<int>& lengths,
                                                  bool withoutRights) {
+    const auto isMadeAnew = [&](const TOfProfile& stock) {
+        return FNumber == ForPrices && !std::ranges::equal(stock.Rows, lengths, {}, &TNrBuc::Lung);
+    };
+    const auto isComplete = [&](const TOfProfile& stock) {
+        return !isMadeAnew(stock) &&
+               std::ranges::count(stock.Rows, true, &TNrBuc::Bara) >= std::ssize(lengths);
+    };
     TOfProfile stock = Read(profile);
-    const bool isMadeAnew =
-        FNumber == ForPrices && !std::ranges::equal(stock.Rows, lengths, {}, &TNrBuc::Lung);
-    if (!isMadeAnew && stock.Rows.size() >= lengths.size())
-        return stock;
-    if (!withoutRights &&
-        !(IsCurrentUserRigthTrue(FDateLoc, UserRight::AddBarsToStock) && MayMakeSettings()))
+    if (isComplete(stock) ||
+        !(withoutRights ||
+          (IsCurrentUserRigthTrue(FDateLoc, UserRight::AddBarsToStock) && MayMakeSettings())))
         return stock;
 
+    const TStockLock lock(FDateLoc.ucDL, FNumber);
+    stock = Read(profile); // a colleague may have added them just now
+    if (isComplete(stock))
+        return stock;
     const TColumnValue created{"DataCreare", FDateLoc.DataDePeServer()};
     std::vector<TRowValues> added;
     for (const int length : lengths) {
         const auto isThatBar = [&](const TNrBuc& row) { return row.Bara && row.Lung == length; };
-        if (!isMadeAnew && std::ranges::any_of(stock.Rows, isThatBar))
+        if (!isMadeAnew(stock) && std::ranges::any_of(stock.Rows, isThatBar))
             continue;
         added.push_back(StockRow({.SerieProfile = profile.SerieBD,
                                   .Cod = profile.Cod,
@@ -89,9 +85,9 @@ TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
     }
     const TTableRows table(FDateLoc, FTable);
     TTransaction transaction(FDateLoc.ucDL);
-    if (isMadeAnew)
+    if (isMadeAnew(stock))
         FDateLoc.ucDL.Execute("DELETE FROM " + FTable + " WHERE " + StockRowsOfProfile,
-                              KeyOf(profile));
+                              StockKeyOf(profile));
     table.InsertAll(FDateLoc.ucDL, added);
     transaction.Commit();
     return Read(profile);
@@ -106,11 +102,7 @@ void TBarStock::MarkInUse(const TArrayOfTListaProfile& profiles, bool isInUse) {
         return;
     (isInUse ? UpdateVariabilaSeOptimizeazaXX : ReseteazaVariabilaSeOptimizeazaXX)(FDateLoc,
                                                                                    FNumber);
-    const QString statement = "UPDATE " + FTable +
-                              " SET OptiTime=" + (isInUse ? SQL_NOW(FDateLoc.Dialect()) : "NULL") +
-                              " WHERE " + StockRowsOfProfile;
-    for (const TListaProfile& profile : profiles)
-        FDateLoc.ucDLUpdateOpti_Connect().Execute(statement, KeyOf(profile));
+    StampStock(FDateLoc, FNumber, profiles, isInUse);
 }
 
 std::unique_ptr<TQuery> OpenMachineSettings(TOVEngineBase& engine) {

@@ -1,3 +1,5 @@
+#include "foundation/design-tables/tables.h"
+#include "foundation/schema/table.h"
 #include "platform/testing/print.h"
 #include "tracking/client-core/reading/element/element_content.h"
 #include "tracking/client-core/reading/testing/sample_plant.h"
@@ -101,14 +103,23 @@ TEST_F(TContentTest, TheMessageBeginsWithThePrefix) {
 
 TEST_F(TContentTest, TheReportIsThatOfThePiecesOptimisation) {
     const QString code = Plant.Codes.WindowInWork;
-    const QString table = MonthlyName("Optimizari", QDate::currentDate());
     TDbConnection& db = Plant.OVConn.ucDL();
-    db.Execute("INSERT INTO " + table + " (NrFisierCNC,Opti_NDR) VALUES (987654,:1)",
-               {QByteArray("%PDF-1")});
-    const QVariant number =
-        db.QueryValue("SELECT NrOpti FROM " + table + " WHERE NrFisierCNC=987654");
     EXPECT_EQ(Content.OptimisationReport(false), "");
     Plant.Find(code);
+    // Each month begins with optimisation 1; this month's has none of the offer's pieces.
+    const int number = 987654;
+    const QString offer = Plant.Found.uqFerAccTerm().FieldByName("CodUnicOferta").AsString();
+    const QDate today = QDate::currentDate();
+    for (const auto& [month, codes, report] :
+         {std::tuple(today, "|1" + offer + "|", "%PDF-2"),
+          std::tuple(today.addMonths(-1), "|5|" + offer + "|", "%PDF-1")}) {
+        const QString table = MonthlyName("Optimizari", month);
+        if (!db.TableNames().contains(table, Qt::CaseInsensitive))
+            CreateTable(db, TabelOptimizari().Named(table));
+        db.Execute("INSERT INTO " + table +
+                       " (NrOpti,NrFisierCNC,CoduriUniceOferta,Opti_NDR) VALUES (:1,987654,:2,:3)",
+                   {number, codes, QByteArray(report)});
+    }
     SetPiece("NrOpti", number);
     SetPiece("NrFisierCNC", 987654);
     Plant.Find(code);

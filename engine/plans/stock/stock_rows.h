@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/plans/bar_plan.h"
+#include "platform/data/connection.h"
+
+#include <optional>
+
+// The rows of a stock of bars and offcuts, as plans name them.
+
+/// The condition for those of a profile, with its values. An empty colour or suffix may be stored
+/// as null.
+inline constexpr char StockRowsOfProfile[] =
+    "Cod=:1 AND COALESCE(Culoare,'')=:2 AND COALESCE(SufixCod,'')=:3";
+QVariantList StockKeyOf(const TListaProfile& profile);
+
+/// Takes one piece out of a row. The others are free again, and the row goes with the last one.
+void TakeOnePiece(TDbConnection& designDatabase, const QString& stockTable, const QVariant& id);
+
+/// By the number on its label, or by its row; 0 for what it hasn't.
+struct TOffcut {
+    qint64 IDRest = 0;
+    int NrStoc = 0;
+    qint64 ID_InStoc = 0;
+};
+/// The label of the newest plan that cuts one of the offcuts, as "O20240517"; nothing when none
+/// does. Plans are read from the newest back to the one that left the offcuts.
+std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<TOffcut>& offcuts);
