@@ -9,6 +9,8 @@
 #include "platform/data/dataset.h"
 #include "platform/data/row_reader.h"
 
+#include <set>
+
 namespace {
 
 struct TSavedPlanRow {
@@ -45,6 +47,7 @@ std::vector<TSavedPlanRow> PlansOfOffer(TDbConnection& db, int offer,
 std::optional<double> ShareOfOffer(const TListaProfile& profile, int offer,
                                    bool countsPiecesLeftOut) {
     std::map<int, double> cutFor;
+    std::multiset<std::pair<int, double>> leftOutOnBars; // left out, but with their room on a bar
     double bars = 0, cut = 0;
     const auto add = [&](const TDeOptimizat& piece) {
         cutFor[piece.CodUnicOferta] += piece.LungTaiere;
@@ -54,11 +57,18 @@ std::optional<double> ShareOfOffer(const TListaProfile& profile, int offer,
         const bool returnsOffcut =
             bar.swCeARamasEsteRest && profile.OptiPtConsum == TTipAjustareConsum::tacNu;
         bars += (bar.Lung - (returnsOffcut ? bar.LungRamas : 0)) / 1000;
-        std::ranges::for_each(bar.Profile, add);
+        for (const TDeOptimizat& piece : bar.Profile) {
+            add(piece);
+            if (piece.ExDebInOpti)
+                leftOutOnBars.emplace(piece.CodUnicOferta, piece.LungTaiere);
+        }
     }
     for (size_t i = 0; countsPiecesLeftOut && i < profile.ExOpti.size(); ++i) {
-        bars += profile.ExOpti[i].LungTaiere / 1000;
-        add(profile.ExOpti[i]);
+        const TDeOptimizat& piece = profile.ExOpti[i];
+        if (leftOutOnBars.extract({piece.CodUnicOferta, piece.LungTaiere}))
+            continue;
+        bars += piece.LungTaiere / 1000;
+        add(piece);
     }
     if (profile.Opti.empty() || !cutFor.contains(offer) || cut <= 0)
         return {};

@@ -110,6 +110,9 @@ TBarJob TBarlux::PregatesteDeOptiInit(int iPr) {
             });
         if (saved != FListaProfileExOpti->end())
             job.Pieces = saved->ExOpti;
+        // Another machine was to cut them, which is this one.
+        for (TDeOptimizat& piece : job.Pieces)
+            piece.ExDebInOpti = false;
     } else {
         job.Pieces = IncarcaDeOptiDinDimDeb(iPr);
     }
@@ -189,32 +192,33 @@ std::vector<TDeOptimizat> TBarlux::IncarcaDeOptiDinDimDeb(int iPr) {
     return pieces;
 }
 
-/// A frame has two pairs of like pieces. The longer one is searched, and the other follows it.
+/// A frame has two pairs of like pieces. The longer one is searched, and the other follows it. What
+/// lacks its like, or the other pair, can't be cut: a steel may be in one side only.
 void TBarlux::PairDimensions(int iPr, TBarJob& job) {
     const std::vector<TDeOptimizat> pieces = std::exchange(job.Pieces, {});
-    const auto isPair = [&](size_t first) {
-        return first + 1 < pieces.size() && pieces[first].Sertar == pieces[first + 1].Sertar &&
-               pieces[first].LungTaiere == pieces[first + 1].LungTaiere;
-    };
-    const QString where = " in: LMT2_CumuleazaLungimea2In_DeOptiInit_InAcelasi_TDeOptimizat";
+    using TPair = std::array<size_t, 2>;
+    std::map<std::pair<int, double>, size_t> alone; // by drawer and length
+    std::map<int, std::vector<TPair>> pairsOf;      // by drawer
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        const std::pair key(pieces[i].Sertar, pieces[i].LungTaiere);
+        if (const auto like = alone.extract(key))
+            pairsOf[key.first].push_back({like.mapped(), i});
+        else
+            alone[key] = i;
+    }
+
+    std::vector<std::pair<TPair, TPair>> frames;
+    for (const auto& [drawer, pairs] : pairsOf) {
+        for (size_t i = 1; i < pairs.size(); i += 2)
+            frames.emplace_back(pairs[i - 1], pairs[i]);
+    }
+    std::ranges::sort(frames);
     std::vector<bool> isTaken(pieces.size());
-    for (size_t first = 0; first + 1 < pieces.size(); first += 2) {
-        if (isTaken[first])
-            continue;
-        if (!isPair(first))
-            throw Exception("Error 1" + where);
-        size_t second = first + 2;
-        while (second + 1 < pieces.size() &&
-               (isTaken[second] || pieces[second].Sertar != pieces[first].Sertar))
-            ++second;
-        if (second + 1 >= pieces.size())
-            continue;
-        if (!isPair(second))
-            throw Exception("Error 2" + where);
+    for (const auto& [shorter, longer] : frames) {
         for (const size_t twin : {0, 1}) {
-            job.SecondDimension.push_back(pieces[first + twin]);
-            job.Pieces.push_back(pieces[second + twin]);
-            isTaken[first + twin] = isTaken[second + twin] = true;
+            job.SecondDimension.push_back(pieces[shorter[twin]]);
+            job.Pieces.push_back(pieces[longer[twin]]);
+            isTaken[shorter[twin]] = isTaken[longer[twin]] = true;
         }
     }
     for (size_t i = 0; i < pieces.size(); ++i) {

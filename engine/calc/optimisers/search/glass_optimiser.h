@@ -24,7 +24,7 @@ public:
         int TimpPerCoala = 500;       ///< ms
         int MaxRefolosireResturi = 0; ///< at this level every offcut that takes a pane is used
         int NrAproxColi = 0;          ///< above 15, each sheet is also tried with a level first cut
-        bool swEstimareTimp = false;  ///< a trial run, which tells of no panes that are too large
+        bool swEstimareTimp = false;  ///< a trial run, which tells of no panes that are left over
     };
     void OptimizeazaGeamDupaIndex(int indexGeam, const TEffort& effort);
     void OptimizeazaPentruConsum(); ///< every glass, with the usual effort

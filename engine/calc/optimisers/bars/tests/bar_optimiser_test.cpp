@@ -10,6 +10,7 @@
 #include "foundation/files/zip.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace {
 
@@ -20,6 +21,7 @@ struct TWorkshop {
     explicit TWorkshop(TDialect dialect = TDialect::Sqlite) : Db(Engine, dialect) {
         SeteazaTabel_StocProfile(Db, 1);
     }
+    explicit TWorkshop(const TWorkshop& colleague) : Db(Engine, colleague.Db.Database) {}
 
     /// Pieces of the white frame profile F1, which comes in bars of 6 m, mitred at both ends.
     void Cut(int count, double length, const TRowValues& others = {}) {
@@ -130,8 +132,40 @@ TEST(BarOptimiser, ALengthThatTheStockLacksIsAddedBesideWhatWasCounted) {
     shop.Stock(7, 6000, true);
     shop.Cut(1, 1000, {{"LungBara2", 6500}});
     shop.Optimised();
-    EXPECT_EQ(shop.Db.Text("SELECT Lung || 'x' || NrBucati FROM StocProfile01 ORDER BY Lung"),
-              "6000x7,6500x1000000");
+    const QString stock = "SELECT Lung || 'x' || NrBucati FROM StocProfile01 ORDER BY Lung";
+    EXPECT_EQ(shop.Db.Text(stock), "6000x7,6500x1000000");
+    shop.Db.ucDL.Execute("DELETE FROM StocProfile01 WHERE Lung=6000");
+    shop.Stock(1, 1200, false);
+    shop.Optimised();
+    EXPECT_EQ(shop.Db.Text(stock), "1200x1,6000x1000000,6500x1000000") << "an offcut is no length";
+}
+
+TEST(BarOptimiser, TakesOverWhatAColleagueHasJustAdded) {
+    constexpr int Profiles = 25;
+    TWorkshop first(TDialect::PostgreSql);
+    const auto optimise = [&] {
+        TWorkshop shop(first);
+        for (int i = 0; i < Profiles; ++i)
+            shop.Cut(1, 1000, {{"CodP", "F" + QString::number(i)}});
+        EXPECT_EQ(shop.Optimised()->ListaProfile.size(), Profiles);
+    };
+    std::thread colleague(optimise);
+    optimise();
+    colleague.join();
+    EXPECT_EQ(first.Db.ucDL.QueryValue("SELECT COUNT(*) FROM StocProfile01"), Profiles);
+
+    // One is asked for the settings while the other makes them.
+    TWorkshop slow(first);
+    slow.Cut(1, 1000, {{"CodP", "New"}});
+    TBarlux optimiser(slow.Engine, toNormal);
+    optimiser.OnEditSetariProfilOpti = [&](auto&&...) {
+        TWorkshop fast(first);
+        fast.Cut(1, 1000, {{"CodP", "New"}});
+        fast.Optimised();
+        fast.Db.ucDL.Execute("UPDATE SetariBarlux01 SET LungMinCapeti=777 WHERE Cod='New'");
+    };
+    optimiser.Initializeaza();
+    EXPECT_EQ(optimiser.ListaProfile.at(0).Setari.LungMinCapeti, 777);
 }
 
 TEST(BarOptimiser, WithoutTheRightsProfilesAreListedAndNothingIsWritten) {
@@ -182,10 +216,13 @@ TEST(BarOptimiser, WhatTheSawCannotCutIsListedAndCanBeOptimisedLater) {
     TBarlux second(shop.Engine, toNormalFaraMesaje);
     second.Clock = TSearchClock::Counting();
     second.SetStrmProfileExOpti(SavedPlanOfF1(
-        R"(<ExOpti Length="1"><ExOpti_0 LungTaiere="1200" LungTotal="1200" LungTotal_GrosT="1217"/></ExOpti>)"));
+        R"(<ExOpti Length="2"><ExOpti_0 LungTaiere="1200" LungTotal="1200" LungTotal_GrosT="1217"/>)"
+        R"(<ExOpti_1 ExDebInOpti="1" LungTaiere="7000" LungTotal="7000" LungTotal_GrosT="7017"/></ExOpti>)"));
     second.Initializeaza();
     second.Optimizeaza();
     EXPECT_EQ(BarsOf(second.ListaProfile.at(0)), QStringList{"6000: 1200"});
+    ASSERT_EQ(second.ListaProfile[0].ExOpti.size(), 1u) << "this saw can't cut it either";
+    EXPECT_EQ(second.ListaProfile[0].ExOpti[0].LungTaiere, 7000);
 }
 
 TEST(BarOptimiser, AnOddEndIsCutSquareWithAnAllowance) {
@@ -227,6 +264,22 @@ TEST(BarOptimiser, ASawForTwoDimensionsCutsPlainFramesOnly) {
     EXPECT_NEAR(plan.Opti.at(2).LungRamas, 6000 - 1800 - 2 * 8.4853 - 3, 0.001);
 }
 
+TEST(BarOptimiser, ASawForTwoDimensionsLeavesOutASteelWithoutItsLike) {
+    TWorkshop shop;
+    shop.UseSaw({{"Deb_LMT2_DouaDimDeTaiereDeodata", "X"}});
+    const TRowValues frame{
+        {"ID_Sertar", 1}, {"EsteDreptunghi", true}, {"ToateLaturileAuAcelasiPr", true}};
+    const TRowValues steel{{"CodO0", "S1"}, {"LungBaraO0", 5000}, {"LungO", 900}};
+    shop.Cut(1, 1000, frame + steel);
+    shop.Cut(1, 1000, frame);
+    shop.Cut(2, 1500, frame);
+    const auto optimiser = shop.Optimised();
+    EXPECT_EQ(optimiser->ListaProfile.at(0).Opti.size(), 4u);
+    EXPECT_TRUE(optimiser->ListaProfile.at(1).Opti.empty());
+    EXPECT_EQ(optimiser->ListaProfile[1].ExOpti.size(), 1u);
+    EXPECT_TRUE(optimiser->MotiveExOpti.Text().contains("DouaDimDeTaiereDeodata"));
+}
+
 TEST(BarOptimiser, OtherStationsSeeThatItsProfilesAreInUse) {
     for (const TDialect dialect : {TDialect::PostgreSql, TDialect::MySql}) {
         TWorkshop shop(dialect);
@@ -242,7 +295,8 @@ TEST(BarOptimiser, OtherStationsSeeThatItsProfilesAreInUse) {
     }
 }
 
-// Offers 7 and 8 share a bar of 6 m, from which 2 m go back into the stock.
+// Offers 7 and 8 share a bar of 6 m, from which 2 m go back into the stock. Another saw cuts a
+// piece of it, which is therefore in the list of those left out, too.
 TEST(FinalConsumption, AnOfferBearsItsShareOfTheBarsThatWereTaken) {
     TWorkshop shop;
     const QDateTime now = shop.Db.DataDePeServer();
@@ -252,8 +306,8 @@ TEST(FinalConsumption, AnOfferBearsItsShareOfTheBarsThatWereTaken) {
     };
     save(ArhiveazaStreamZip(SavedPlanOfF1(
         R"(<Opti Length="1"><Opti_0 Lung="6000" LungRamas="2000" swCeARamasEsteRest="1"><Debitare Length="2">)"
-        R"(<Debitare_0 CodUnicOferta="7" LungTaiere="900"/><Debitare_1 CodUnicOferta="8" LungTaiere="2700"/>)"
-        "</Debitare></Opti_0></Opti>")));
+        R"(<Debitare_0 CodUnicOferta="7" LungTaiere="900"/><Debitare_1 CodUnicOferta="8" LungTaiere="2700" ExDebInOpti="1"/>)"
+        R"(</Debitare></Opti_0></Opti><ExOpti Length="1"><ExOpti_0 CodUnicOferta="8" LungTaiere="2700"/></ExOpti>)")));
     save("rubbish");
 
     TClientDataSet consumption;
