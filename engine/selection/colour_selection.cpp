@@ -80,8 +80,10 @@ bool TSelectieCuloriBaza::UpdateTables() {
         return false;
     const QString code = cdsSeriiPr.FieldByName("Cod").AsString();
     const QString colours = code + (FCuloriPlacare ? "CuloriPlc.cds" : "Culori.cds");
-    if (!DateCache->FileExists("SetariSeriiProfile.cds") || !DateCache->FileExists(colours))
+    if (!DateCache->FileExists("SetariSeriiProfile.cds"))
         return false;
+    if (!DateCache->FileExists(colours))
+        return FCuloriPlacare && GolesteCuloriBaza();
 
     DateCache->OpenTable(cdsSetariSeriiPr, "SetariSeriiProfile.cds");
     DeschideCulori(*DateCache, cdsCulori, colours);
@@ -176,6 +178,7 @@ void TSelectieCuloriBaza::RefreshCulori() {
         return FCuloriPlacare ? QString() : setting(column);
     };
 
+    FBaza.Culori.clear();
     if (!FCuloriPlacare || setting("ExcludePlacarea").isEmpty())
         FBaza.Culori = CitesteCulori(cdsCulori, accepted("CuloriAcceptate"), false);
     AfiseazaCategorii(FBaza, false);
@@ -190,6 +193,19 @@ void TSelectieCuloriBaza::RefreshCulori() {
     for (TLista* list : {&FBaza, &FInt, &FExt, &FFlt})
         Refresh(*list);
     AnuntaListeNoi();
+}
+
+/// Of a series without claddings. Whether there were any.
+bool TSelectieCuloriBaza::GolesteCuloriBaza() {
+    FCheie.reset();
+    cdsCulori.Close();
+    if (FBaza.Culori.empty())
+        return false;
+    FBaza.Culori.clear();
+    AfiseazaCategorii(FBaza, false);
+    Refresh(FBaza);
+    AnuntaListeNoi();
+    return true;
 }
 
 std::vector<TCuloareCompleta> TSelectieCuloriBaza::CitesteCulori(TDataSet& table,

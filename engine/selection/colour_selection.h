@@ -98,6 +98,7 @@ private:
                                                 bool withEmptyFirst) const;
     std::vector<TCuloareCompleta> CitesteFolii();
     bool LocateCuloareBaza();
+    bool GolesteCuloriBaza();
 
     TCategorieTraducereBazaDate FTexteTraduse = ttNu;
     bool FCuloriPlacare = false;

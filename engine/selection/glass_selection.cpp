@@ -234,8 +234,16 @@ QString TSelectieTermopanBaza::ConditieFurnizorFix() const {
     return FurnizorFix.isEmpty() ? QString() : "Furnizor=" + TextPentruFiltru(FurnizorFix);
 }
 
-QString TSelectieTermopanBaza::ExpresieFiltru() const {
+QString TSelectieTermopanBaza::FiltruSubSerie() const {
     QString filter = termopanVizibil;
+    for (const QString& condition :
+         {FFiltruGrosimeBaghete, LOCAL_FiltruZoneOfertare, FFiltruTermopanSubSerie})
+        AdaugaConditieAND(filter, condition);
+    return filter;
+}
+
+QString TSelectieTermopanBaza::ExpresieFiltru() const {
+    QString filter = FiltruSubSerie();
     for (size_t i = 0; i < FValori.size(); ++i) {
         const bool isFixed = i == Furnizor && !FurnizorFix.isEmpty();
         AdaugaConditieAND(filter, isFixed ? ConditieFurnizorFix() : Conditie(FValori[i]));
@@ -243,9 +251,7 @@ QString TSelectieTermopanBaza::ExpresieFiltru() const {
     QStringList layers;
     for (int layer = 1; layer <= nrStraturi && !StratSel.isEmpty(); ++layer)
         layers.append(CampStrat(layer) + '=' + TextPentruFiltru(StratSel));
-    for (const QString& condition : {layers.join(" OR "), FFiltruGrosimeBaghete,
-                                     LOCAL_FiltruZoneOfertare, FFiltruTermopanSubSerie})
-        AdaugaConditieAND(filter, condition);
+    AdaugaConditieAND(filter, layers.join(" OR "));
     if (!SubStrTermopan.isEmpty()) {
         const QString name = FDenumireTrad ? "Upper(DenumireTrad)" : "Upper(Denumire)";
         const QString pattern = '%' + SubStrTermopan.toUpper() + '%';
@@ -254,21 +260,34 @@ QString TSelectieTermopanBaza::ExpresieFiltru() const {
     return filter;
 }
 
+/// By the sub-series' lists, from which additional glazings are exempt.
+bool TSelectieTermopanBaza::EsteNepermis(const TDataSet& glass) const {
+    const QString name = glass.FieldByName("Denumire").AsString();
+    return (FTermopaneNepermise.contains(name) ||
+            (!FTermopanePermise.isEmpty() && !FTermopanePermise.contains(name))) &&
+           CitesteCampString(glass, "AditionalGlazing").isEmpty();
+}
+
+bool TSelectieTermopanBaza::SubSeriaAcceptaTermopan(const QString& name) {
+    InitBeforeShow(false);
+    if (!cdsTermopane.Active() && !UpdateTables())
+        return false;
+    TClientDataSet glass;
+    glass.CloneCursor(cdsTermopane, true);
+    glass.SetFilter(FiltruSubSerie());
+    glass.SetFiltered(true);
+    return glass.Locate("Denumire", name) && !EsteNepermis(glass);
+}
+
 // The host's lists
 
-/// Additional glazings are exempt from the sub-series' lists.
 void TSelectieTermopanBaza::RefaceListaTerm(bool onlyAllowed) {
     FTerm->Clear();
-    const TField& nameField = cdsTermopane.FieldByName("Denumire");
-    const TField* additional = cdsTermopane.FindField("AditionalGlazing");
+    const TField& name = cdsTermopane.FieldByName("Denumire");
     for (cdsTermopane.First(); !cdsTermopane.Eof() && FTerm->Count() < maxNumeTermopane;
-         cdsTermopane.Next()) {
-        const QString name = nameField.AsString();
-        const bool isRefused = FTermopaneNepermise.contains(name) ||
-                               (!FTermopanePermise.isEmpty() && !FTermopanePermise.contains(name));
-        if (!onlyAllowed || !isRefused || (additional && !additional->AsString().isEmpty()))
-            FTerm->Add(name);
-    }
+         cdsTermopane.Next())
+        if (!onlyAllowed || !EsteNepermis(cdsTermopane))
+            FTerm->Add(name.AsString());
 }
 
 /// The lines for the values that the filtered glass units have.

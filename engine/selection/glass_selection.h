@@ -52,7 +52,8 @@ public:
     void RefaceFiltrul(const TStringList* justTicked = nullptr);
     void UpdateCategories(const TStringList* justTicked);
 
-    bool TermopanInListaTerm(const QString& name) const { return FTerm->Contains(name); }
+    /// Whatever the user has ticked or typed.
+    bool SubSeriaAcceptaTermopan(const QString& name);
 
 private:
     enum { Grosime, Gaz, Furnizor = Gaz + 7, NrListe };
@@ -61,7 +62,9 @@ private:
     void RefaceTermopanePermise();
     void CompleteazaTermopane();
     int GrosimeDinStraturi();
+    QString FiltruSubSerie() const;
     QString ExpresieFiltru() const;
+    bool EsteNepermis(const TDataSet& glass) const;
     QString ConditieFurnizorFix() const;
     QStringList LiniiDinTabel(const TListaValori& list);
     void RefaceListaTerm(bool onlyAllowed);

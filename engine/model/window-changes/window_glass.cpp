@@ -31,8 +31,7 @@ bool SeriesAcceptsGlass(const TFereastraUsa& window, const TTermopan& glass) {
         return true;
     accepted->SerieProfile = window.FSerieProfile;
     accepted->SubSerieProfile = window.FSubSerieProfile;
-    accepted->InitBeforeShow(false);
-    return accepted->TermopanInListaTerm(glass.Denumire);
+    return accepted->SubSeriaAcceptaTermopan(glass.Denumire);
 }
 
 /// A glass whose accessory tells its U value has a line of its own.

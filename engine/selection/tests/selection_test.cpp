@@ -129,6 +129,11 @@ TEST_F(ColourSelection, CladdingsAreThoseOfTheSeriesUnlessTheSubSeriesTakesNone)
     EXPECT_EQ(Lines(Base), "");
     Picker.SetSerieSiSubSerie("Nord", "Baza");
     EXPECT_EQ(Lines(Base), "Argint|Bronz");
+    EXPECT_TRUE(Picker.SetSerieSiSubSerie("Nord", "Proba"));
+    EXPECT_EQ(Lines(Base), "");
+    Picker.SetSerieSiSubSerie("Nord", "Baza");
+    Picker.SetSerieSiSubSerie("Veche", "Baza"); // the series has no table of them
+    EXPECT_EQ(Lines(Base), "");
 }
 
 TEST_F(ColourSelection, NarrowsByCategoriesAndText) {
@@ -149,7 +154,7 @@ TEST_F(GlassSelection, OffersWhatTheBeadsHoldAndTheSubSeriesAllows) {
     EXPECT_EQ(Lines(Thicknesses), "  24|  32|Toate");
     Show("Plus"); // refuses two, one of them an additional glazing
     EXPECT_EQ(Lines(Names), "L'argon|Extra");
-    EXPECT_FALSE(Picker.TermopanInListaTerm("Clar"));
+    EXPECT_FALSE(Picker.SubSeriaAcceptaTermopan("Clar"));
     Show("Export");
     EXPECT_EQ(Lines(Names), "L'argon|Extra");
 }
@@ -168,6 +173,8 @@ TEST_F(GlassSelection, TickedValuesAndTextNarrowIt) {
     EXPECT_EQ(names({" Argon", "Toate"}, {}), "Clar|L'argon|Extra");
     Picker.SubStrTermopan = "l'A";
     EXPECT_EQ(names({}, {}), "L'argon");
+    EXPECT_TRUE(Picker.SubSeriaAcceptaTermopan("Clar"));
+    EXPECT_FALSE(Picker.SubSeriaAcceptaTermopan("Gros"));
     EXPECT_TRUE(Picker.ExistaSelectiiFiltru());
     Show("Plus");
     EXPECT_FALSE(Picker.ExistaSelectiiFiltru());
