@@ -15,22 +15,22 @@ bool TrebuieVerificataStatica(const TObjComanda& item) {
            (item.swReConsum() || !item.FswVerificatIy);
 }
 
-void VerificaStatica(const TCheckContext& check, TObjComanda& item) {
+QString MesajRezistentaStatica(const TCheckContext& check, TObjComanda& item) {
     double bears = AnyPressure;
     for (TFereastraUsa* window : WindowsOfItem(item))
         bears = std::min(bears, VerificaBandouri(check, *window));
     if (const auto* panel = dynamic_cast<TPanou*>(&item))
         for (TProfilLegatura* coupling : panel->ProfileLegatura())
             bears = std::min(bears, VerificaProfilLegatura(check, *coupling));
-    item.SetswVerificatIy(true);
 
     const double needed = PresiuneVantNecesara(check.Comanda.FInaltimeMontaj);
-    if (bears < needed)
-        check.Warn(FormatText(check.RS.rsRezistentaStaticaDoarXDinNecesar,
-                              {QString::number(RotunjesteLaIntreg(bears / needed * 100)) + '%'}) +
-                   ' ' +
-                   FormatText(check.RS.rsRezistentaNecesarXCalculatX,
-                              {check.Fixed(needed, 2), check.Fixed(bears, 2)}));
+    if (bears >= needed)
+        return {};
+    return FormatText(check.RS.rsRezistentaStaticaDoarXDinNecesar,
+                      {QString::number(RotunjesteLaIntreg(bears / needed * 100)) + '%'}) +
+           ' ' +
+           FormatText(check.RS.rsRezistentaNecesarXCalculatX,
+                      {check.Fixed(needed, 2), check.Fixed(bears, 2)});
 }
 
 void VerificaObiect(const TCheckContext& check, TObjComanda& item) {
@@ -40,8 +40,12 @@ void VerificaObiect(const TCheckContext& check, TObjComanda& item) {
     };
     const TSetariOV& settings = check.Engine.SetariOV();
     item.Msg_Rezistenta_Clear();
-    if (TrebuieVerificataStatica(item))
-        VerificaStatica(check, item);
+    if (TrebuieVerificataStatica(item)) {
+        item.FMesajRezistentaStatica = MesajRezistentaStatica(check, item);
+        item.SetswVerificatIy(true);
+    }
+    if (settings.Read_VerifRezistStatica(item.FSerieProfile))
+        check.Warn(item.FMesajRezistentaStatica);
     if (settings.Read_VerifLimiteDimensionale(item.FSerieProfile))
         checkEach(VerificaLimiteFerUsa);
     if (settings.Read_VerifRezistCcv(item.FSerieProfile))
@@ -49,6 +53,19 @@ void VerificaObiect(const TCheckContext& check, TObjComanda& item) {
     checkEach(VerificaTermopane);
     checkEach(VerificaMesajeFeronerie);
     checkEach(VerificaLungimiTaiere);
+}
+
+/// The host shows this tree, in which the messages of an earlier check may still stand.
+void Replace(TStringTree& shown, const TStringTreeNode& found) {
+    TStringTreeNode* ofOrder = shown.AddChild(found.Text());
+    ofOrder->Clear();
+    for (int i = 0; i < found.Count(); ++i) {
+        const TStringTreeNode& item = *found.Child(i);
+        TStringTreeNode* ofItem = ofOrder->AddChild(item.Text());
+        for (int k = 0; k < item.Count(); ++k)
+            ofItem->AddChild(item.Child(k)->Text());
+    }
+    TStringTreeNode::DeleteAndNilIfEmpty(ofOrder);
 }
 
 } // namespace
@@ -62,15 +79,15 @@ bool TrebuieCalculatDimDebGenCom(const TComandaCFU& order) {
 }
 
 bool VerificaRezistentaCom(TComandaCFU& order) {
-    TStringTreeNode* ofOrder = order.FOVEng.VarOV().MesajeWarn.AddChild(DoarFisierComanda(order));
+    TStringTreeNode found(DoarFisierComanda(order));
     for (TObjComanda* item : order.Obiecte()) {
-        TStringTreeNode* ofItem = ofOrder->AddChild(FormateazaDenumire(*item, {.CuNrBuc = true}));
+        TStringTreeNode* ofItem = found.AddChild(FormateazaDenumire(*item, {.CuNrBuc = true}));
         VerificaObiect({order, *ofItem}, *item);
         TStringTreeNode::DeleteAndNilIfEmpty(ofItem);
     }
     if (order.FDateOferta.EsteAprobataT &&
         order.FOVEng.SetariOV().MediuDeLucru_cbxIgnoraMesajeDacaEAprobatTehnic)
-        ofOrder->Clear();
-    TStringTreeNode::DeleteAndNilIfEmpty(ofOrder);
-    return !ofOrder;
+        found.Clear();
+    Replace(order.FOVEng.VarOV().MesajeWarn, found);
+    return !found.HasChildren();
 }

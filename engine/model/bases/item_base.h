@@ -73,6 +73,7 @@ public:
     bool FswReConsum = false;                      ///< its consumption is to be computed again
     bool FswRe_AplicaLogica_PrindereBandou = true; ///< so are the fixings of its mullions
     bool FswVerificatIy = false;                   ///< the strength check holds
+    QString FMesajRezistentaStatica;               ///< what it had to say, as long as it holds
     bool FswSaListatProductie = false;
     QString FswSaOptimizat;
     bool FInclusInComanda = false; ///< read these two through their functions

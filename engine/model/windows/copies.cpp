@@ -117,8 +117,8 @@ void CopyWindowFields(TFereastraUsa& copy, const TFereastraUsa& source) {
                &W::FTipImbColtDorita, &W::FBoltaCuplataCuProfileleAlaturate,
                &W::FCreataCaFiindCuDeschidereExterior, &W::FEgalizareToateOriz,
                &W::FEgalizareToateVert);
-    CopyFields(copy, source, &W::FExportatGeamOpti, &W::FswVerificatIy, &W::FPunctSectiune,
-               &W::FSetariTabelPret, &W::FTransmitantaSuprafataUf_DinScript);
+    CopyFields(copy, source, &W::FExportatGeamOpti, &W::FswVerificatIy, &W::FMesajRezistentaStatica,
+               &W::FPunctSectiune, &W::FSetariTabelPret, &W::FTransmitantaSuprafataUf_DinScript);
 }
 
 void CopyAdditionalProfiles(TObjComanda& copy, const TObjComanda& source, bool keepsCodes) {

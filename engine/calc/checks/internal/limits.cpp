@@ -113,7 +113,7 @@ void VerificaLungimiTaiere(const TCheckContext& check, const TFereastraUsa& wind
             for (const auto& [cut, shortest] :
                  {std::pair(row.Real("LungTaiere1"), row.Real("LungimeMin")),
                   std::pair(row.Real("LungTaiere2"), row.Real("Lungime2Min"))})
-                if (shortest > 0 && shortest > cut)
+                if (cut > 0 && MaiMicRotunjit(cut, shortest, -1)) // what fits isn't cut
                     check.Warn(check.RS.rsLungTaiereXLaPiesaXMaiMicCaLungimeMinX,
                                {check.Shortest(cut), row.Text("Cod"), check.Shortest(shortest)});
         });

@@ -60,6 +60,17 @@ TEST_F(StrengthCheck, TakesTheStrongerSteelAndWarnsWhenEvenThatIsTooWeak) {
     EXPECT_EQ(Warnings(), "");
 }
 
+TEST_F(StrengthCheck, AMessageStandsAsLongAsItsCause) {
+    AddMullionWithSteels(0.1, 0.1);
+    EXPECT_FALSE(VerificaRezistentaCom(*Order));
+    EXPECT_FALSE(VerificaRezistentaCom(*Order)); // nothing is due, and nothing has changed
+    EXPECT_TRUE(VerificaRezistentaCom(*NewOrder(Engine))); // of the same name
+    ChangeProfile("OZ.40x28S", {{"Iy", 4}});
+    Order->SetswReConsum(true);
+    EXPECT_TRUE(VerificaRezistentaCom(*Order));
+    EXPECT_EQ(Engine.VarOV().MesajeWarn.Count(), 0);
+}
+
 TEST_F(StrengthCheck, TurnsASteelThatIsMarkedSoAndKeepsItTurned) {
     const TProfil& mullion = AddMullionWithSteels(0.1, 0.1);
     ChangeProfile("OZ.40x28S", {{"Ix", 2}});
@@ -108,6 +119,10 @@ TEST_F(StrengthCheck, WarnsOfHardwareThatIsCutTooShort) {
     ChangeCurrentRow(set, {{"Cod", "ROD"}, {"LungTaiere2", 90}, {"Lungime2Min", 120}});
     EXPECT_EQ(Warnings(), "Lungimea de tăiere 90 la piesa de feronerie ROD este mai mică decăt "
                           "lungimea minimă 120");
+    for (const double fits : {0.0, 120 - 1e-9}) { // the first isn't cut
+        ChangeCurrentRow(set, {{"LungTaiere2", fits}});
+        EXPECT_EQ(Warnings(), "");
+    }
 }
 
 TEST_F(StrengthCheck, JudgesASashByTheRuleForItsColour) {
