@@ -84,14 +84,11 @@ void AddSunshine(const TBazaDateCDS& tables, const TCuloareSimplu& colour, TDeta
     heat.Sw_FactorSolar = Share(heat.Sf_mediu * heat.Af + heat.Sg_mediu * heat.Ag, heat.Aw_total);
 }
 
-/// The last one that is outside or has values for sunshine; else one in the glass; else one inside.
+/// The last one with values for sunshine. Sills and insect screens have none, and shade nothing.
 const TAccesoriu* ShadeOf(const TAccesorii& accessories) {
-    for (const QStringView place :
-         {QStringView(u"Exterior"), QStringView(u"Integrat"), QStringView(u"Interior")})
-        for (const TAccesoriu& accessory : accessories.FAccesorii | std::views::reverse)
-            if (accessory.PozitieIntExt == place || accessory.tau_FactorTransmisieExt != 0 ||
-                accessory.rho_FactorReflexieExt != 0)
-                return &accessory;
+    for (const TAccesoriu& accessory : accessories.FAccesorii | std::views::reverse)
+        if (accessory.tau_FactorTransmisieExt != 0 || accessory.rho_FactorReflexieExt != 0)
+            return &accessory;
     return nullptr;
 }
 

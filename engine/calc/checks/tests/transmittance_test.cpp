@@ -41,6 +41,9 @@ TEST_F(Transmittance, CountsAShadeOutside) {
     roller.tau_FactorTransmisieExt = 0.1;
     roller.rho_FactorReflexieExt = 0.2;
     window.Accesorii().AddSimple(roller);
+    TAccesoriu sill;
+    sill.PozitieIntExt = "Exterior";
+    window.Accesorii().AddSimple(sill);
     const TDetaliiUwSw heat = Transmitanta(window).DetaliiUwSw;
     const double g = heat.Sw_FactorSolar;
     EXPECT_NEAR(heat.g_FactorSolarTotal, 0.1 * g + 0.7 * 0.08271 + 0.1 * (1 - g) * 0.16542,
