@@ -32,6 +32,7 @@ public:
         ReadGaskets();
         if (in.From(V3_0))
             ReadCalculation();
+        FindMissingCurrency(in.Reading);
         ReadLaterFields();
 
         SettlePositions(in.Reading);
@@ -178,7 +179,6 @@ private:
     void ReadCalculation() {
         ReadLargeTable(order.FConsum);
         FillFirstQuantities(order.FConsum);
-        FindMissingCurrency(in.Reading);
         in.Reading.LoadTable(order.FImgTermopan, in.Block());
         order.FAdausuri = ReadMarkups(in);
         in.Read(order.FDenSetAdausuri, order.FDataTabelOferta);

@@ -26,6 +26,7 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
             EXPECT_EQ(order->FIncheiere, "Regards");
             EXPECT_EQ(order->FFisierComanda, "Pop.cfu");
             EXPECT_EQ(order->FSerieProfile + order->FSubSerieProfile, "Brădet 70Thermo");
+            EXPECT_EQ(order->FValutaBaza, "EUR");
             EXPECT_EQ(order->FCodTipScurgere, "DR1");
             EXPECT_EQ(order->FAdausuri == "Price = 2", tag.contains(" 4."));
             EXPECT_NE(order->FAdausuri, "");
