@@ -178,7 +178,8 @@ struct TAccesoriu {
     }
 
     // Price.
-    bool ArePretCalculatDinAdausuri() const { return !CodFormarePret.isEmpty(); }
+    /// A price that was typed in is never formed.
+    bool ArePretCalculatDinAdausuri() const { return PretLocal <= 0 && !CodFormarePret.isEmpty(); }
     double PretDinAdausuri() const;
     double PretMontajDinAdausuri() const;
 

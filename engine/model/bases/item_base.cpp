@@ -12,6 +12,13 @@ bool IsPlacedOrder(const TComandaCFU* order) {
     return order && order->EsteComandaSauComandaEx();
 }
 
+/// Without a calculation. The total that was printed last isn't the order's any more.
+void MarkPriceChanged(TObjComanda& item) {
+    item.SetswModificat(true);
+    if (TComandaCFU* order = item.ParinteComanda())
+        order->FDateOferta.TotalPret = 0;
+}
+
 } // namespace
 
 void CreazaCdsPretPerCat(TZDClientDataSet& table) {
@@ -124,12 +131,12 @@ void TObjComanda::SetswSaListatProductie(bool value) {
 
 void TObjComanda::SetPretTamplarieFixat(std::optional<double> value) {
     if (std::exchange(FPretTamplarieFixat, value) != value)
-        SetswModificat(true);
+        MarkPriceChanged(*this);
 }
 
 void TObjComanda::SetPretMontajFixat(std::optional<double> value) {
     if (std::exchange(FPretMontajFixat, value) != value)
-        SetswModificat(true);
+        MarkPriceChanged(*this);
 }
 
 void TObjComanda::SetPunctSectiune(const TPointD& value) {

@@ -65,7 +65,8 @@ double TOVWindowDoorPanel::ValVariabilaAdausuri(const QString& denumire) const {
 }
 
 double TOVWindowDoorPanel::PretFaraTVA() const {
-    return CautaPretObjCom(*this);
+    const double price = PretTamplarie() + PretMontaj();
+    return std::isnan(price) ? 0 : price;
 }
 
 double TOVWindowDoorPanel::PretCuTVA() const {

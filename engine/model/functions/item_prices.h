@@ -4,11 +4,11 @@
 
 #include <QString>
 
-// Prices as the last calculation left them.
+// Prices as the last calculation left them. What a customer pays for an item may have been fixed
+// by hand: see TObjComanda::PretTamplarie and PretMontaj.
 
 double CautaPretTamplarieObjCom(const TObjComanda& item); ///< of the joinery
 double CautaPretMontajObjCom(const TObjComanda& item);    ///< of its installation
-double CautaPretObjCom(const TObjComanda& item);          ///< both
 // Of a panel without its windows
 double CautaPretTamplarieDoarPanou(const TPanou& panel);
 double CautaPretMontajDoarPanou(const TPanou& panel);

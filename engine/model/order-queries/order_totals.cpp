@@ -198,7 +198,7 @@ double SuprafataTotalaTamplarieMPBrutTotal(const TComandaCFU& order) {
 double DeterminaValoareComanda(const TComandaCFU& order, int precizie) {
     double sum = 0;
     for (const TObjComanda* item : order.Obiecte()) {
-        sum += RotunjesteLaCifra(CautaPretObjCom(*item), precizie);
+        sum += RotunjesteLaCifra(item->PretFaraTVA(), precizie);
         sum += RotunjesteLaCifra(CautaPretAccObjCom(*item, Cents), precizie);
     }
     sum += RotunjesteLaCifra(PretAccComandaFaraTVA(order), precizie);

@@ -184,7 +184,7 @@ void ReadAccessory(const TXmlElement& e, TAccesorii& list) {
     AccessoryFields(e, accessory);
     accessory.Grupa = accessory.Grupa.trimmed();
 
-    if (e.IsOlderThan({14}) && accessory.ArePretCalculatDinAdausuri()) { // totals were for a piece
+    if (e.IsOlderThan({14}) && !accessory.CodFormarePret.isEmpty()) { // totals were for a piece
         list.FswReConsum = true;
         for (TVariabila& variable : accessory.VariabileAdausuri)
             if (variable.EsteVariabila &&

@@ -71,11 +71,10 @@ public:
 
     void CompleteazaVariabileAdausuri() {
         for (const TVariabila& variable : FItem.FVariabileAdausuri) {
-            const std::optional<double> fixed =
-                variable.Den == "PretTamplarie" ? FItem.FPretTamplarieFixat
-                : variable.Den == "PretMontaj"  ? FItem.FPretMontajFixat
-                                                : std::nullopt;
-            WriteVariable(FTable, variable, fixed.value_or(variable.Val));
+            const double value = variable.Den == "PretTamplarie" ? FItem.PretTamplarie()
+                                 : variable.Den == "PretMontaj"  ? FItem.PretMontaj()
+                                                                 : variable.Val;
+            WriteVariable(FTable, variable, value);
         }
     }
 

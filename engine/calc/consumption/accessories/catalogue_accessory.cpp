@@ -40,6 +40,7 @@ private:
         accessory.CodFormarePret = FRow.Text("CodFormarePret");
         accessory.PozitieIntExt = FRow.Text("PozitieIntExt");
         FHand.CompleteazaCuloriAccesoriu();
+        CitesteFactoriSolari();
         FArticle.Denumire = accessory.Denumire;
         if (FColours.Active()) {
             FArticle.Culoare = accessory.Culoare;
@@ -157,7 +158,6 @@ private:
 
     /// Adds what its link list names, and answers the cost for one, in the main currency.
     double CostOfParts() {
-        CitesteFactoriSolari();
         TAccesoriu& accessory = Accessory();
         const double before = FLinks.PretTotal;
         FLinks.PrelucreazaLegaturiAccesorii(
@@ -177,14 +177,10 @@ private:
 
     // Its price and its rows
 
-    bool IsFormed() const {
-        return Accessory().PretLocal <= 0 && Accessory().ArePretCalculatDinAdausuri();
-    }
-
     void FormPrice() {
         if (Accessory().PretLocal > 0)
             FArticle.PretCuTaxe = Accessory().PretLocal;
-        if (!IsFormed())
+        if (!Accessory().ArePretCalculatDinAdausuri())
             return;
         FCost = FArticle.PretCuTaxe;
         const double amount =
@@ -227,7 +223,7 @@ private:
     }
 
     void AddInstallationRow() {
-        const double price = IsFormed()
+        const double price = Accessory().ArePretCalculatDinAdausuri()
                                  ? PriceForEach(Accessory().PretMontajDinAdausuri(), FArticle.NrBuc)
                                  : FArticle.PretCuTaxe * FRow.Real("ProcentMontaj") / 100;
         if (price <= 0)

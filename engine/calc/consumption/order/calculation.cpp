@@ -210,6 +210,7 @@ void FormPrices(TConsumptionRun& run, const std::vector<TObjComanda*>& dueItems)
 void CalculateOrder(TConsumptionRun& run, const TConsum& calculator) {
     TComandaCFU& order = run.Order;
     const bool onlyChanged = calculator.CalculareConsumPtOPozitieFaraDimDebGen;
+    run.PutEarlierRowsAside();
     CalculeazaGrosimiTermopane(run);
     CheckStrength(order);
     if (run.Settings.FolosesteOptimizareaPtNecesar && calculator.OptiPtNecesarObligatoriu)
@@ -247,6 +248,8 @@ void CalculateOrder(TConsumptionRun& run, const TConsum& calculator) {
     if (isDue)
         CalculeazaPretPerCategorie(order);
     FormPrices(run, dueItems);
-    if (isDue)
+    if (isDue) {
         EvalueazaAdausuriComanda(order);
+        order.FDateOferta.TotalPret = 0; // until an offer is printed again
+    }
 }

@@ -306,12 +306,12 @@ void RotunjesteCeSeCumpara(const TConsumptionTables& tables, TDataSet& cutList) 
 
 /// In the order in which the rows were added, which copies of a table share.
 void SetInEachRow(TDataSet& table, const char* column,
-                  const std::function<double(const TCurrentRow& row, int place)>& value) {
+                  const std::function<QVariant(const TCurrentRow& row, int place)>& value) {
     table.SetIndexFieldNames({});
     const TCurrentRow row(table);
     int place = 0;
     for (table.First(); !table.Eof(); table.Next()) {
-        const double next = value(row, place++);
+        const QVariant next = value(row, place++);
         table.Edit();
         table.FieldByName(column).SetValue(next);
         table.Post();
@@ -334,11 +334,15 @@ void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutLi
     RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
     for (size_t i = 0; i < edited.size(); ++i) {
         const int quantity = rounded[i].FieldByName("Cantitate").Index();
-        SetInEachRow(*edited[i], "CantitateInit", [&](const TCurrentRow& row, int place) {
-            const auto [least, most] =
-                std::minmax({row.Real("CantitateInit"), rounded[i].RowAt(place).AsFloat(quantity)});
-            return std::clamp(row.Real("Cantitate"), least, most);
-        });
+        const TField& initial = edited[i]->FieldByName("CantitateInit");
+        SetInEachRow(
+            *edited[i], "CantitateInit", [&](const TCurrentRow& row, int place) -> QVariant {
+                if (initial.IsNull()) // kept without an article
+                    return {};
+                const auto [least, most] = std::minmax(
+                    {row.Real("CantitateInit"), rounded[i].RowAt(place).AsFloat(quantity)});
+                return std::clamp(row.Real("Cantitate"), least, most);
+            });
     }
 }
 

@@ -47,7 +47,11 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
             continue;
         if (isMade) {
             part.Edit();
-            AddToColumn(part, "Cantitate", correction);
+            // What was kept without an article to correct is the whole quantity.
+            if (edited.FieldByName("CantitateInit").IsNull())
+                part.FieldByName("Cantitate").SetValue(old.Real("Cantitate"));
+            else
+                AddToColumn(part, "Cantitate", correction);
         } else {
             part.AppendCopyOf(edited.CurrentRow());
             part.FieldByName("CantitateInit").Clear();
@@ -77,9 +81,9 @@ void AdaugaConsumPartLaComanda(TClientDataSet& part, TClientDataSet& rows) {
     TakeRows(part, [&] {
         if (rows.FindKey({row.Whole("Pozitie"), row.Whole("OrdineCat"), row.Text("Cod_Mag")})) {
             rows.Edit();
-            rows.FieldByName("CantitateInit")
-                .SetValue(AddWithWaste(rows, row.Real("Cantitate"), row.Real("ProcentPierdere")));
-            AddToColumn(rows, "NrBuc", row.Real("NrBuc"));
+            AddWithWaste(rows, row.Real("Cantitate"), row.Real("ProcentPierdere"));
+            for (const char* column : {"CantitateInit", "NrBuc"})
+                AddToColumn(rows, column, row.Real(column));
             if (const double painted = row.Real("SuprafataVopsire"); painted > 0)
                 AddToColumn(rows, "SuprafataVopsire", painted);
         } else {

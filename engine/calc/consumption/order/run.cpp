@@ -43,12 +43,6 @@ TConsumptionRun::TConsumptionRun(TComandaCFU& order, TStringTree& tree, TStringT
       ElementPart(Engine.DateList().cdsConsumElmPart), FTree(tree), FTreeWarn(treeWarn) {
     Tab.RedeschideToateTabele();
     ReimprospateazaTabeleConsum();
-    if (Order.FConsumulAFostModificat) {
-        CopiazaCDS(ConsVechi, Order.FConsum);
-        CopiazaCDS(ConsElmVechi, Order.FConsumElement);
-        CountRoundingAsCalculated({&ConsVechi, &ConsElmVechi}, Order.FcdsDimDebGen);
-    }
-    DeleteConsumptionOfDeletedItems(Order);
     Part.EmptyDataSet();
     ElementPart.EmptyDataSet();
 
@@ -62,6 +56,15 @@ TConsumptionRun::TConsumptionRun(TComandaCFU& order, TStringTree& tree, TStringT
     FLendsCurrencies = Order.FTabelValute.IsEmpty();
     if (FLendsCurrencies)
         CopiazaDinCDS(*Tab.cdsValutaEx, Order.FTabelValute);
+}
+
+void TConsumptionRun::PutEarlierRowsAside() {
+    if (Order.FConsumulAFostModificat) {
+        CopiazaCDS(ConsVechi, Order.FConsum);
+        CopiazaCDS(ConsElmVechi, Order.FConsumElement);
+        CountRoundingAsCalculated({&ConsVechi, &ConsElmVechi}, Order.FcdsDimDebGen);
+    }
+    DeleteConsumptionOfDeletedItems(Order);
 }
 
 TConsumptionRun::~TConsumptionRun() {

@@ -52,6 +52,7 @@ public:
 
     /// The order's two tables as the user had edited them; closed when they weren't.
     TZDClientDataSet ConsVechi, ConsElmVechi;
+    void PutEarlierRowsAside(); ///< there, and drops those of deleted items
     /// The selectable options that a window's series has had; none before the first window.
     std::optional<QSet<QString>> OptionsFound;
     TTipCalculSprosuriInt TipPretSpInt() const;
