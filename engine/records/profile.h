@@ -190,6 +190,7 @@ struct TProfilLung {
     TStartCotaPozitionareProfil StartCotaDif = scpAx;
     double C_Dif = 0;
     QString CodPtPrelucrari;
+    std::vector<TProfilLung> Derivate; ///< what its own link list gives in turn
 };
 using TArrayOfTProfilLung = std::vector<TProfilLung>;
 

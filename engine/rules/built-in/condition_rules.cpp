@@ -233,9 +233,21 @@ bool ConditieOptiune(const TRuleCall& call) {
     return call.I.IFereastra && AreOptiuneSel(*call.I.IFereastra, call.Text(0));
 }
 
+/// The consumption has it open. Of glass or an installation, which have no profile, the tables stay
+/// as they are.
+void OpenSeriesOfProfile(const TLegaturi& links) {
+    const QString& series = links.Context.IProfil.Serie;
+    if (links.FTab && !series.isEmpty() && links.FTab->SerieProfile() != series)
+        links.FTab->SeteazaSerie(series);
+}
+
 void ExecutaFunctieDinParametri(const TRuleCall& call) {
     const TRuleWrapper& wrapper = call.Rule.Wrapper;
-    if (call.Count() >= wrapper.LeastArguments && call.Holds())
+    if (call.Count() < wrapper.LeastArguments)
+        return;
+    if (call.I.Scan && wrapper.ReadsSeries)
+        OpenSeriesOfProfile(call.Links);
+    if (call.Holds())
         call.Links.ExecutaFunctie(call.Text(wrapper.NameAt), call.Param.mid(wrapper.NameAt + 1));
 }
 
@@ -258,23 +270,20 @@ const struct {
     TRuleWrapper Wrapper;
     bool (*Applies)(const TRuleCall&) = nullptr;
 } wrapperPairs[] = {
-    {"Stulp", ConditieOriceStulp, {0, 2, true}},
-    {"CodStulp", ConditieCodStulp, {1, 2, true}},
-    {"Prag", ConditiePrag<&TProfil::TipProfilConsDeb>, {0, 3, true}},
-    {"TipPrPrag", ConditiePrag<&TProfil::TipProfil>, {0, 3, true}},
-    {"CodPrag", ConditieCodPrag, {1, 3, true}},
-    {"Rama", ConditieRama, {1, 3, true}},
-    {"Ccv", ConditieCcv, {1, 3, true}},
-    {"SubSerie", ConditieSubSerie, {1, 2, true}},
-    {"DelivOnWnd", OrItsOpposite<ConditieLivrarePeFer>, {0, 2, true}},
-    {"WithInstallation", OrItsOpposite<ConditieCuMontaj>, {0, 2, true}},
-    {"AdditionalBaseColor",
-     OrItsOpposite<ConditieCuloareBazaAditionala>,
-     {2, 3, true, true},
-     InOpening},
-    {"Position", OrItsOpposite<ConditiePozitie>, {1, 2, true}, InOpening},
-    {"Option", OrItsOpposite<ConditieOptiune>, {1, 2, true}},
-    {"SalesAreas", OrItsOpposite<IsInSalesAreas>, {1, 2, false}},
+    {"Stulp", ConditieOriceStulp, {0, 2}},
+    {"CodStulp", ConditieCodStulp, {1, 2}},
+    {"Prag", ConditiePrag<&TProfil::TipProfilConsDeb>, {0, 3}},
+    {"TipPrPrag", ConditiePrag<&TProfil::TipProfil>, {0, 3}},
+    {"CodPrag", ConditieCodPrag, {1, 3}},
+    {"Rama", ConditieRama, {1, 3}},
+    {"Ccv", ConditieCcv, {1, 3}},
+    {"SubSerie", ConditieSubSerie, {1, 2}},
+    {"DelivOnWnd", OrItsOpposite<ConditieLivrarePeFer>, {0, 2}},
+    {"WithInstallation", OrItsOpposite<ConditieCuMontaj>, {0, 2}},
+    {"AdditionalBaseColor", OrItsOpposite<ConditieCuloareBazaAditionala>, {2, 3, true}, InOpening},
+    {"Position", OrItsOpposite<ConditiePozitie>, {1, 2}, InOpening},
+    {"Option", OrItsOpposite<ConditieOptiune>, {1, 2}},
+    {"SalesAreas", OrItsOpposite<IsInSalesAreas>, {1, 2}},
 };
 
 } // namespace

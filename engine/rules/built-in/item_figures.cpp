@@ -40,7 +40,9 @@ double NamedFigureOf(const TItem* item, const QString& name) {
     if (name == u"glass_sqm")
         return SuprafataGeamMP(*item);
     int supplyTerm = 0;
-    return item->GreutateInKgDinConsumPart(true, supplyTerm);
+    const double ofAllPieces = item->GreutateInKgDinConsumPart(true, supplyTerm);
+    const int pieces = item->NrBucatiTotal();
+    return pieces > 0 ? ofAllPieces / pieces : 0;
 }
 
 } // namespace

@@ -138,16 +138,19 @@ TConnectorKinds ConnectorsInRectangle(const TOchi& opening, const TConnectorEnds
     return {PlainConnector(AbutsSashKind(first)), PlainConnector(AbutsSashKind(second))};
 }
 
-/// Only crossings at the first end are seen.
 TConnectorKinds ConnectorsInShape(const TOchi& opening, const TConnectorEnds& ends) {
     const auto& [first, second] = ends;
-    const int crossings = first.IsSquare ? OpeningsMeeting(opening, {first.Point}, false) : 0;
+    std::vector<TPointD> squareEnds;
+    for (const TConnectorEnd& end : ends)
+        if (end.IsSquare)
+            squareEnds.push_back(end.Point);
+    const int crossings = OpeningsMeeting(opening, squareEnds, false);
     const bool isUpright = std::abs(first.Point.X - second.Point.X) <= 1;
     if (crossings >= 2)
         return {Crossing, Crossing};
     if (crossings == 1)
         return {isUpright ? Crossing : LevelOrOnSash,
-                second.IsSquare
+                first.IsSquare && second.IsSquare
                     ? PlainConnector(!isUpright || AbutsSashKind(first) || AbutsSashKind(second))
                     : Slanted};
     const auto kindOf = [&](const TConnectorEnd& end) {

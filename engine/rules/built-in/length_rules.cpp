@@ -72,9 +72,19 @@ TRuleCuts LungimeMlPermlCul(const TRuleCall& call) {
         if (!colour)
             return {};
     }
-    TCuloareSimplu colours = c.IProfil.GetCulori();
-    colours.Baza = TextIn(colour, u"Culoare"_qs);
-    return {{DeductedLength(call, false)}, code, TCutColouring::WithFoils, colours};
+    TRuleCuts cuts{
+        {DeductedLength(call, false)}, code, TCutColouring::WithFoils, c.IProfil.GetCulori()};
+    cuts.Culori.Baza = TextIn(colour, u"Culoare"_qs);
+
+    TProfil& profile = cuts.Profil.emplace(c.IProfil);
+    profile.Cod = code;
+    profile.TipProfil = TextIn(c.ITable, u"TipProfil"_qs);
+    profile.TipProfilConsDeb = TextIn(c.ITable, u"TipProfilConsDeb"_qs);
+    profile.CulBaza.Culoare = cuts.Culori.Baza;
+    profile.CulBaza.CodCuloare = CodeOfColourRow(call, colour);
+    profile.CulBaza.CategorieCuloare = TextIn(colour, u"CategorieCuloare"_qs);
+    profile.CulBaza.CategoriePret = TextIn(colour, u"CategoriePretBaza"_qs);
+    return cuts;
 }
 
 /// Names its colour, adds it, and then its paint.
@@ -94,16 +104,8 @@ void mlPermlCul(const TRuleCall& call) {
     const TRuleCuts cuts = LungimeMlPermlCul(call);
     if (OnlyLengthOf(cuts) <= 0)
         return;
-    const TDataSet* colour = ColourRow(call, call.Tab.cdsCulori, cuts.Culori.Baza);
-    const QString category = TextIn(colour, u"CategorieCuloare"_qs);
-    TProfil profile = call.I.IProfil;
-    profile.Cod = cuts.Cod;
-    profile.TipProfil = TextIn(call.I.ITable, u"TipProfil"_qs);
-    profile.TipProfilConsDeb = TextIn(call.I.ITable, u"TipProfilConsDeb"_qs);
-    profile.CulBaza.Culoare = cuts.Culori.Baza;
-    profile.CulBaza.CodCuloare = CodeOfColourRow(call, colour);
-    profile.CulBaza.CategorieCuloare = category;
-    profile.CulBaza.CategoriePret = TextIn(colour, u"CategoriePretBaza"_qs);
+    TProfil profile = *cuts.Profil;
+    const QString category = profile.CulBaza.CategorieCuloare;
     const QString colourCode = ColourCodeOf(call, profile);
 
     TRuleArticle article = CurrentArticle(call, PriceKeyOf(profile));

@@ -7,7 +7,6 @@
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/profile_variables.h"
 #include "engine/rules/built-in/rule_colours.h"
-#include "engine/rules/built-in/script_items.h"
 #include "engine/rules/links/table_rows.h"
 #include "foundation/formulas/formulas.h"
 #include "foundation/numbers/rounding.h"
@@ -19,7 +18,6 @@ namespace {
 /// What a ProfilExp item comes to: cuts of one length, which is its quantity in thousandths.
 struct TProfileExpression : TRuleCuts {
     double Cantitate = 0;
-    bool IsCladding = false;
 };
 
 class TProfileExpressionReader {
@@ -92,12 +90,11 @@ private:
                                                     : LocateInNamedColour();
         if (!isFound)
             return false;
-        FResult.IsCladding = word == u"plating";
-        if (!FResult.IsCladding)
+        const bool isCladding = word == u"plating";
+        if (!isCladding)
             CuloareAplicataExp(I, colours);
         if (IsMarkedIn(I.ITable, u"CategorieCuloare"_qs))
-            FResult.Colouring =
-                FResult.IsCladding ? TCutColouring::Cladding : TCutColouring::WithFoils;
+            FResult.Colouring = isCladding ? TCutColouring::Cladding : TCutColouring::WithFoils;
         return true;
     }
 
@@ -201,51 +198,41 @@ std::optional<TProfileExpression> EvalueazaProfilExp(const TRuleCall& call) {
     return TProfileExpressionReader(call).Read();
 }
 
-/// For a script that the cut list asks.
-void HandExpressionToCutList(const TRuleCall& call, const TProfileExpression& bar) {
-    TScriptCutItem item;
-    item.Code = bar.Cod;
-    item.Length = bar.Lengths.front();
-    item.SourceTable =
-        bar.IsCladding ? TTipTabelScriptFunctii::Placare : TTipTabelScriptFunctii::Profile;
-    item.BaseColor = bar.Culori.Baza;
-    item.IntApplColor = bar.Culori.AplInt;
-    item.ExtApplColor = bar.Culori.AplExt;
-    item.RabbetApplColor = bar.Culori.AplFlt;
-    item.NumberOfPieces = item.NumberOfCutedPieces = bar.NrBuc;
-    item.Angle1 = bar.U1;
-    item.Angle2 = bar.U2;
-    AdaugaProfilDebitareScript(call.Links, item);
-}
-
-void ColourExpression(const TRuleCall& call, const TProfileExpression& bar, TProfil& profile,
-                      TArticolConsum& article) {
+TProfil ColouredExpression(const TRuleCall& call, const TProfileExpression& bar) {
+    TProfil profile;
+    profile.Cod = bar.Cod;
+    profile.Serie = call.I.IProfil.Serie;
     ClearProfileColours(profile);
     if (bar.Colouring == TCutColouring::Cladding) {
-        article.TabelCulOrigine = call.Tab.cdsCuloriPlc;
         TCuloare cladding;
-        ExtrageCuloarePlcPrDinTabel(*call.I.ITable, *article.TabelCulOrigine, cladding,
+        ExtrageCuloarePlcPrDinTabel(*call.I.ITable, *call.Tab.cdsCuloriPlc, cladding,
                                     call.Caller());
         profile.CulBaza.LoadTCuloare(cladding);
     } else if (bar.Colouring == TCutColouring::WithFoils) {
-        article.TabelCulOrigine = call.Tab.cdsCulori;
-        article.TabelCulAplOrigine = call.Tab.cdsCuloriApl;
         TakeColours(call, bar.Culori, profile);
     }
-    article.CodCuloare = ColourCodeOf(call, profile);
-    article.Culoare = profile.CuloareCompleta();
+    return profile;
+}
+
+void ReadKind(const TDataSet& articles, TProfil& profile) {
+    profile.Varianta = TextIn(&articles, u"Varianta"_qs);
+    profile.TipProfil = TextIn(&articles, u"TipProfil"_qs);
+    profile.TipProfilConsDeb = TextIn(&articles, u"TipProfilConsDeb"_qs);
 }
 
 void ConsumeExpression(const TRuleCall& call, const TProfileExpression& bar) {
     TZDClientDataSet& table = *call.I.ITable;
-    TProfil profile;
-    profile.Cod = bar.Cod;
-    profile.Serie = call.I.IProfil.Serie;
+    TProfil profile = ColouredExpression(call, bar);
     TRuleArticle article = UnpricedArticle(call, table, bar.Cod);
-    ColourExpression(call, bar, profile, article);
-    profile.Varianta = TextIn(&table, u"Varianta"_qs);
-    profile.TipProfil = TextIn(&table, u"TipProfil"_qs);
-    profile.TipProfilConsDeb = TextIn(&table, u"TipProfilConsDeb"_qs);
+    if (bar.Colouring == TCutColouring::Cladding) {
+        article.TabelCulOrigine = call.Tab.cdsCuloriPlc;
+    } else if (bar.Colouring == TCutColouring::WithFoils) {
+        article.TabelCulOrigine = call.Tab.cdsCulori;
+        article.TabelCulAplOrigine = call.Tab.cdsCuloriApl;
+    }
+    article.CodCuloare = ColourCodeOf(call, profile);
+    article.Culoare = profile.CuloareCompleta();
+    ReadKind(table, profile);
 
     FindPrice(call, article, call.Tab.cdsPreturi, PriceKeyOf(profile));
     article.Profil = &profile;
@@ -267,15 +254,16 @@ void ConsumeExpression(const TRuleCall& call, const TProfileExpression& bar) {
 }
 
 void ProfilExp(const TRuleCall& call) {
-    const auto bar = EvalueazaProfilExp(call);
-    if (bar && call.I.ITipApel == TTipApelFunctieScript::Debitare)
-        HandExpressionToCutList(call, *bar);
-    else if (bar)
+    if (const auto bar = EvalueazaProfilExp(call))
         ConsumeExpression(call, *bar);
 }
 
 TRuleCuts CutsOfExpression(const TRuleCall& call) {
-    return EvalueazaProfilExp(call).value_or(TProfileExpression());
+    auto bar = EvalueazaProfilExp(call);
+    if (!bar)
+        return {};
+    ReadKind(*call.I.ITable, bar->Profil.emplace(ColouredExpression(call, *bar)));
+    return *bar;
 }
 
 } // namespace

@@ -21,6 +21,7 @@ struct TRuleCuts {
     double UBeta1 = 90;
     double UBeta2 = 90;
     bool EsteArticolLaBucata = false;
+    std::optional<TProfil> Profil = {}; ///< for which its own list runs, if not for the context's
 };
 
 struct TSteelChoice {
@@ -32,7 +33,6 @@ struct TSteelChoice {
 struct TRuleWrapper {
     int NameAt = 0; ///< the argument that names the other rule; its own arguments follow
     int LeastArguments = 0;
-    bool IsOpenToScans = false;
     bool ReadsSeries = false; ///< tables of the profile's series
 };
 

@@ -9,6 +9,7 @@
 #include "engine/model/pointers.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule_colours.h"
+#include "engine/rules/links/link_scan.h"
 #include "engine/rules/links/table_rows.h"
 #include "engine/vocabulary/calls.h"
 #include "foundation/text/lists.h"
@@ -185,6 +186,13 @@ TRuleArticle ArticleOfScriptItem(const TRuleCall& call, const TScriptItem& item,
     return article;
 }
 
+void RunListOfScriptItem(TLegaturi& links, const TScriptItem& item, const QString& legaturi,
+                         double nrBuc, const TProfil& profile) {
+    const QScopedValueRollback length(links.Context.ILungime, item.Length);
+    links.PrelucreazaLegaturiArticol(legaturi, item.Code, item.Quantity * links.Context.ICant,
+                                     nrBuc, item.Code + " " + profile.CulBaza.CategorieCuloare);
+}
+
 void ConsumeScriptItem(TLegaturi& links, const TScriptItem& item,
                        const TFoundScriptArticle& found) {
     if (item.SourceTable == TTipTabelScriptFunctii::Manopera ||
@@ -197,12 +205,7 @@ void ConsumeScriptItem(TLegaturi& links, const TScriptItem& item,
     painting.Owner = item.Code;
     painting.ColourName = found.Profil.CulBaza.Culoare;
     const double booked = links.AdaugaArticol(article).CantitateFinala;
-    {
-        const QScopedValueRollback length(links.Context.ILungime, item.Length);
-        links.PrelucreazaLegaturiArticol(article.Legaturi, item.Code, item.Quantity * call.I.ICant,
-                                         article.NrBuc,
-                                         item.Code + " " + found.Profil.CulBaza.CategorieCuloare);
-    }
+    RunListOfScriptItem(links, item, article.Legaturi, article.NrBuc, found.Profil);
     if (article.Cantitate > 0)
         painting.Add(call, booked, call.I.ICant);
 }
@@ -243,20 +246,18 @@ TProfilLung BarOfScriptItem(const TScriptCutItem& item) {
     return bar;
 }
 
-void HandBarToScan(TLegaturi& links, TProfilLung bar) {
+void HandBarToScan(const TLegaturi& links, const TProfilLung& bar,
+                   const std::function<void()>& runList = {}) {
     if (!std::isfinite(bar.Lungime + bar.U1 + bar.U2))
         throw Exception(QString("%1: its length or angle is no number").arg(bar.Profil.Cod));
-    if (TArrayOfTProfilLung* bars = links.Context.FProfileDinScript)
-        bars->push_back(std::move(bar));
+    links.Context.Scan->TakeBar(bar, runList);
 }
 
 void AdaugaOtelDebitareScript(TLegaturi& links, const TScriptCutItem& item) {
     TProfilLung bar = BarOfScriptItem(item);
     std::tie(bar.Profil.Cod, bar.Profil.Varianta) = ImparteInDoua(item.Code);
-    HandBarToScan(links, std::move(bar));
+    HandBarToScan(links, bar);
 }
-
-} // namespace
 
 void AdaugaProfilDebitareScript(TLegaturi& links, const TScriptCutItem& item) {
     const auto found = CautaArticolScript(links, item);
@@ -268,8 +269,15 @@ void AdaugaProfilDebitareScript(TLegaturi& links, const TScriptCutItem& item) {
     if (bar.swCuloarePlacare && found->Colours)
         bar.OptiPtConsum = MarcajXBInValoare(TextIn(found->Colours, "OptiPtConsum"));
     PositionCutBar(links, item.Positioning, bar);
-    HandBarToScan(links, std::move(bar));
+    const QString legaturi = links.FunctiiArticol(*found->Articles);
+    const QScopedValueRollback profile(links.Context.IProfil, bar.Profil);
+    HandBarToScan(links, bar, [&] {
+        RunListOfScriptItem(links, {item, item.NumberOfPieces, 0, {}}, legaturi,
+                            item.NumberOfPieces * links.Context.ICant, bar.Profil);
+    });
 }
+
+} // namespace
 
 void PositionCutBar(const TLegaturi& links, const QString& text, TProfilLung& bar) {
     const TPozitionareProfil place = ExtrageDateDinFunctiePOS(

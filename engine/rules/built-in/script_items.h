@@ -6,7 +6,5 @@
 /// nothing.
 void SetItemCallbacks(TScriptFunctionContext& call, TLegaturi& links, TTipApelFunctieScript kind);
 
-/// Gives the running scan a bar.
-void AdaugaProfilDebitareScript(TLegaturi& links, const TScriptCutItem& item);
 /// Where it lies on its carrier, by a text "POS(…)".
 void PositionCutBar(const TLegaturi& links, const QString& text, TProfilLung& bar);

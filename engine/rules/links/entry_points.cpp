@@ -65,7 +65,8 @@ bool TLegaturi::RunFor(const QString& legaturi, const TLinkCaller& caller,
 bool TLegaturi::PrelucreazaLegaturiProfile(const QString& legaturi, const TLinkCaller& caller,
                                            const TProfileLinks& bar) {
     return RunFor(legaturi, caller, [&](TLinkContext& c) {
-        if (c.LaturaCurbata() && IsBentByLabour(bar.Profil) && !NamesBendingLabour(legaturi))
+        if (!c.Scan && c.LaturaCurbata() && IsBentByLabour(bar.Profil) &&
+            !NamesBendingLabour(legaturi))
             Tell(c.INod, FormatText(FOVEng.RS().rsProfilXCurbatFaraManopera, {c.IApelant}));
         UseTables(*this, bar.Table, bar.TablePreturi);
         TabLeg.cdsCulori = bar.TableCulori;

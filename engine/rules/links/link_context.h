@@ -3,6 +3,7 @@
 #include "engine/model/fwd.h"
 #include "engine/records/profile.h"
 
+class TLinkScan;
 class TProfilSupLatura;
 class TStringTreeNode;
 class TZDClientDataSet;
@@ -74,10 +75,9 @@ struct TLinkContext {
     QString INumeFunctie; ///< the rule or script function that is running
 
     // What it is run for
-    TTipApelFunctieScript ITipApel = TTipApelFunctieScript::Consum;
     bool IsQuery = false; ///< somebody only asks: no consumption is written
     TScriptValuesDue ValuesDue = TScriptValuesDue::None;
-    TArrayOfTProfilLung* FProfileDinScript = nullptr; ///< gets the bars of a scan's script
+    TLinkScan* Scan = nullptr; ///< reads the list, whose rules then add nothing
 
     void StandIn(TOchi* opening); ///< as opening and base opening, and in its window
 

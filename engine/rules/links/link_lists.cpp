@@ -40,11 +40,11 @@ TLinkList ParseLinkList(const QString& legaturi) {
 
 bool FunctieIf(const QString& name) {
     const TRule* rule = FindRule(name);
-    return rule && rule->Wrapper.IsOpenToScans;
+    return rule && rule->Wrapper.LeastArguments > 0;
 }
 
 void DespacheteazaFunctieIf(TLinkItem& item) {
-    if (!item.Rule || !item.Rule->Wrapper.IsOpenToScans)
+    if (!FunctieIf(item.Nume))
         return;
     const int nameAt = item.Rule->Wrapper.NameAt;
     item.Nume = item.Param.value(nameAt);

@@ -21,7 +21,7 @@ using TLinkList = std::vector<TLinkItem>;
 TLinkItem ParseLinkItem(const QString& text);
 TLinkList ParseLinkList(const QString& legaturi); ///< without its empty lines
 
-/// Whether it is one of the rules that wrap another, and that scans look through.
+/// Whether it is one of the rules that wrap another.
 bool FunctieIf(const QString& name);
 /// Makes such a wrapper the item that it wraps. Its text stays.
 void DespacheteazaFunctieIf(TLinkItem& item);

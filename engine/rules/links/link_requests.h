@@ -33,6 +33,7 @@ struct TProfileLinks {
     int IndexAcc = -1;
     QString CodApelant = {};
     bool swAreArmaturiOptionale = false;
+    std::optional<bool> LivrarePeFer = {}; ///< it comes mounted on the window, or not
 };
 
 struct THardwareLinks {
@@ -114,40 +115,6 @@ struct TSupplyTerms {
 struct TSteelScanOptions {
     QString FunctiiDXFParinte = {}; ///< follow each steel's own, behind a "|"
     bool swCuOtelAles = true;       ///< the profile's chosen steel is among them
-};
-
-/// A bar, a pane or an item whose list is asked for further bars to cut.
-struct TCutScan {
-    TZDClientDataSet* TableFunctii = nullptr; ///< its current row has the list
-    TZDClientDataSet* TableArticole = nullptr;
-    TZDClientDataSet* TablePret = nullptr;
-    TZDClientDataSet* TableCulori = nullptr;
-    TLatura* Latura = nullptr;
-    TImpartLat* ImpartLat = nullptr;
-    TProfilLegatura* PrLegatura = nullptr;
-    const TProfilSupLatura* PrSupLat = nullptr;
-    TProfil Profil = {};
-    TArrayOfLegT LegT1 = {};
-    double Lung = 0;
-    double NrBuc = 0;
-    double GlassWidth = 0;
-    double GlassHeight = 0;
-    TPozitieProfilSDSJ Pozitie = ppNu;
-    TPanou* Panou = nullptr;
-    TFereastraUsa* Fer = nullptr;
-    TOchi* Ochi = nullptr;
-    TStringTreeNode* Nod = nullptr;
-};
-
-struct TAccessoryCutScan {
-    TZDClientDataSet* TableOrig = nullptr; ///< has the accessory's own row
-    TZDClientDataSet* TableAcc = nullptr;  ///< its parts are looked up in these two
-    TZDClientDataSet* TableComp = nullptr;
-    TZDClientDataSet* TableCul = nullptr;
-    TAccesorii* Acc = nullptr;
-    int IndexAcc = -1;
-    TAccesoriu* PAcc = nullptr;
-    TStringTreeNode* Nod = nullptr;
 };
 
 /// A piece of an accessory that is cut to size.

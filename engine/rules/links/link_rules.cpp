@@ -11,6 +11,7 @@
 #include "engine/model/windows/window.h"
 #include "engine/rules/built-in/rule.h"
 #include "engine/rules/built-in/script_items.h"
+#include "engine/rules/links/link_scan.h"
 #include "foundation/data/field_values.h"
 #include "foundation/messages/string_tree.h"
 #include "foundation/translation/messages.h"
@@ -95,7 +96,7 @@ QString TLegaturi::FunctiiArticol(const TDataSet& table) const {
         return CitesteCampString(table, u"FunctiiFereastra"_qs);
     if (FunctiiMontajPanou)
         return CitesteCampString(table, u"FunctiiPanou"_qs);
-    return table.FieldByName(u"Functii"_qs).AsString();
+    return CitesteCampString(table, u"Functii"_qs);
 }
 
 bool TLegaturi::FunctiePlusIf(const QString& name) const {
@@ -166,8 +167,10 @@ bool TLegaturi::RunItems(const TLinkList& items) {
                 IFuncScriptVal.CallerPcs = Context.INrBuc;
                 IFuncScriptVal.CallerCode = Context.ICodApelant;
             }
-            holds =
-                ExecutaFunctieScript(item.Nume, item.Param, TTipApelFunctieScript::Consum).IsTrue();
+            holds = Context.Scan
+                        ? ScanFunction(item)
+                        : ExecutaFunctieScript(item.Nume, item.Param, TTipApelFunctieScript::Consum)
+                              .IsTrue();
         } else if (item.Rule->IsCondition()) {
             holds = RunRule(*item.Rule, item.Nume, item.Param);
         } else {
@@ -248,7 +251,11 @@ bool TLegaturi::AskConditionScript(const TLinkItem& item) {
 
 bool TLegaturi::RunRule(const TRule& rule, const QString& name, const QStringList& param) {
     const QScopedValueRollback running(Context.INumeFunctie, name);
-    return TRuleCall(*this, rule, param).Run();
+    const TRuleCall call(*this, rule, param);
+    if (!Context.Scan || rule.Condition)
+        return call.Run();
+    Context.Scan->TakeRule(call);
+    return true;
 }
 
 bool TLegaturi::ExecutaFunctie(const QString& name, const QStringList& param) {

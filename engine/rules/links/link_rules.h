@@ -76,8 +76,16 @@ public:
     TArrayOfTCodOtelDXF CoduriOtelDinProfil(TZDClientDataSet& profiles, TZDClientDataSet* prices,
                                             const TProfil& profile, const TLocProfil& place,
                                             const TSteelScanOptions& options);
-    TArrayOfTProfilLung ProfileDinMLPerML(const TCutScan& scan);
-    TArrayOfTAccesoriuDebitare ArticoleDeDebitatDinAccExp(const TAccessoryCutScan& scan);
+    /// The bars that a list gives the cut list, and theirs in turn. `run` runs it by one of the
+    /// operations above, for the same thing as the consumption does. `owner` is the profile whose
+    /// list it is, and `fixings` what is fixed to that bar.
+    TArrayOfTProfilLung ProfileDinMLPerML(const std::function<void()>& run,
+                                          const TProfil& owner = {},
+                                          const TArrayOfLegT& fixings = {});
+    /// The same for the parts of an accessory that are cut to size.
+    TArrayOfTAccesoriuDebitare ArticoleDeDebitatDinAccExp(const QString& legaturi,
+                                                          const TLinkCaller& caller,
+                                                          const TAccessoryLinks& accessory);
     /// The bar inside the glass that goes with the applied bar of the current row.
     QString CodSpIntPtSpApl(const TDataSet& table);
     TGlazingBarJoints CodTeuCruceCapatDinSprosuri(TDataSet& table, const QString& codSpros,
@@ -141,6 +149,8 @@ private:
     bool ExecutaFunctieDinScript(const QString& name, const QStringList& param);
     bool RunRule(const TRule& rule, const QString& name, const QStringList& param);
     bool AskConditionScript(const TLinkItem& item);
+    void BeginScan(TLinkScan& scan);
+    bool ScanFunction(const TLinkItem& item);
     void PassOn(const TScriptFunctionResult& result, TTipApelFunctieScript kind) const;
 
     TScriptFunctii FScriptFunc;

@@ -1,4 +1,4 @@
-// What a link list would give, without running it.
+// What a link list gives the cut list.
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
@@ -8,9 +8,11 @@
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/windows/window.h"
 #include "engine/rules/built-in/accessory_expression.h"
+#include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/built-in/script_items.h"
+#include "engine/rules/links/link_scan.h"
 #include "engine/rules/links/table_rows.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/text/texts.h"
@@ -19,112 +21,81 @@
 
 namespace {
 
-/// Of glass or an installation, which have no profile, the tables stay as they are.
-void OpenSeriesOfProfile(const TLegaturi& links) {
-    const QString& series = links.Context.IProfil.Serie;
-    if (links.FTab && !series.isEmpty() && links.FTab->SerieProfile() != series)
-        links.FTab->SeteazaSerie(series);
-}
-
-/// What a wrapper wraps, if its condition holds. Another item stays as it is.
-std::optional<TLinkItem> EvalueazaFunctieIf(TLegaturi& links, TLinkItem item) {
-    if (!item.Rule || !item.Rule->Wrapper.IsOpenToScans)
-        return item;
-    const TRuleWrapper& wrapper = item.Rule->Wrapper;
-    if (wrapper.ReadsSeries)
-        OpenSeriesOfProfile(links);
-    if (item.Param.size() <= wrapper.NameAt || !TRuleCall(links, *item.Rule, item.Param).Holds())
-        return std::nullopt;
-    DespacheteazaFunctieIf(item);
-    return item;
-}
-
-void BeginScan(TLinkContext& c, TTipApelFunctieScript kind, const TProfil& profile) {
-    c.ITipApel = kind;
-    c.IsQuery = true;
-    c.ValuesDue = TScriptValuesDue::Plain;
-    c.ITable2 = nullptr;
-    c.IProfil = profile;
-    c.IApelant = profile.Cod + ", " + profile.CulBaza.CategorieCuloare;
-}
-
-TArrayOfTProfilLung BarsOfScript(TLegaturi& links, const TLinkItem& item) {
-    TArrayOfTProfilLung bars;
-    const QScopedValueRollback collector(links.Context.FProfileDinScript, &bars);
-    links.LoadDueScriptValues();
-    links.ExecutaFunctieScript(item.Nume, item.Param, links.Context.ITipApel);
-    return bars;
-}
-
-QString DrawingFunctionOf(const TLegaturi& links, const TLinkItem& item, int alternative,
+/// Of an article that the item in hand adds to a profile.
+QString DrawingFunctionOf(const TLegaturi& links, const QString& owner, int alternative,
                           const QString& code) {
-    const QString own = ExtrageReferintaDXF(item.Text, alternative);
-    return own.isEmpty() ? DrawingFunctionOnProfile(links.FOVEng, links.Context.IProfil.Cod, code)
-                         : own;
+    const QString own = ExtrageReferintaDXF(links.Context.IFunctie, alternative);
+    return own.isEmpty() ? DrawingFunctionOnProfile(links.FOVEng, owner, code) : own;
 }
 
 /// The steels that a list names, and that their lists name.
-class TSteelCollector {
+class TSteelScan final : public TLinkScan {
 public:
-    TSteelCollector(TLegaturi& links, const TSteelScanOptions& options)
-        : FLinks(links), FProfiles(*links.Context.ITable), FOptions(options) {}
+    TSteelScan(TLegaturi& links, TDataSet& profiles, const TProfil& owner,
+               const TSteelScanOptions& options)
+        : FLinks(links), FProfiles(profiles), FOwner(owner), FOptions(options) {}
 
-    TArrayOfTCodOtelDXF Collect() {
-        const QString legaturi = FLinks.FunctiiArticol(FProfiles);
-        if (FOptions.swCuOtelAles) {
-            const TOtelAles chosen =
-                CodOtelAlesSiFunctieDXF(FLinks.FOVEng, FProfiles, FLinks.Context.IProfil.CodOtel);
-            FChosenIsFirst = !chosen.Cod.isEmpty();
-            if (FChosenIsFirst)
-                AddSteel(chosen.Cod, chosen.FunctieDXF, true);
-        }
-        Scan(legaturi, false);
-        return FSteels;
+    void AddChosenSteel() {
+        const TOtelAles chosen = CodOtelAlesSiFunctieDXF(FLinks.FOVEng, FProfiles, FOwner.CodOtel);
+        FChosenIsFirst = !chosen.Cod.isEmpty();
+        if (!FChosenIsFirst)
+            return;
+        const QScopedValueRollback ofChosen(FIsOfChosen, true);
+        AddSteel(chosen.Cod, chosen.FunctieDXF);
     }
+
+    void TakeRule(const TRuleCall& call) override {
+        if (FBarsOfFunction)
+            return;
+        if (call.Rule.Steel && call.IsAccepted()) {
+            if (const TSteelChoice steel = call.Rule.Steel(call); !steel.Cod.isEmpty())
+                AddSteel(steel.Cod, DrawingFunctionOf(FLinks, FOwner.Cod, steel.Index, steel.Cod));
+        } else if (&call.Rule == FindRule("OtelAles") && FChosenIsFirst && Steels.size() > 1) {
+            std::ranges::rotate(Steels, Steels.begin() + 1);
+            FChosenIsFirst = false;
+        }
+    }
+
+    std::optional<bool> TakeFunction(const TLinkItem& item) override {
+        if (!item.Nume.startsWith(u"Otel", Qt::CaseInsensitive) ||
+            !FLinks.ScriptFunc().EsteFunctieOtel(item.Nume))
+            return {};
+        TArrayOfTProfilLung bars;
+        const bool verdict = [&] {
+            const QScopedValueRollback taking(FBarsOfFunction, &bars);
+            return FLinks.ExecutaFunctieScript(item.Nume, item.Param, TTipApelFunctieScript::Otel)
+                .IsTrue();
+        }();
+        if (!bars.empty()) {
+            const QString& code = bars.front().Profil.Cod;
+            AddSteel(code, DrawingFunctionOf(FLinks, FOwner.Cod, 0, code));
+        }
+        return verdict;
+    }
+
+    void TakeBar(const TProfilLung& bar, const std::function<void()>&) override {
+        if (FBarsOfFunction)
+            FBarsOfFunction->push_back(bar);
+    }
+
+    TArrayOfTCodOtelDXF Steels;
 
 private:
-    void Scan(const QString& legaturi, bool ofChosen) {
-        const std::shared_ptr<const TLinkList> items = FLinks.Items(legaturi);
-        for (const TLinkItem& written : *items) {
-            const std::optional<TLinkItem> item = EvalueazaFunctieIf(FLinks, written);
-            if (!item || !item->Nume.startsWith(u"Otel", Qt::CaseInsensitive))
-                continue;
-            FLinks.Context.IFunctie = item->Text;
-            if (const TSteelChoice steel = Choose(*item); !steel.Cod.isEmpty())
-                AddSteel(steel.Cod, DrawingFunctionOf(FLinks, *item, steel.Index, steel.Cod),
-                         ofChosen);
-        }
-    }
-
-    TSteelChoice Choose(const TLinkItem& item) {
-        if (item.Rule && item.Rule->Steel)
-            return item.Rule->Steel(TRuleCall(FLinks, *item.Rule, item.Param));
-        if (item.Rule == FindRule("OtelAles")) {
-            if (FChosenIsFirst && FSteels.size() > 1) {
-                std::ranges::rotate(FSteels, FSteels.begin() + 1);
-                FChosenIsFirst = false;
-            }
-        } else if (FLinks.ScriptFunc().EsteFunctieOtel(item.Nume)) {
-            if (const TArrayOfTProfilLung bars = BarsOfScript(FLinks, item); !bars.empty())
-                return {bars.front().Profil.Cod};
-        }
-        return {};
-    }
-
-    void AddSteel(const QString& code, const QString& drawing, bool ofChosen) {
+    void AddSteel(const QString& code, const QString& drawing) {
         const QString& outer = FOptions.FunctiiDXFParinte;
-        TCodOtelDXF& steel = FSteels.emplace_back();
+        TCodOtelDXF& steel = Steels.emplace_back();
         steel.Cod = code;
         steel.FunctieDXF = outer.isEmpty() ? drawing : drawing + "|" + outer;
-        steel.EsteOtelAles = ofChosen;
+        steel.EsteOtelAles = FIsOfChosen;
         if (!RowWith(&FProfiles, u"Cod_Mag"_qs, {code}))
             return;
         ReadBars(steel);
         if (FChain.contains(code))
             return;
         FChain.append(code);
-        FLinks.Context.IApelant = code;
-        Scan(FLinks.FunctiiArticol(FProfiles), ofChosen);
+        const TLinkContext& c = FLinks.Context;
+        FLinks.PrelucreazaLegaturiArticol(FLinks.FunctiiArticol(FProfiles), code, c.ICant, c.INrBuc,
+                                          code);
         FChain.removeLast();
     }
 
@@ -143,11 +114,13 @@ private:
     }
 
     TLegaturi& FLinks;
-    TZDClientDataSet& FProfiles;
+    TDataSet& FProfiles;
+    const TProfil& FOwner;
     const TSteelScanOptions& FOptions;
-    TArrayOfTCodOtelDXF FSteels;
-    QStringList FChain; ///< the steels whose lists are being scanned
+    QStringList FChain; ///< the steels whose lists are being read
+    bool FIsOfChosen = false;
     bool FChosenIsFirst = false;
+    TArrayOfTProfilLung* FBarsOfFunction = nullptr; ///< while a script function runs
 };
 
 void ColourCutBar(const TRuleCall& call, const TRuleCuts& cuts, TProfilLung& bar) {
@@ -193,7 +166,7 @@ void ReadCrossSection(const TDataSet& articles, TProfil& profile) {
 }
 
 /// All but its length. The articles' table stands on it.
-TProfilLung CutBarOf(const TRuleCall& call, const TLinkItem& item, const TRuleCuts& cuts) {
+TProfilLung CutBarOf(const TRuleCall& call, const QString& owner, const TRuleCuts& cuts) {
     const TDataSet* row = call.I.ITable;
     TProfilLung bar;
     bar.ExDebitare = IsMarkedIn(row, "ExDebitare");
@@ -214,28 +187,107 @@ TProfilLung CutBarOf(const TRuleCall& call, const TLinkItem& item, const TRuleCu
     ColourCutBar(call, cuts, bar);
     if (row->FindField("Tip_Profil")) {
         ReadCrossSection(*row, profile);
-        bar.FunctieDXF = DrawingFunctionOf(call.Links, item, 0, cuts.Cod);
+        bar.FunctieDXF = DrawingFunctionOf(call.Links, owner, 0, cuts.Cod);
     } else if (row->FindField("TipProfil")) {
         profile.TipProfil = profile.TipProfilConsDeb = TextIn(row, "TipProfil");
         profile.C_Total = RealIn(row, "C_Total");
     }
-    PositionCutBar(call.Links, ExtrageReferintaPOS(item.Text), bar);
+    PositionCutBar(call.Links, ExtrageReferintaPOS(call.I.IFunctie), bar);
     return bar;
 }
 
-TArrayOfTProfilLung BarsOfRule(TLegaturi& links, const TLinkItem& item) {
-    const TRuleCall call(links, *item.Rule, item.Param);
-    if (!call.IsAccepted())
-        return {};
-    TRuleCuts cuts = item.Rule->Cuts(call);
-    std::erase_if(cuts.Lengths, [](double length) { return !(length > 0); });
-    if (cuts.Lengths.empty() || cuts.NrBuc <= 0)
-        return {};
-    TArrayOfTProfilLung bars(cuts.Lengths.size(), CutBarOf(call, item, cuts));
-    for (size_t i = 0; i < bars.size(); ++i)
-        bars[i].Lungime = cuts.Lengths[i];
-    return bars;
-}
+/// The bars to cut that a list names, each with those of its own list.
+class TBarScan final : public TLinkScan {
+public:
+    TBarScan(TLegaturi& links, const TProfil& owner) : FLinks(links), FOwners{&owner} {}
+
+    void TakeRule(const TRuleCall& call) override {
+        if (!call.Rule.Cuts || !call.IsAccepted())
+            return;
+        TRuleCuts cuts = call.Rule.Cuts(call);
+        std::erase_if(cuts.Lengths, [](double length) { return !(length > 0); });
+        if (cuts.Lengths.empty() || cuts.NrBuc <= 0)
+            return;
+        TProfilLung bar = CutBarOf(call, FOwners.back()->Cod, cuts);
+        TRuleArticle article;
+        article.Cod = cuts.Cod;
+        article.Legaturi = FLinks.FunctiiArticol(*call.I.ITable);
+        for (const double length : cuts.Lengths) {
+            bar.Lungime = length;
+            TakeBar(bar, [&] {
+                RunListOfBar(call, article,
+                             {cuts.EsteArticolLaBucata ? 1000 : length,
+                              cuts.NrBuc * call.I.ICant,
+                              {},
+                              cuts.Profil ? &*cuts.Profil : nullptr});
+            });
+        }
+    }
+
+    std::optional<bool> TakeFunction(const TLinkItem& item) override {
+        if (!FLinks.ScriptFunc().EsteFunctieDebitare(item.Nume))
+            return {};
+        return FLinks.ExecutaFunctieScript(item.Nume, item.Param, TTipApelFunctieScript::Debitare)
+            .IsTrue();
+    }
+
+    void TakeBar(const TProfilLung& bar, const std::function<void()>& runList) override {
+        TProfilLung& taken = FBars->emplace_back(bar);
+        const bool isWithinItself = FirstThat(FOwners, [&](const TProfil& owner) {
+            return owner.Cod == bar.Profil.Cod && owner.Varianta == bar.Profil.Varianta;
+        });
+        if (isWithinItself)
+            return;
+        const QScopedValueRollback derived(FBars, &taken.Derivate);
+        FOwners.push_back(&taken.Profil);
+        runList();
+        FOwners.pop_back();
+    }
+
+    TArrayOfTProfilLung Bars;
+
+private:
+    TLegaturi& FLinks;
+    TArrayOfTProfilLung* FBars = &Bars;  ///< where they go
+    std::vector<const TProfil*> FOwners; ///< whose lists are being read, the outermost first
+};
+
+/// The parts of an accessory that are cut to size.
+class TPartScan final : public TLinkScan {
+public:
+    explicit TPartScan(const TAccessoryLinks& accessory) : FAccessory(accessory) {}
+
+    void TakeRule(const TRuleCall& call) override {
+        if (&call.Rule != FindRule("AccExp") || !call.IsAccepted())
+            return;
+        const auto part = EvalueazaAccExp(call);
+        if (!part || !IsMarkedIn(part->TabelGasit, "DimDebitare"))
+            return;
+        const TAccesorii* list = FAccessory.Accesorii;
+        Parts.push_back({.Cod = TextIn(part->TabelGasit, "Cod_Mag"),
+                         .Den = TextIn(part->TabelGasit, "Denumire"),
+                         .SerieProfile = TextIn(part->TabelGasit, "SerieProfile"),
+                         .Obs = FAccessory.PAcc->Obs,
+                         .NrOchi = list ? list->OchiDeCareApartineStr(FAccessory.IndexAcc) : "",
+                         .Lung = part->Cant * 1000,
+                         .NrBuc = ClampedInt(double(TrunchiazaPrecis(part->NrBuc))),
+                         .Pozitie = part->Pozitie,
+                         .U1 = part->U1,
+                         .U2 = part->U2,
+                         .C_Total = part->C_Total,
+                         .Culoare = part->Culoare,
+                         .CodCuloare = part->CodCuloare,
+                         .CategorieCuloare = part->CategorieCuloare,
+                         .OptiPtConsum = part->OptiPtConsum,
+                         .LivrarePeFer = FAccessory.PAcc->LivrarePeFer,
+                         .TableOrig = part->TabelGasit});
+    }
+
+    TArrayOfTAccesoriuDebitare Parts;
+
+private:
+    const TAccessoryLinks& FAccessory;
+};
 
 /// The first argument of the first item with that name.
 QString ArgumentOfMarker(TLegaturi& links, const TDataSet& table, QStringView name) {
@@ -248,6 +300,24 @@ QString ArgumentOfMarker(TLegaturi& links, const TDataSet& table, QStringView na
 
 } // namespace
 
+/// A list is read outside any other: nothing of the one that is running counts.
+void TLegaturi::BeginScan(TLinkScan& scan) {
+    Context = {};
+    Context.Scan = &scan;
+    Context.IsQuery = true;
+}
+
+/// A function that gives the scan nothing is only asked whether the list goes on: what it has to
+/// say, it tells the consumption.
+bool TLegaturi::ScanFunction(const TLinkItem& item) {
+    if (const std::optional<bool> verdict = Context.Scan->TakeFunction(item))
+        return *verdict;
+    const QScopedValueRollback<TLinkScan*> scan(Context.Scan, nullptr);
+    const QScopedValueRollback<TStringTreeNode*> node(Context.INod, nullptr);
+    return FScriptFunc.Execute(item.Nume, item.Param, {IFuncScriptVal, Context.ComandaCurenta()})
+        .IsTrue();
+}
+
 TArrayOfTCodOtelDXF TLegaturi::CoduriOtelDinProfil(TZDClientDataSet& profiles,
                                                    TZDClientDataSet* prices, const TProfil& profile,
                                                    const TLocProfil& place,
@@ -257,10 +327,13 @@ TArrayOfTCodOtelDXF TLegaturi::CoduriOtelDinProfil(TZDClientDataSet& profiles,
     const QScopedValueRollback running(FCoduriOtelDinProfil_DejaApelat, true);
     const TRowKeeper profileRow(&profiles);
     const TLinkScope scope(*this);
+    TSteelScan scan(*this, profiles, profile, options);
+    BeginScan(scan);
     TLinkContext& c = Context;
-    BeginScan(c, TTipApelFunctieScript::Otel, profile);
+    c.ValuesDue = TScriptValuesDue::Plain;
     c.ITable = &profiles;
     TabLeg.cdsPreturi = prices;
+    c.IProfil = profile;
     c.StandIn(place.Ochi);
     c.IPanou = c.IFereastra ? c.IFereastra->FParintePanou : nullptr;
     c.IPozitie = place.Pos;
@@ -270,8 +343,12 @@ TArrayOfTCodOtelDXF TLegaturi::CoduriOtelDinProfil(TZDClientDataSet& profiles,
     c.IIndexBnd = place.IndexBnd;
     c.IswAreArmaturiOptionale = !TextIn(&profiles, u"Armaturi"_qs).trimmed().isEmpty();
     c.ICant = c.INrBuc = 1;
-    c.INod = nullptr;
-    return TSteelCollector(*this, options).Collect();
+    c.ICodApelant = profile.Cod;
+    const QString legaturi = FunctiiArticol(profiles);
+    if (options.swCuOtelAles)
+        scan.AddChosenSteel();
+    PrelucreazaLegaturi(legaturi, profile.Cod + ", " + profile.CulBaza.CategorieCuloare);
+    return std::move(scan.Steels);
 }
 
 TArrayOfTCodOtelDXF TLegaturi::CoduriOtelDinProfil(TDataSet& profiles, TDataSet& prices,
@@ -281,86 +358,25 @@ TArrayOfTCodOtelDXF TLegaturi::CoduriOtelDinProfil(TDataSet& profiles, TDataSet&
                                dynamic_cast<TZDClientDataSet*>(&prices), profile, place, {});
 }
 
-TArrayOfTProfilLung TLegaturi::ProfileDinMLPerML(const TCutScan& scan) {
-    const QString legaturi = IsOpen(scan.TableFunctii) ? FunctiiArticol(*scan.TableFunctii) : "";
-    if (legaturi.isEmpty())
-        return {};
+TArrayOfTProfilLung TLegaturi::ProfileDinMLPerML(const std::function<void()>& run,
+                                                 const TProfil& owner,
+                                                 const TArrayOfLegT& fixings) {
     const TLinkScope scope(*this);
-    TLinkContext& c = Context;
-    BeginScan(c, TTipApelFunctieScript::Debitare, scan.Profil);
-    c.ITable = scan.TableArticole;
-    TabLeg.cdsPreturi = scan.TablePret;
-    TabLeg.cdsCulori = scan.TableCulori;
-    c.ILatura = scan.Latura;
-    c.IImpartLat = scan.ImpartLat;
-    c.IPrLeg = scan.PrLegatura;
-    c.IPrSupLat = scan.PrSupLat;
-    c.IPozitie = scan.Pozitie;
-    c.ILegT1 = scan.LegT1;
-    c.ILungime = scan.Lung;
-    c.ICant = c.INrBuc = scan.NrBuc;
-    c.IWidthGeam = scan.GlassWidth;
-    c.IHeightGeam = scan.GlassHeight;
-    c.IOchi = c.IOchiBaza = scan.Ochi;
-    c.IFereastra = scan.Fer;
-    c.IPanou = scan.Panou;
-    c.INod = scan.Nod;
-
-    TArrayOfTProfilLung bars;
-    const std::shared_ptr<const TLinkList> items = Items(legaturi);
-    for (const TLinkItem& written : *items) {
-        c.IFunctie = written.Text;
-        c.INumeFunctie = written.Nume;
-        const auto item = IsWellFormed(written) ? EvalueazaFunctieIf(*this, written) : std::nullopt;
-        if (item && item->Rule && item->Rule->Cuts)
-            std::ranges::move(BarsOfRule(*this, *item), std::back_inserter(bars));
-        else if (item && FScriptFunc.EsteFunctieDebitare(item->Nume))
-            std::ranges::move(BarsOfScript(*this, *item), std::back_inserter(bars));
-    }
-    return bars;
+    TBarScan scan(*this, owner);
+    BeginScan(scan);
+    Context.ILegT1 = fixings;
+    run();
+    return std::move(scan.Bars);
 }
 
-TArrayOfTAccesoriuDebitare TLegaturi::ArticoleDeDebitatDinAccExp(const TAccessoryCutScan& scan) {
-    const TAccesoriu* accessory = scan.PAcc;
-    if (!accessory || !RowWith(scan.TableOrig, "Denumire", {accessory->Denumire}))
-        return {};
+TArrayOfTAccesoriuDebitare TLegaturi::ArticoleDeDebitatDinAccExp(const QString& legaturi,
+                                                                 const TLinkCaller& caller,
+                                                                 const TAccessoryLinks& accessory) {
     const TLinkScope scope(*this);
-    Context.ITable = scan.TableAcc;
-    Context.ITable2 = scan.TableComp;
-    TabLeg.cdsCulori = scan.TableCul;
-    Context.IPAcc = scan.PAcc;
-    Context.INod = scan.Nod;
-    Context.IApelant = accessory->Denumire;
-
-    TArrayOfTAccesoriuDebitare pieces;
-    const std::shared_ptr<const TLinkList> items = Items(FunctiiArticol(*scan.TableOrig));
-    for (const TLinkItem& item : *items) {
-        if (!IsWellFormed(item) || item.Rule != FindRule("AccExp"))
-            continue;
-        Context.INumeFunctie = item.Nume;
-        const TRuleCall call(*this, *item.Rule, item.Param);
-        const auto part = call.IsAccepted() ? EvalueazaAccExp(call) : std::nullopt;
-        if (!part || !IsMarkedIn(part->TabelGasit, "DimDebitare"))
-            continue;
-        pieces.push_back({.Cod = TextIn(part->TabelGasit, "Cod_Mag"),
-                          .Den = TextIn(part->TabelGasit, "Denumire"),
-                          .SerieProfile = TextIn(part->TabelGasit, "SerieProfile"),
-                          .Obs = accessory->Obs,
-                          .NrOchi = scan.Acc ? scan.Acc->OchiDeCareApartineStr(scan.IndexAcc) : "",
-                          .Lung = part->Cant * 1000,
-                          .NrBuc = ClampedInt(double(TrunchiazaPrecis(part->NrBuc))),
-                          .Pozitie = part->Pozitie,
-                          .U1 = part->U1,
-                          .U2 = part->U2,
-                          .C_Total = part->C_Total,
-                          .Culoare = part->Culoare,
-                          .CodCuloare = part->CodCuloare,
-                          .CategorieCuloare = part->CategorieCuloare,
-                          .OptiPtConsum = part->OptiPtConsum,
-                          .LivrarePeFer = accessory->LivrarePeFer,
-                          .TableOrig = part->TabelGasit});
-    }
-    return pieces;
+    TPartScan scan(accessory);
+    BeginScan(scan);
+    PrelucreazaLegaturiAccesorii(legaturi, caller, accessory);
+    return std::move(scan.Parts);
 }
 
 QString TLegaturi::CodSpIntPtSpApl(const TDataSet& table) {

@@ -22,15 +22,14 @@ namespace {
 class TScriptQuestion {
 public:
     TScriptQuestion(TLegaturi& links, TTipApelFunctieScript kind, TStringTreeNode* messages)
-        : FScope(links), FLinks(links) {
+        : FScope(links), FLinks(links), FKind(kind) {
         links.LoadDueScriptValues();
-        links.Context.ITipApel = kind;
         links.Context.IsQuery = true;
         links.Context.INod = messages;
     }
 
     TScriptFunctionResult Ask(const QString& function, const QStringList& param = {}) const {
-        return FLinks.ExecutaFunctieScript(function, param, FLinks.Context.ITipApel);
+        return FLinks.ExecutaFunctieScript(function, param, FKind);
     }
 
     /// About nothing but what `place` puts into an empty context.
@@ -45,6 +44,7 @@ public:
 private:
     TLinkScope FScope;
     TLegaturi& FLinks;
+    const TTipApelFunctieScript FKind;
 };
 
 QString OptimisationMark(TTipAjustareConsum adjustment) {

@@ -9,10 +9,18 @@ inline bool IsOpen(const TDataSet* table) {
     return table && table->Active();
 }
 
+/// Glass and installation articles have no colours, for instance.
+inline bool HasColumns(const TDataSet& table, const QString& names) {
+    return std::ranges::all_of(QStringTokenizer(names, u';'), [&](QStringView name) {
+        return table.FindField(QString::fromRawData(name.data(), name.size()));
+    });
+}
+
 /// The table, standing on the first row with these values; null without one.
 template <class TTable>
 TTable* RowWith(TTable* table, const QString& columns, const QVariantList& values) {
-    return IsOpen(table) && table->Locate(columns, values) ? table : nullptr;
+    return IsOpen(table) && HasColumns(*table, columns) && table->Locate(columns, values) ? table
+                                                                                          : nullptr;
 }
 
 // Of the current row. Without a table or the column: empty, 0.

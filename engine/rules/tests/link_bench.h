@@ -4,6 +4,7 @@
 #include "engine/core/tables/working_tables.h"
 #include "engine/model/frames/frame.h"
 #include "engine/model/windows/window.h"
+#include "engine/rules/links/bar_places.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/links/table_rows.h"
 #include "engine/rules/tests/script_engine.h"
@@ -139,27 +140,21 @@ Valuta: EUR
             EXPECT_EQ(Outcome(list, bar), QString(outcome)) << list;
     }
 
-    /// For both scans the list stands in the row of the article C.
     TArrayOfTProfilLung Cuts(const QString& list, const TProfileLinks& bar) {
-        GoToList(list);
-        return Links.ProfileDinMLPerML({.TableFunctii = &FListRow,
-                                        .TableArticole = bar.Table,
-                                        .TablePret = bar.TablePreturi,
-                                        .TableCulori = bar.TableCulori,
-                                        .Latura = bar.Latura,
-                                        .Profil = bar.Profil,
-                                        .Lung = bar.Lungime,
-                                        .NrBuc = bar.NrBuc,
-                                        .Pozitie = bar.Pozitie,
-                                        .Fer = bar.Ochi->FParinteFereastraUsa,
-                                        .Ochi = bar.Ochi,
-                                        .Nod = &Node});
+        return Links.ProfileDinMLPerML(
+            [&] { Links.PrelucreazaLegaturiProfile(list, Caller(), bar); }, bar.Profil);
     }
+    /// The list stands in the row of the article C.
     TArrayOfTCodOtelDXF Steels(const QString& list, const TProfileLinks& bar,
                                const TSteelScanOptions& options = {}) {
-        GoToList(list);
-        return Links.CoduriOtelDinProfil(FListRow, bar.TablePreturi, bar.Profil,
-                                         {bar.Lungime, bar.Ochi, bar.Pozitie, bar.Latura}, options);
+        TZDClientDataSet row;
+        row.OpenCopyOf(*Tab.cdsProfile);
+        row.Locate("Cod_Mag", "C");
+        row.Edit();
+        row.FieldByName("Functii").SetValue(list);
+        row.Post();
+        return Links.CoduriOtelDinProfil(row, bar.TablePreturi, bar.Profil,
+                                         PlaceOfSteel(bar, bar.Lungime), options);
     }
 
     TScriptEngine Engine;
@@ -168,15 +163,4 @@ Valuta: EUR
     TClientDataSet Rows, Elements, Sums;
     TStringTreeNode Node{"messages"};
     std::unique_ptr<TComandaCFU> Order;
-
-private:
-    void GoToList(const QString& list) {
-        FListRow.OpenCopyOf(*Tab.cdsProfile);
-        FListRow.Locate("Cod_Mag", "C");
-        FListRow.Edit();
-        FListRow.FieldByName("Functii").SetValue(list);
-        FListRow.Post();
-    }
-
-    TZDClientDataSet FListRow;
 };

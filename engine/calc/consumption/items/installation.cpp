@@ -1,6 +1,7 @@
 #include "engine/calc/consumption/items/installation.h"
 
 #include "engine/calc/consumption/order/run.h"
+#include "engine/functions/installation.h"
 #include "engine/model/panel-queries/panel_totals.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/window-queries/window_counts.h"
@@ -8,27 +9,13 @@
 
 namespace {
 
-bool EsteFaraMontaj(const TOVTrsStringsV2& rs, const QString& kind) {
-    return kind.isEmpty() || kind.compare("Fara montaj", Qt::CaseInsensitive) == 0 ||
-           kind.compare(rs.rsFaraMontaj, Qt::CaseInsensitive) == 0;
-}
-
-struct TInstallationList {
-    QString Links;
-    bool HasUsualLabour = true;
-};
-
 /// None for a kind that the series lacks, which is reported.
-std::optional<TInstallationList> ListOfInstallation(TConsumptionRun& run, const QString& kind,
-                                                    const char* column) {
-    constexpr QStringView mark = u"<OnlyFunctions>";
-    if (!FindRow(*run.Tab.cdsMontaj, "TipMontaj", {kind})) {
+std::optional<TInstallationList> FindInstallation(TConsumptionRun& run, const QString& kind,
+                                                  bool ofPanel) {
+    const auto list = ListOfInstallation(*run.Tab.cdsMontaj, kind, ofPanel);
+    if (!list)
         run.Tell(run.RS.rsNuExistaMontaj, {kind});
-        return {};
-    }
-    const QString links = TCurrentRow(*run.Tab.cdsMontaj).Text(column).trimmed();
-    return links.startsWith(mark) ? TInstallationList{links.mid(mark.size()), false}
-                                  : TInstallationList{links};
+    return list;
 }
 
 void AdaugaManoperaMontaj(TConsumptionRun& run, const QString& code, double quantity) {
@@ -63,18 +50,11 @@ void AddUsualLabour(TConsumptionRun& run, const TFereastraUsa& window) {
 
 } // namespace
 
-bool TipMontajCuManopera(const TConsumptionRun& run, const QString& kind) {
-    TDataSet& kinds = *run.Tab.cdsMontaj;
-    return !EsteFaraMontaj(run.RS, kind) &&
-           !(FindRow(kinds, "TipMontaj", {kind}) && CitesteCampBoolean(kinds, "FaraMontaj"));
-}
-
 void ConsumMontajFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
     const QString kind = window.InPanou() ? window.FParintePanou->TipMontaj() : window.TipMontaj();
     if (EsteFaraMontaj(run.RS, kind))
         return;
-    const auto list =
-        ListOfInstallation(run, kind, window.InPanou() ? "FunctiiPanou" : "FunctiiFereastra");
+    const auto list = FindInstallation(run, kind, window.InPanou());
     if (!list || list->Links.isEmpty())
         return;
     if (list->HasUsualLabour)
@@ -87,9 +67,9 @@ void ConsumMontajFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
 
 void ConsumMontajPanou(TConsumptionRun& run, TPanou& panel) {
     const QString kind = panel.TipMontaj();
-    if (!TipMontajCuManopera(run, kind))
+    if (!TipMontajCuManopera(run.RS, *run.Tab.cdsMontaj, kind))
         return;
-    const auto list = ListOfInstallation(run, kind, "FunctiiPanou");
+    const auto list = FindInstallation(run, kind, true);
     if (!list)
         return;
     run.Links.ReseteazaVariabileI();

@@ -5,6 +5,7 @@
 #include "engine/calc/consumption/items/profile_walk.h"
 #include "engine/calc/consumption/order/parts.h"
 #include "engine/calc/consumption/order/run.h"
+#include "engine/functions/installation.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/window-changes/window_profiles.h"
@@ -90,7 +91,7 @@ void ConsumScurgereFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
 
 void AddMaterialsOfWindow(TConsumptionRun& run, TFereastraUsa& window) {
     TLegaturi& links = run.Links;
-    links.swCuMontaj = TipMontajCuManopera(run, window.TipMontaj());
+    links.swCuMontaj = TipMontajCuManopera(run.RS, *run.Tab.cdsMontaj, window.TipMontaj());
     NameColours(run, window);
     const TCurrentRow settings(run.SeriesSettings(window));
     window.SetPermiteImbTehnoHFL(settings.IsMarked("PermiteImbTehnoHFL"));
@@ -146,7 +147,7 @@ void AddInstallationOfPanel(TConsumptionRun& run, TPanou& panel) {
 void AddMaterialsOfPanel(TConsumptionRun& run, TPanou& panel) {
     const bool hasSeries = run.SeteazaSerieCurenta(panel.FSerieProfile);
     if (hasSeries)
-        run.Links.swCuMontaj = TipMontajCuManopera(run, panel.TipMontaj());
+        run.Links.swCuMontaj = TipMontajCuManopera(run.RS, *run.Tab.cdsMontaj, panel.TipMontaj());
     for (int index = 0; index < panel.ProfileLegatura().size(); ++index)
         ConsumProfilLegatura(run, panel, index);
     panel.FMateriale_Pret_Elm = panel.FMateriale_GreutateKg_Elm = 0;
@@ -188,7 +189,7 @@ void CalculeazaOptiuniSelFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
     if (run.Order.AscundeFerUsi() || !run.OpenSeries(window.FSerieProfile))
         return;
     BookOnWindow(run, window);
-    run.Links.swCuMontaj = TipMontajCuManopera(run, window.TipMontaj());
+    run.Links.swCuMontaj = TipMontajCuManopera(run.RS, *run.Tab.cdsMontaj, window.TipMontaj());
     ConsumOptiuniSelectabile(run, window, "FunctiiFinal");
     if (!run.Part.IsEmpty())
         MovePartIntoOrder(run, TPartOf::FinalOptions);

@@ -9,9 +9,9 @@
 #include "engine/model/sides/side_cutting.h"
 #include "engine/model/window-queries/window_features.h"
 #include "engine/model/windows/window.h"
+#include "engine/rules/links/bar_places.h"
 #include "engine/vocabulary/names.h"
 #include "engine/vocabulary/profile_types.h"
-#include "foundation/data/packets.h"
 
 namespace {
 
@@ -143,10 +143,8 @@ private:
         FBar.swAreArmaturiOptionale = !row.Text("Armaturi").trimmed().isEmpty();
         FPaint = {row.Text("CodVopsire"), row.Real("PerimetruVopsire"),
                   row.Real("CantitateVopsire")};
-        if (FSteelLength == 0) {
-            FSteelLength = LungimeOtelDupaPasArmatura(
-                Profiles(), FInitialLength - FProfil.CotaOtelSt() - FProfil.CotaOtelDr());
-        }
+        if (FSteelLength == 0)
+            FSteelLength = LengthForSteel(Profiles(), FProfil, FInitialLength);
         FProfil.CodOtel = CodOtelAlesSiFunctieDXF(FRun.Engine, Profiles(), FProfil.CodOtel).Cod;
         const TBazaDateCDS& tables = FRun.Tab;
         FColourCode = FRun.Links.FunctieCodCuloare(
@@ -196,37 +194,12 @@ private:
         return isPainted ? std::optional(added.CantitateFinala) : std::nullopt;
     }
 
-    /// The link lists of the fixings at a mullion's two ends.
-    QString FunctiiPrindereBandou() const {
-        const TImpartLat* line = FBar.ImpartLat;
-        if (!line || (FProfil.TipPrindere1 <= 0 && FProfil.TipPrindere2 <= 0))
-            return {};
-        QStringList lists;
-        try {
-            const auto fixings = CDSDinCampBlob(Profiles().FieldByName("PrindereBandou"));
-            const auto take = [&](int kind, const QString& code) {
-                if (fixings && fixings->Locate("TipPrindere;Cod", {kind, code}))
-                    lists << TCurrentRow(*fixings).Text("Functii");
-            };
-            if (!line->Int1PeProfileColiniare())
-                take(FProfil.TipPrindere1, FProfil.CodPrindere1);
-            if (!line->Int2PeProfileColiniare())
-                take(FProfil.TipPrindere2, FProfil.CodPrindere2);
-        } catch (const Exception& error) {
-            FRun.Tell(QString(R"("%1" "%2" PrindereBandou: %3)")
-                          .arg(FProfil.Cod, FProfil.Varianta, error.Message()));
-        }
-        return lists.join("\r\n");
-    }
-
     void RunOwnList() {
         TProfileLinks bar = FBar;
         bar.Lungime = FBaseLength != 0 ? FBaseLength : FInitialLength;
         bar.LungimeO = FSteelLength;
         bar.CodApelant = FProfil.Cod;
-        RunListOfProfile(FRun,
-                         TCurrentRow(Profiles()).Text("Functii") + "\r\n" + FunctiiPrindereBandou(),
-                         OwnName(), bar);
+        RunListOfProfile(FRun, LinkListOfBar(Profiles(), FBar, FRun.NodTree), OwnName(), bar);
     }
 
     /// An end of a mullion that stands between two bars of one line meets each in a corner.

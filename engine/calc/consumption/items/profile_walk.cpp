@@ -14,9 +14,9 @@
 #include "engine/model/joints/mullion_fixing.h"
 #include "engine/model/panels/coupling_profile.h"
 #include "engine/model/panels/panel.h"
-#include "engine/model/sides/positions.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
+#include "engine/rules/links/bar_places.h"
 #include "engine/vocabulary/names.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/numbers/rounding.h"
@@ -32,18 +32,21 @@ double LengthToBend(const TSetariOV& settings, double chord, double radius) {
     return 2 * radius * angle + 2 * settings.SetariDiverse_edtAdausLaBolte;
 }
 
-void AddSideOfFrame(TConsumptionRun& run, TOchi& root, TLatura& side, double pieces) {
+TProfileLinks WithLength(TProfileLinks bar, double length, double pieces) {
+    bar.Lungime = length;
+    bar.NrBuc = pieces;
+    return bar;
+}
+
+void AddSideOfFrame(TConsumptionRun& run, TLatura& side, double pieces) {
     const TProfil& profile = side.FProfil;
     const double length = side.AreBolta()
                               ? LengthToBend(run.Settings, side.Length(), side.RazaCerc())
                               : side.Length();
-    AdaugaProfilInConsum(run, {.Bar = {.Ochi = &root,
-                                       .Pozitie = side.PozitieProfil(),
-                                       .Profil = profile,
-                                       .Latura = &side,
-                                       .Lungime = length - profile.CotaImbSt - profile.CotaImbDr,
-                                       .NrBuc = pieces},
-                               .ExtraLength = 2 * run.C_Sudura});
+    AdaugaProfilInConsum(run,
+                         {.Bar = WithLength(PlaceOfSide(side),
+                                            length - profile.CotaImbSt - profile.CotaImbDr, pieces),
+                          .ExtraLength = 2 * run.C_Sudura});
     ConsumImbinareColt(run, side);
 }
 
@@ -55,13 +58,8 @@ void AddDripBar(TConsumptionRun& run, const TRama& sash, double pieces) {
     const double length = AjusteazaLungimeLacrimarPeDescInactiva(
         *holder, holder->FFormaNereg->DeterminaDimensiuni(cpTotal).X,
         {profile.C_Bandou1, profile.C_ActivStulp, profile.C_InactivStulp});
-    AdaugaProfilInConsum(run, {.Bar = {.Ochi = sash.Ochi(),
-                                       .Pozitie = ppJos,
-                                       .Profil = profile,
-                                       .Latura = sash.FormaNereg()->LaturaJos(),
-                                       .Lungime = length,
-                                       .NrBuc = pieces},
-                               .IsDeliveredByRow = true});
+    AdaugaProfilInConsum(
+        run, {.Bar = WithLength(PlaceOfDripBar(sash), length, pieces), .IsDeliveredByRow = true});
 }
 
 double LengthOfMullion(const TSetariOV& settings, const TImpartLat& line) {
@@ -77,15 +75,8 @@ double LengthOfMullion(const TSetariOV& settings, const TImpartLat& line) {
 }
 
 void AddMullion(TConsumptionRun& run, const TBandouSort& mullion, double pieces) {
-    TImpartLat* line = mullion.PImpLat();
-    AdaugaProfilInConsum(
-        run, {.Bar = {.Ochi = mullion.Ochi,
-                      .NrTeu = mullion.IndexBnd,
-                      .Pozitie = PozitieProfilBandouSDSJ(*mullion.Ochi, mullion.IndexBnd),
-                      .Profil = line->Profil,
-                      .ImpartLat = line,
-                      .Lungime = LengthOfMullion(run.Settings, *line),
-                      .NrBuc = pieces}});
+    const double length = LengthOfMullion(run.Settings, *mullion.PImpLat());
+    AdaugaProfilInConsum(run, {WithLength(PlaceOfMullion(mullion), length, pieces)});
 }
 
 /// Reports a French mullion that has no sash to close against it.
@@ -120,11 +111,11 @@ void AddGlazing(TConsumptionRun& run, TOchi& opening) {
 
 /// Adds a bar that is an element of its own, and leaves its labels and its cost with it.
 template <class TElement>
-void AddElement(TConsumptionRun& run, TElement& element, bool isMounted, const TProfileLinks& bar) {
+void AddElement(TConsumptionRun& run, TElement& element, const TProfileLinks& bar) {
     TLegaturi& links = run.Links;
     links.ResetPretTotal_Elm();
     links.SeteazaCodUnicElm(element.FProfil.CodUnicElement, int(bar.NrBuc));
-    const QScopedValueRollback delivery(links.swLivrarePeFer, std::optional(isMounted));
+    const QScopedValueRollback delivery(links.swLivrarePeFer, bar.LivrarePeFer);
     AdaugaProfilInConsum(run, {bar});
     element.FMateriale_Pret_Elm = links.PretTotal_Elm;
     element.FMateriale_GreutateKg_Elm = links.GreutateTotalaKg_Elm;
@@ -150,7 +141,7 @@ void ConsumProfileFerUsa(TConsumptionRun& run, TFereastraUsa& window) {
     for (const TRama* frame : RameSort(window)) {
         const TOfFrame booked(run.Links, *frame);
         for (TLatura* side : frame->FormaNereg()->Laturi())
-            AddSideOfFrame(run, *frame->Ochi(), *side, pieces);
+            AddSideOfFrame(run, *side, pieces);
         AddDripBar(run, *frame, pieces);
     }
     for (const TBandouSort& mullion : BandouriSort(window)) {
@@ -176,16 +167,11 @@ void ConsumProfilLegatura(TConsumptionRun& run, TPanou& panel, int index) {
         return;
     coupling.FSubPozitie = coupling.FSubPozitie2 = "L" + WithDigits(index, 3);
     run.SetSubPositions(coupling.FSubPozitie, coupling.FSubPozitie2);
-    AddElement(run, coupling, coupling.FLivrarePeFer,
-               {.Panou = &panel,
-                .Profil = coupling.FProfil,
-                .PrLegatura = &coupling,
-                .Lungime = coupling.FLungime,
-                .NrBuc = double(panel.FNrBucati)});
+    AddElement(run, coupling,
+               WithLength(PlaceOfCoupling(coupling), coupling.FLungime, panel.FNrBucati));
 }
 
 void ConsumProfileSupLaturi(TConsumptionRun& run, TObjComanda& item) {
-    const auto* window = dynamic_cast<TFereastraUsa*>(&item);
     TLegaturi& links = run.Links;
     links.ReseteazaVariabileI();
     for (const TProfileSupLatura* list : item.PrSup().Liste()) {
@@ -198,15 +184,9 @@ void ConsumProfileSupLaturi(TConsumptionRun& run, TObjComanda& item) {
             bar.FSubPozitie2 = links.sSubPozitie2;
             if (!bar.EsteProfil())
                 continue;
-            AddElement(run, bar, bar.LivrarePeFer(),
-                       {.Ochi = window ? window->Toc()->Ochi() : nullptr,
-                        .Panou = window ? window->FParintePanou : static_cast<TPanou*>(&item),
-                        .Pozitie = side.PozitieProfil(),
-                        .Profil = bar.FProfil,
-                        .Latura = &side,
-                        .PrSupLat = &bar,
-                        .Lungime = LungPr(*list, number),
-                        .NrBuc = double(item.NrBucatiTotal())});
+            AddElement(run, bar,
+                       WithLength(PlaceOfAddition(*list, number), LungPr(*list, number),
+                                  item.NrBucatiTotal()));
         }
     }
 }

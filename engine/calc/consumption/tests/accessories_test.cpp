@@ -1,6 +1,7 @@
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/model/functions/item_prices.h"
+#include "engine/model/order-queries/order_totals.h"
 
 namespace {
 
@@ -69,8 +70,38 @@ TEST_F(Accessories, AreInstalledForAShareOrAFormedPrice) {
     EXPECT_EQ(TextOf("GLI.250-01#ID0", "Denumire"), "Inner sill 250, White");
     EXPECT_EQ(std::pair(Used("GLI.250"), Used("GLI.250", "NrBuc")), std::pair(2.5, 1.0));
     EXPECT_NEAR(PriceOf("GLI.250.M"), 11 * 0.3, 1e-9);
-    EXPECT_EQ(PriceOf("RUL.M"), 25);
+    EXPECT_NEAR(PriceOf("RUL.M"), 80 * 0.2, 1e-9);
     EXPECT_EQ(TextOf("VENT#ID2", "PretCuTaxe"), "7");
+}
+
+TEST_F(Accessories, ATypedPriceWinsOverAFormedOne) {
+    TAccesoriu& shutter = Add("Roller shutter", 2, 600, 600);
+    shutter.Montaj = true;
+    for (const double typed : {500, 0, 300}) {
+        shutter.PretLocal = typed;
+        Order->FAccesorii->SetswReConsum(true);
+        EXPECT_EQ(Calculate(), "");
+        const TPretAccesoriu paid = PretAccDinConsum(*Order->FAccesorii, 0);
+        EXPECT_NEAR(paid.Pret, 2 * (typed > 0 ? typed : 80 * 1.3), 1e-9);
+        EXPECT_NEAR(paid.PretMontaj, 2 * (typed > 0 ? typed : 80) * 0.2, 1e-9);
+        EXPECT_NEAR(DeterminaValoareComanda(*Order, -2), paid.Pret + paid.PretMontaj, 1e-9);
+    }
+}
+
+TEST_F(Accessories, TheirItemIsNotChargedForThem) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
+    window.FTipMontaj = "New building";
+    Calculate();
+    const double price = window.PretFaraTVA();
+    TAccesorii& accessories = window.Accesorii();
+    TAccesoriu screen = Add("Insect screen", 1, 500, 500);
+    screen.Montaj = true;
+    accessories.AddSimple(screen);
+    accessories.AddSimple(AddArticle(tsaFeronerie, "ZM.400", 1));
+    accessories.AddSimple(AddArticle(tsaMontaj, "MT.TAPE", 1));
+    EXPECT_EQ(CalculateAgain(), "");
+    EXPECT_EQ(window.PretFaraTVA(), price);
+    EXPECT_GT(CautaPretAccObjCom(window, -2), 0);
 }
 
 TEST_F(Accessories, WhatCannotBePricedIsTold) {

@@ -4,6 +4,8 @@
 #include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order-queries/row_filters.h"
 #include "engine/model/windows/reading_order.h"
+#include "foundation/cache/folder_cache.h"
+#include "foundation/data/structure.h"
 
 namespace {
 
@@ -177,6 +179,30 @@ TEST_F(Articles, InstallationBringsItsUsualLabour) {
 
     window.SetTipMontaj("By crane");
     EXPECT_SAYS(CalculateAgain(), "Nu există tipul de montaj: By crane");
+}
+
+TEST_F(Articles, ARuleThatItsTablesCannotAnswerIsReportedAndTheRestPriced) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
+    window.SetTipMontaj("New building");
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'",
+           {{"Functii", "BucPerArtCul(SP16, 1)\nBucPerArt(F4, 3)"}});
+    Change("B70Montaj.cds", "TipMontaj = 'New building'",
+           {{"FunctiiFereastra", "BucPerArtCul(MT.TAPE, 1)\nBucPerArt(MT.SCREW, 12)"}});
+    const std::string said = Calculate();
+    for (const char* article : {"SP16", "MT.TAPE"})
+        EXPECT_SAYS(said, article);
+    EXPECT_EQ(std::pair(Used("F4"), Used("MT.SCREW")), std::pair(3.0, 12.0));
+    EXPECT_GT(window.PretTamplarie(), 0);
+    EXPECT_GT(window.PretMontaj(), 0);
+
+    const QString file = "TipuriUmplutura.cds";
+    TZDClientDataSet fillings;
+    Engine.DateCache().OpenTable(fillings, file);
+    StergeCampCDS(fillings, "Functii");
+    Engine.DateCache().SaveTable(fillings);
+    CalculateAgain();
+    EXPECT_EQ(Used("F4"), 0);
+    EXPECT_GT(Used("T24.LE"), 0);
 }
 
 TEST_F(Articles, HardwareIsCheckedAndGroupsAreOpened) {

@@ -1,10 +1,13 @@
 #include "engine/calc/consumption/consumption_helper.h"
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/calc/cutlist/cut_list.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/designdb/workshop/stock.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/side_additions.h"
+#include "engine/model/hardware-sets/table_walks.h"
+#include "engine/model/order-queries/order_totals.h"
 #include "engine/plans/glass/saved_glass_plan.h"
 
 namespace {
@@ -68,6 +71,25 @@ TEST_F(Calculation, TellsWhatTheCatalogueLacksUnlessTheOfferIsApproved) {
     EXPECT_EQ(CalculateAgain(), "");
 }
 
+TEST_F(Calculation, WhatWasPrintedLastIsItsValueUntilSomethingChanges) {
+    Calculate();
+    const double value = ValoareComanda(*Order, -2);
+    const auto print = [&] { Order->FDateOferta.TotalPret = 1; };
+    print();
+    Calculate(); // nothing is due
+    EXPECT_EQ(ValoareComanda(*Order, -2), 1);
+
+    Window.SetPretTamplarieFixat(500);
+    EXPECT_EQ(ValoareComanda(*Order, -2), 500);
+    print();
+    Window.SetPretTamplarieFixat({});
+    EXPECT_EQ(ValoareComanda(*Order, -2), value);
+    print();
+    AddGalleryWindow(*Order, "fixed");
+    Calculate();
+    EXPECT_NEAR(ValoareComanda(*Order, -2), 2 * value, 1e-9);
+}
+
 TEST_F(Calculation, WarnsOfAPieceThatIsLongerThanItsBar) {
     Change("B70Profile.cds", "Cod_Mag = 'OZ.30x28'", {{"LungBara", 1}});
     EXPECT_SAYS(Calculate(), "Profil mai lung decăt bara (>1000): OZ.30x28, Steel 30 x 28 x 1.5");
@@ -84,6 +106,64 @@ TEST_F(Calculation, KeepsWhatTheUserCorrected) {
     EXPECT_NEAR(Used("B70.101"), 2 * FrameMetres + 2, 1e-9);
     EXPECT_EQ(Used("PK.24"), 11);
     EXPECT_EQ(Used("PK.24", "CantitateInit"), 0);
+    Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"CodClot", "PK.24"}}); // made again
+    for (int i = 0; i < 2; ++i) {
+        CalculateAgain();
+        EXPECT_EQ(Used("PK.24"), 11);
+    }
+}
+
+TEST_F(Calculation, WhatIsPaidForIsCutAndNothingElse) {
+    const struct {
+        const char *Item, *Owner, *List;
+        bool Holds;
+    } cases[] = {
+        {"fixed", "B70.101", "mlPerml(B70.601, C_OTEL)", true},
+        {"fixed", "B70.101", "IfSalesAreas(X, mlPerml, B70.601, 0)", true},
+        {"fixed", "B70.101", "+ifCCV(B70.201)\nmlPerml(B70.601, 0)", false},
+        {"tilt-and-turn", "B70.101", "+ifCCV(B70.201)\nmlPerml(B70.601, 0)", true},
+        {"mullion-and-sash", "B70.301", "ProfilExp(B70.601, , LightL/1000)", false},
+        {"extensions", "B70.602", "IfCcv(B70.201, mlPerml, B70.601, 0)", false},
+        {"extensions", "B70.602", "IfNotStulp(mlPerml, B70.601, 0)", true},
+        {"panel", "B70.501", "IfNotPosition(H, mlPerml, B70.601, 0)", false},
+        {"panel", "B70.501", "IfWithInstallation(mlPerml, B70.601, 0)", false},
+        {"panel", "B70.501", "mlPerml(B70.601, C_OTEL)", true},
+    };
+    for (const auto& [item, owner, list, holds] : cases) {
+        SCOPED_TRACE(std::string(item) + ": " + list);
+        Order = NewOrder(Engine);
+        AddGalleryItem(*Order, item);
+        Calculate();
+        TDataSet& cuts = Order->FcdsDimDebGen;
+        const double paid = Used("B70.601"), cut = SumOf(cuts, "CodP = 'B70.601'", "LungP");
+        const QString article = QString("Cod_Mag = '%1'").arg(owner);
+        Change("B70Profile.cds", article, {{"Functii", list}});
+        EXPECT_EQ(CalculateAgain(), "");
+        EXPECT_EQ(Used("B70.601") > paid, holds);
+        EXPECT_EQ(SumOf(cuts, "CodP = 'B70.601'", "LungP") > cut, holds);
+        Change("B70Profile.cds", article, {{"Functii", ""}});
+    }
+}
+
+TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {
+    AddGalleryWindow(*Order, "glazing-bars");
+    Calculate();
+    Order->SetConsumulAFostModificat(true);
+    const auto isCut = [&](int position, const QString& code) {
+        TCalculareDimDebGen::CalculareDimDebGenPtNecesar(
+            *Order, CreazaListaFerLegCompletaComenzi({Order.get()}));
+        return Engine.DateList().cdsDimDebGen.Locate("PozObiect;CodP", {position, code});
+    };
+    TDataSet& rows = Order->FConsumElement;
+    for (const char* code : {"B70.401", "SI.18"}) { // a bead and a glazing bar
+        EXPECT_TRUE(isCut(2, code)) << code;
+        for (rows.First(); !rows.Eof(); rows.Next())
+            if (TCurrentRow(rows).Text("CodSimplu") == code &&
+                TCurrentRow(rows).Whole("Pozitie") == 2)
+                ChangeCurrentRow(rows, {{"Cantitate", 0}});
+        EXPECT_FALSE(isCut(2, code)) << code;
+    }
+    EXPECT_TRUE(isCut(1, "B70.401"));
 }
 
 TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
@@ -119,6 +199,36 @@ TEST_F(Calculation, ADeletedWindowLeavesNoneOfItsSharedBars) {
     Order->StergeObiect(2);
     Calculate();
     EXPECT_NEAR(Used("B70.101"), 6.5, 1e-9);
+}
+
+TEST_F(Calculation, ACorrectionOutlivesACalculationWithoutItsCurrency) {
+    AddGalleryWindow(*Order, "fixed");
+    Calculate();
+    SetInRow(Order->FConsum, "PK.24", "Cantitate", 108);
+    Order->SetConsumulAFostModificat(true);
+    Order->StergeObiect(2);
+    for (const char* currency : {"XYZ", "EUR"}) {
+        Order->SetValutaBaza(currency);
+        Calculate();
+    }
+    EXPECT_EQ(Used("PK.24"), 108);
+    EXPECT_NEAR(Used("B70.101"), FrameMetres, 1e-9);
+}
+
+TEST_F(Calculation, ACorrectedOptionOfAPanelStays) {
+    Change("B70OptiuniSel.cds", "Cod = 'WRAP'",
+           {{"Functii", ""}, {"FunctiiFinal", "Obiect(perimeter, FILM, 0.5)"}});
+    Order->FOptiuniSel = {"WRAP"};
+    Order->StergeObiect(1);
+    AddGalleryItem(*Order, "panel"); // each of its windows adds to the row
+    Calculate();
+    const double corrected = Used("FILM") + 10;
+    SetInRow(Order->FConsum, "FILM", "Cantitate", corrected);
+    Order->SetConsumulAFostModificat(true);
+    for (int i = 0; i < 3; ++i) {
+        CalculateAgain();
+        EXPECT_NEAR(Used("FILM"), corrected, 1e-9);
+    }
 }
 
 TEST_F(Calculation, BuysNoBarOrPackAgainBecauseOfACorrection) {

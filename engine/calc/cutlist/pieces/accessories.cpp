@@ -78,6 +78,7 @@ void TAccessoryPieces::AdaugaAccesoriuDimDebitare() {
     Entry().CodOrig = row.Text("Cod_Mag");
     Entry().Grupa = FGrupa = row.Text("Grupa").trimmed();
     FComponents = FRun.Tab.cdsAccesoriiComp;
+    FRun.Engine.Legaturi().swCuMontaj = Entry().Montaj;
     CitesteCuloriAccesoriu();
 
     std::optional<int> pieces = Copies();
@@ -227,14 +228,17 @@ void TAccessoryPieces::AdaugaArticoleDebitatDinAccExp(TAccesoriu& whole) {
         return;
     const TAccesoriu asOrdered = whole; // a script may move the list's entries
     const TArrayOfTAccesoriuDebitare parts = FRun.Engine.Legaturi().ArticoleDeDebitatDinAccExp(
-        {.TableOrig = FRun.Tab.cdsAccesorii,
-         .TableAcc = FComponents ? FRun.Tab.cdsAccesorii : FRun.Tab.cdsAccesoriiComp,
-         .TableComp = FComponents,
-         .TableCul = FColours,
-         .Acc = &FList,
+        CitesteCampString(*FRun.Tab.cdsAccesorii, "Functii"),
+        {.Apelant = whole.Denumire, .Nod = FRun.DG.Nod},
+        {.Table = FComponents ? FRun.Tab.cdsAccesorii : FRun.Tab.cdsAccesoriiComp,
+         .Table2 = FComponents,
+         .TableCulori = FColours,
+         .Accesorii = &FList,
          .IndexAcc = FIndex,
          .PAcc = &whole,
-         .Nod = FRun.DG.Nod});
+         .Cant = whole.Cantitate,
+         .NrBuc = whole.NrBucDinCantitate(),
+         .CodApelant = whole.CodOrig});
     FAncestors << asOrdered.Denumire;
     for (int group = 0; const TAccesoriuDebitare& part : parts)
         AdaugaRandAccesoriuDebitare(asOrdered, part, group++);
@@ -277,6 +281,7 @@ void TAccessoryPieces::AdaugaRandAccesoriuDebitare(const TAccesoriu& whole,
         inner.X = part.Lung;
         inner.Cantitate = part.NrBuc;
         inner.Culoare = part.Culoare;
+        inner.LivrarePeFer = part.LivrarePeFer;
         AdaugaArticoleDebitatDinAccExp(inner);
     }
 }

@@ -106,28 +106,28 @@ bool AdaugaProfileAdausToc(TCutListRun& run, TProfileSupLatura& list, int index,
     TProfil& profile = DG.Profil = bar->FProfil;
     DG.swInversareProfilIntExt = DG.FerUsa && run.AplicaInversareProfil(profile, nullptr);
 
+    TProfileLinks place = PlaceOfAddition(list, index);
     TPiesaDebitare piece = run.NewPiece();
     piece.SetProfile(profile, run.CodCuloare(profile));
     piece.CodUnicElement = profile.CodUnicElement;
     piece.Sertare = DrawersOfAddition(run, WindowOrFirstOf(DG.FerUsa, panel));
     piece.Dim = SizeOfAddition(run, list, index);
     if (side.NuAreBolta())
-        piece.Otel = run.CoduriOtelProfil(
-            profile, {.Lung = piece.Dim.LungPTotal, .Pos = side.PozitieProfil(), .Latura = &side});
+        piece.Otel = run.CoduriOtelProfil(profile, PlaceOfSteel(place, piece.Dim.LungPTotal));
 
     // A kind of extension stands for the profiles of its list, and is only ever offered.
     const bool isListed = profile.TipProfilConsDeb != u"TipAdausToc" ||
                           (!run.IsForCutting() && run.Tab.cdsProfile->FindField("ExOfertare"));
     const bool hasRow = isListed && AdaugaRandDimDebGen(run, piece, profile, details);
     int& freeId = bar->FProfil.IDUnicProfilFunctiiLiber = bar->FProfil.IDUnicProfilFunctii;
+    place.Profil = profile;
+    place.Panou = panel;
     return AdaugaProfileDinFunctii(run, {.Profil = profile,
                                          .IDUnicProfilLiber = freeId,
                                          .Dim = piece.Dim,
+                                         .Otel = piece.Otel,
                                          .Date = details,
                                          .Sertare = piece.Sertare,
-                                         .Pozitie = side.PozitieProfil(),
-                                         .Latura = &side,
-                                         .PrSupLat = bar,
-                                         .Panou = panel}) ||
+                                         .Place = std::move(place)}) ||
            hasRow;
 }

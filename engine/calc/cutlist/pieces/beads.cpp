@@ -275,7 +275,7 @@ void TBeadsOfSide::WriteArticle(TArticle& article, int ordine, int idUnicProfil)
     TPiesaDebitare& piece = article.Piece;
     piece.Ordine = ordine;
     piece.TipProfil = ordine == odBagheta ? "Bagheta" : "PrSupBagheta";
-    piece.IDUnicProfil = idUnicProfil;
+    piece.IDUnicProfil = FDetails.IDUnicProfilInConsum = idUnicProfil;
     piece.NrRama = NrRamaInListaRame(*FOpening.RamaInCareEste());
     piece.Sertare = FDrawers;
     piece.Dim.HBoltaCerc = FSide.HBoltaC(cp0);
@@ -301,13 +301,14 @@ void TBeadsOfSide::WriteBead(const QString& code, double length, TBeadJoint join
     AdaugaProfileDinFunctii(FRun, {.Profil = carrier,
                                    .IDUnicProfilLiber = own ? own->IDUnicProfilFunctiiLiber : noIds,
                                    .Dim = bead.Piece.Dim,
+                                   .Otel = bead.Piece.Otel,
                                    .Date = FDetails,
                                    .Sertare = FDrawers,
-                                   .Pozitie = FSide.PozObligatorieProfil(),
-                                   .Latura = &FSide,
-                                   .Ochi = &FOpening,
-                                   .Panou = FWindow.FParintePanou,
-                                   .Source = &bead.Profil});
+                                   .Place = {.Ochi = &FOpening,
+                                             .Panou = FWindow.FParintePanou,
+                                             .Pozitie = FSide.PozObligatorieProfil(),
+                                             .Profil = bead.Profil,
+                                             .Latura = &FSide}});
 }
 
 /// Its inner edge lies on that of the light.

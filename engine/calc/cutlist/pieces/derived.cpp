@@ -1,4 +1,6 @@
 #include "engine/calc/cutlist/pieces/walk.h"
+#include "engine/functions/installation.h"
+#include "engine/functions/profiles/steel.h"
 #include "engine/model/frames/frame_queries.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/panels/panel.h"
@@ -9,7 +11,7 @@
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
 
-#include <QScopeGuard>
+#include <QScopedValueRollback>
 
 // The profiles that the catalogue's link lists ask for.
 
@@ -63,8 +65,9 @@ class TDerivedProfiles {
 public:
     TDerivedProfiles(TCutListRun& run, const TBaseBar& base) : FRun(run), FBase(base) {}
 
-    bool WriteListOf(const TProfil& parent, const TDimensiuni_DimDebGen& parentSize,
-                     const QString& parentDXF);
+    /// `list` is what the parent's link list gives.
+    bool Write(const TArrayOfTProfilLung& list, const TProfil& parent,
+               const TDimensiuni_DimDebGen& parentSize, const QString& parentDXF);
 
 private:
     TDate_DimDebGen Details(const TProfilLung& derived, const TProfil& parent,
@@ -84,42 +87,49 @@ QString KeyOfProfile(const TProfil& profile) {
     return profile.Cod + '\n' + profile.Varianta;
 }
 
-bool TDerivedProfiles::WriteListOf(const TProfil& parent, const TDimensiuni_DimDebGen& parentSize,
-                                   const QString& parentDXF) {
-    if (!FRun.LocateProfile(parent))
-        return false;
-    const TBazaDateCDS& tables = FRun.Tab;
-    TArrayOfTProfilLung list =
-        FRun.Engine.Legaturi().ProfileDinMLPerML({.TableFunctii = tables.cdsProfile,
-                                                  .TableArticole = tables.cdsProfile,
-                                                  .TablePret = tables.cdsProfilePreturi,
-                                                  .TableCulori = tables.cdsCulori,
-                                                  .Latura = FBase.Latura,
-                                                  .ImpartLat = FBase.ImpartLat,
-                                                  .PrLegatura = FBase.PrLegatura,
-                                                  .PrSupLat = FBase.PrSupLat,
-                                                  .Profil = parent,
-                                                  .LegT1 = FRun.DG.LegT1,
-                                                  .Lung = parentSize.LungP,
-                                                  .NrBuc = double(FRun.DG.NrBuc),
-                                                  .Pozitie = FBase.Pozitie,
-                                                  .Panou = FBase.Panou,
-                                                  .Fer = FRun.DG.FerUsa,
-                                                  .Ochi = FBase.Ochi,
-                                                  .Nod = FRun.DG.Nod});
+/// The bars that the base's link list gives, for the same place as in the consumption.
+TArrayOfTProfilLung ListOfBase(TCutListRun& run, const TBaseBar& base) {
+    TProfileLinks bar = base.Place;
+    if (!run.LocateProfile(bar.Profil))
+        return {};
+    const TBazaDateCDS& tables = run.Tab;
+    const TDataSet& row = *tables.cdsProfile;
+    bar.Table = tables.cdsProfile;
+    bar.TablePreturi = tables.cdsProfilePreturi;
+    bar.TableCulori = tables.cdsCulori;
+    bar.Lungime = base.Dim.LungP;
+    bar.LungimeO = base.Otel.empty() ? 0 : LungimeOtelDupaPasArmatura(row, base.Dim.LungO);
+    if (bar.LungimeO <= 0)
+        bar.LungimeO = LengthForSteel(row, bar.Profil, base.Dim.LungPInitial);
+    bar.NrBuc = run.DG.NrBuc;
+    bar.CodApelant = bar.Profil.Cod;
+    bar.swAreArmaturiOptionale = !CitesteCampString(row, "Armaturi").trimmed().isEmpty();
+
+    TLegaturi& links = run.Engine.Legaturi();
+    const QString list = LinkListOfBar(row, bar, run.DG.Nod);
+    const TLinkCaller caller{.Apelant = bar.Profil.Cod + ", " + bar.Profil.CulBaza.CategorieCuloare,
+                             .Nod = run.DG.Nod};
+    const QScopedValueRollback delivery(links.swLivrarePeFer, bar.LivrarePeFer);
+    return links.ProfileDinMLPerML([&] { links.PrelucreazaLegaturiProfile(list, caller, bar); },
+                                   bar.Profil, run.DG.LegT1);
+}
+
+bool TDerivedProfiles::Write(const TArrayOfTProfilLung& list, const TProfil& parent,
+                             const TDimensiuni_DimDebGen& parentSize, const QString& parentDXF) {
     bool hasRows = false;
     FAncestors << KeyOfProfile(parent);
-    for (TProfilLung& derived : list) {
+    for (const TProfilLung& derived : list) {
         if (!RO_ProfilPtDebitare(derived.Profil.TipProfil) || !FRun.LocateProfile(derived.Profil))
             continue;
         TDate_DimDebGen details = Details(derived, parent, parentDXF);
         TPiesaDebitare piece = Piece(derived, parent, details.FunctiiDXF);
         piece.Dim = Size(derived, parentSize, details);
-        hasRows |= AdaugaRandDimDebGen(FRun, piece, derived.Profil, details).has_value();
+        TProfil profile = derived.Profil;
+        hasRows |= AdaugaRandDimDebGen(FRun, piece, profile, details).has_value();
         if (FAncestors.contains(KeyOfProfile(derived.Profil)))
             FRun.Report(FRun.RS.rsXApelRecursiv, {derived.Profil.Cod});
         else
-            hasRows |= WriteListOf(derived.Profil, piece.Dim, details.FunctiiDXF);
+            hasRows |= Write(derived.Derivate, profile, piece.Dim, details.FunctiiDXF);
     }
     FAncestors.removeLast();
     return hasRows;
@@ -127,13 +137,14 @@ bool TDerivedProfiles::WriteListOf(const TProfil& parent, const TDimensiuni_DimD
 
 TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived, const TProfil& parent,
                                           const QString& parentDXF) const {
-    TDate_DimDebGen details = DetailsOfDerived(FRun, derived, FBase.Ochi, FBase.Panou);
+    TDate_DimDebGen details = DetailsOfDerived(FRun, derived, FBase.Place.Ochi, FBase.Place.Panou);
     details.TabelOrigine = FRun.Tab.cdsProfile;
     details.LivrarePeFer = FBase.Date.LivrarePeFer;
-    details.NrProfilInCadru = PozitieProfilCaNumar(FBase.Pozitie);
+    details.NrProfilInCadru = PozitieProfilCaNumar(FBase.Place.Pozitie);
     details.PozProfilSimpluRO = FBase.Date.PozProfilSimpluRO;
     details.PozObligProfilOV = Direction();
     details.IDUnicProfilBaza = FBase.Profil.IDUnicProfil;
+    details.IDUnicProfilInConsum = FBase.Date.IDUnicProfilInConsum;
     details.LungProfilBaza = FBase.Dim.LungP;
     if (!parentDXF.isEmpty())
         details.FunctiiDXF = derived.FunctieDXF + '|' + parentDXF;
@@ -148,10 +159,11 @@ TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived, const TPro
 }
 
 QString TDerivedProfiles::Direction() const {
-    const bool isUpright = FBase.Pozitie == ppSt || FBase.Pozitie == ppDr;
-    return PozitieProfilOVRO(FBase.Latura       ? FBase.Latura->PozObligatorieProfilOV()
-                             : FBase.ImpartLat  ? FBase.ImpartLat->PozitieProfilOV()
-                             : FBase.PrLegatura ? FBase.PrLegatura->FPozitie
+    const TProfileLinks& place = FBase.Place;
+    const bool isUpright = place.Pozitie == ppSt || place.Pozitie == ppDr;
+    return PozitieProfilOVRO(place.Latura       ? place.Latura->PozObligatorieProfilOV()
+                             : place.ImpartLat  ? place.ImpartLat->PozitieProfilOV()
+                             : place.PrLegatura ? place.PrLegatura->FPozitie
                              : isUpright        ? ppVERTICAL
                                                 : ppORIZONTAL);
 }
@@ -195,10 +207,8 @@ TPiesaDebitare TDerivedProfiles::Piece(const TProfilLung& derived, const TProfil
     piece.SetJoints(DG.Profil);
     piece.swCuloarePlacare = derived.swCuloarePlacare;
     piece.Cantitate = derived.NrBuc;
-    piece.Otel = FRun.CoduriOtelProfil(
-        derived.Profil,
-        {.Lung = derived.Lungime, .Ochi = FBase.Ochi, .Pos = FBase.Pozitie, .Latura = FBase.Latura},
-        functiiDXF);
+    piece.Otel = FRun.CoduriOtelProfil(derived.Profil, PlaceOfSteel(FBase.Place, derived.Lungime),
+                                       functiiDXF);
     piece.Sertare = FBase.Sertare;
     piece.SertareCercevele = DG.ID_Sertare_Cercevele;
     piece.SertareBagheta = DG.ID_Sertare_Bagheta;
@@ -227,12 +237,12 @@ void WritePlainList(TCutListRun& run, const TArrayOfTProfilLung& list, const TOc
 } // namespace
 
 bool AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base) {
-    return TDerivedProfiles(run, base).WriteListOf(base.Source ? *base.Source : base.Profil,
-                                                   base.Dim, base.Date.FunctiiDXF);
+    return TDerivedProfiles(run, base).Write(ListOfBase(run, base), base.Place.Profil, base.Dim,
+                                             base.Date.FunctiiDXF);
 }
 
 QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TProfil& own,
-                               TDate_DimDebGen& details, const TLocProfil& place) {
+                               TDate_DimDebGen& details, TProfileLinks place) {
     TDateGenerale_DimDebGen& DG = run.DG;
     DG.LungPrOrigBaza = piece.Dim.LungP;
     // A kind of mullion stands for the profiles of its list; only its steel is cut.
@@ -245,16 +255,15 @@ QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TP
 
     DG.Profil.CodDinFunctii.clear();
     own.IDUnicProfilFunctiiLiber = own.IDUnicProfilFunctii;
+    place.Profil = DG.Profil;
+    place.Panou = DG.FerUsa->FParintePanou;
     AdaugaProfileDinFunctii(run, {.Profil = DG.Profil,
                                   .IDUnicProfilLiber = own.IDUnicProfilFunctiiLiber,
                                   .Dim = piece.Dim,
+                                  .Otel = piece.Otel,
                                   .Date = details,
                                   .Sertare = piece.Sertare,
-                                  .Pozitie = place.Pos,
-                                  .Latura = place.Latura,
-                                  .ImpartLat = place.ImpartLat,
-                                  .Ochi = place.Ochi,
-                                  .Panou = DG.FerUsa->FParintePanou});
+                                  .Place = std::move(place)});
     own.CodDinFunctii = DG.Profil.CodDinFunctii;
     DG.LungPrOrigBaza = 0;
     DG.LegT1.clear();
@@ -267,6 +276,8 @@ TDimensiuni_DimDebGen AdaugaProfilDerivat(TCutListRun& run, const TProfilLung& d
     const TDateGenerale_DimDebGen& DG = run.DG;
     TDate_DimDebGen details = DetailsOfDerived(run, derived, from.Ochi, from.Panou);
     details.LungProfilBaza = from.Parent.LungP;
+    if (from.Ochi)
+        details.NrTermopanInConsum = NrUmplutura(*DG.FerUsa, *from.Ochi);
     TDimensiuni_DimDebGen size = PlainSizeOf(derived, from.Parent);
     size.C_OtelA = size.C_OtelB = DG.Profil.C_Otel;
     details.LungSiUnghiIdenticeCuProfilBaza =
@@ -308,24 +319,24 @@ void AdaugaMontaj(TCutListRun& run, TObjComanda& item) {
     DG.PozProfil = DG.PozProfilSimplu = {};
     DG.swInversareProfilIntExt = false;
     run.Tab.SeteazaSerie(item.FSerieProfile);
-    if (!FindRow(run.Tab.cdsMontaj, "TipMontaj", {item.TipMontaj()}))
-        return;
 
     auto* panel = dynamic_cast<TPanou*>(&item);
+    TDataSet& kinds = *run.Tab.cdsMontaj;
+    const QString kind = item.TipMontaj();
+    const auto list = ListOfInstallation(kinds, kind, panel);
+    if (!list ||
+        !(panel ? TipMontajCuManopera(run.RS, kinds, kind) : !EsteFaraMontaj(run.RS, kind)))
+        return;
+    TLegaturi& links = run.Engine.Legaturi();
+    const TLinkCaller caller{.Apelant = kind, .Nod = DG.Nod};
+    const TMountingLinks mounting{run.Tab.cdsArticoleMontaj};
     const auto scan = [&] {
-        TLegaturi& links = run.Engine.Legaturi();
-        bool& ofThisKind = panel ? links.FunctiiMontajPanou : links.FunctiiMontajFereastra;
-        ofThisKind = true;
-        const auto putBack = qScopeGuard([&] { ofThisKind = false; });
-        return links.ProfileDinMLPerML({.TableFunctii = run.Tab.cdsMontaj,
-                                        .TableArticole = run.Tab.cdsArticoleMontaj,
-                                        .TablePret = run.Tab.cdsArticoleMontaj,
-                                        .NrBuc = double(DG.NrBuc),
-                                        .Panou = panel,
-                                        .Fer = DG.FerUsa,
-                                        .Nod = DG.Nod});
+        if (panel)
+            links.PrelucreazaLegaturiMontajPanou(list->Links, caller, mounting, *panel);
+        else
+            links.PrelucreazaLegaturiMontajFer(list->Links, caller, mounting, *DG.FerUsa);
     };
-    WritePlainList(run, scan(), nullptr, panel);
+    WritePlainList(run, links.ProfileDinMLPerML(scan), nullptr, panel);
 }
 
 void AdaugaUmpluturaOchi(TCutListRun& run, TOchi& opening) {
@@ -337,17 +348,12 @@ void AdaugaUmpluturaOchi(TCutListRun& run, TOchi& opening) {
     TZDClientDataSet* fillings = run.Tab.cdsTipuriUmplutura;
     if (!FindRow(fillings, "Denumire", {opening.DenTermopan()}))
         return;
-    TPanou* panel = DG.FerUsa->FParintePanou;
-    WritePlainList(run,
-                   run.Engine.Legaturi().ProfileDinMLPerML({.TableFunctii = fillings,
-                                                            .TableArticole = fillings,
-                                                            .TablePret = fillings,
-                                                            .NrBuc = double(DG.NrBuc),
-                                                            .GlassWidth = opening.GlassWidth(),
-                                                            .GlassHeight = opening.GlassHeight(),
-                                                            .Panou = panel,
-                                                            .Fer = DG.FerUsa,
-                                                            .Ochi = &opening,
-                                                            .Nod = DG.Nod}),
-                   &opening, panel);
+    TLegaturi& links = run.Engine.Legaturi();
+    const QString list = CitesteCampString(*fillings, "Functii");
+    const TLinkCaller caller{.Apelant = opening.DenTermopan(), .Nod = DG.Nod};
+    const TGlassLinks glass{run.Tab.cdsUmpluturi, &opening, double(DG.NrBuc), double(DG.NrBuc),
+                            CitesteCampString(*fillings, "Cod_Mag")};
+    WritePlainList(
+        run, links.ProfileDinMLPerML([&] { links.PrelucreazaLegaturiGeam(list, caller, glass); }),
+        &opening, DG.FerUsa->FParintePanou);
 }

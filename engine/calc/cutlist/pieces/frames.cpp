@@ -106,11 +106,6 @@ TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side
     return size;
 }
 
-TLocProfil PlaceOfSide(const TCutListRun& run, TLatura& side) {
-    return {
-        .Lung = side.Length(), .Ochi = run.DG.Ochi, .Pos = side.PozitieProfil(), .Latura = &side};
-}
-
 /// An arch has none.
 void AddSteelOfSide(const TCutListRun& run, TLatura& side, TPiesaDebitare& piece) {
     if (side.AreBolta())
@@ -124,7 +119,7 @@ void AddSteelOfSide(const TCutListRun& run, TLatura& side, TPiesaDebitare& piece
     size.C_OtelB = setBack(profile.CotaOtelDr(), profile.UnghiIntregDr, size.UnghiB);
     size.LungO =
         size.LungPInitial - size.C_DifA_Buza - size.C_DifB_Buza - size.C_OtelA - size.C_OtelB;
-    piece.Otel = run.CoduriOtelProfil(profile, PlaceOfSide(run, side));
+    piece.Otel = run.CoduriOtelProfil(profile, PlaceOfSteel(PlaceOfSide(side), side.Length()));
 }
 
 /// What the sides of all frames have. The side's profile is the one in hand, and its name is set.
@@ -243,7 +238,7 @@ void BeginFrame(TCutListRun& run, const TRama& frame, TDate_DimDebGen& details) 
 void WriteSide(TCutListRun& run, const TPiesaDebitare& piece, TLatura& side,
                TDate_DimDebGen& details, TRamaDeSudat& welded) {
     const QString machineCode =
-        AdaugaProfilCuDerivate(run, piece, side.FProfil, details, PlaceOfSide(run, side));
+        AdaugaProfilCuDerivate(run, piece, side.FProfil, details, PlaceOfSide(side));
     if (&side == side.FParinteFormaN->LaturaSt())
         welded.CodMasina = machineCode;
 }
@@ -280,8 +275,10 @@ void AdaugaLacrimar(TCutListRun& run, TRama& sash, TDate_DimDebGen details) {
     piece.SetProfile(profile, run.CodCuloare(profile));
     piece.Dim = TDimensiuni_DimDebGen::Plain(length, profile.C_Total);
     piece.Sertare = DrawersOfSash(DG);
-    AdaugaProfilCuDerivate(run, piece, sash.FProfilLacrimar, details,
-                           {.Ochi = DG.Ochi, .Pos = ppJos});
+    TProfileLinks place = PlaceOfDripBar(sash);
+    if (run.LocateProfile(profile))
+        place.LivrarePeFer = CitesteCampBoolean(*run.Tab.cdsProfile, "LivrarePeFer");
+    AdaugaProfilCuDerivate(run, piece, sash.FProfilLacrimar, details, std::move(place));
 }
 
 } // namespace

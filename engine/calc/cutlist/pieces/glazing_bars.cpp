@@ -59,7 +59,8 @@ public:
 private:
     void AdaugaSpros(const TSpros& bar, const TBarFace& face);
     void AdaugaBucataSpros(const QString& code, double length, const TBarFace& face);
-    void AdaugaProfileDinSpros(const TProfil& parent, const TSimpleDerivation& from);
+    TArrayOfTProfilLung ListOfBar(double length);
+    void AdaugaProfileDinSpros(const TArrayOfTProfilLung& list, const TSimpleDerivation& from);
     bool GoToArticle(const QString& code, const QString& category) const;
 
     TCutListRun& FRun;
@@ -130,31 +131,30 @@ void TGlazingBarPieces::AdaugaBucataSpros(const QString& code, double length,
     GoToArticle(face.Cod, piece.CatCuloare);
     if (!CitesteCampBoolean(FArticles, "ExDebitare", true))
         AdaugaRandDimDebGen(FRun, piece, FRun.DG.Profil, FDetails);
-    AdaugaProfileDinSpros(FRun.DG.Profil, {.TipProfil = "Spros",
-                                           .Cantitate = face.Cantitate,
-                                           .Parent = piece.Dim,
-                                           .Base = piece.Dim,
-                                           .Ochi = &FOpening});
+    AdaugaProfileDinSpros(ListOfBar(length), {.TipProfil = "Spros",
+                                              .Cantitate = face.Cantitate,
+                                              .Parent = piece.Dim,
+                                              .Base = piece.Dim,
+                                              .Ochi = &FOpening});
 }
 
-/// Those of the list of the articles' current row, and theirs in turn.
-void TGlazingBarPieces::AdaugaProfileDinSpros(const TProfil& parent, const TSimpleDerivation& from) {
+/// What the link list of the articles' current row gives.
+TArrayOfTProfilLung TGlazingBarPieces::ListOfBar(double length) {
     const TDateGenerale_DimDebGen& DG = FRun.DG;
-    FAncestors << CitesteCampString(FArticles, "Cod_Mag");
-    const TArrayOfTProfilLung list =
-        FRun.Engine.Legaturi().ProfileDinMLPerML({.TableFunctii = &FArticles,
-                                                  .TableArticole = &FArticles,
-                                                  .TablePret = &FArticles,
-                                                  .TableCulori = &FColours,
-                                                  .Profil = parent,
-                                                  .Lung = from.Parent.LungP,
-                                                  .NrBuc = double(DG.NrBuc),
-                                                  .GlassWidth = FOpening.GlassWidth(),
-                                                  .GlassHeight = FOpening.GlassHeight(),
-                                                  .Panou = DG.FerUsa->FParintePanou,
-                                                  .Fer = DG.FerUsa,
-                                                  .Ochi = &FOpening,
-                                                  .Nod = DG.Nod});
+    const TProfil& profile = DG.Profil;
+    TLegaturi& links = FRun.Engine.Legaturi();
+    const QString list = CitesteCampString(FArticles, "Functii");
+    const TLinkCaller caller{.Apelant = profile.Cod + ", " + profile.CulBaza.CategorieCuloare,
+                             .Nod = DG.Nod};
+    const TGlazingBarLinks bars{&FArticles, &FColours,        &FOpening,        profile,
+                                length,     double(DG.NrBuc), double(DG.NrBuc), profile.Cod};
+    FAncestors = {CitesteCampString(FArticles, "Cod_Mag")};
+    return links.ProfileDinMLPerML([&] { links.PrelucreazaLegaturiSprosuri(list, caller, bars); },
+                                   profile);
+}
+
+void TGlazingBarPieces::AdaugaProfileDinSpros(const TArrayOfTProfilLung& list,
+                                              const TSimpleDerivation& from) {
     for (const TProfilLung& derived : list) {
         const TProfil& profile = derived.Profil;
         if (!RO_ProfilPtDebitare(profile.TipProfil))
@@ -164,12 +164,14 @@ void TGlazingBarPieces::AdaugaProfileDinSpros(const TProfil& parent, const TSimp
         next.Parent = AdaugaProfilDerivat(FRun, derived, next);
         if (profile.Cod == FAncestors.last())
             continue;
-        if (FAncestors.contains(profile.Cod))
+        if (FAncestors.contains(profile.Cod)) {
             FRun.Report(FRun.RS.rsXApelRecursiv, {profile.Cod});
-        else if (GoToArticle(profile.Cod, profile.CulBaza.CategorieCuloare))
-            AdaugaProfileDinSpros(profile, next);
+            continue;
+        }
+        FAncestors << profile.Cod;
+        AdaugaProfileDinSpros(derived.Derivate, next);
+        FAncestors.removeLast();
     }
-    FAncestors.removeLast();
 }
 
 bool TGlazingBarPieces::GoToArticle(const QString& code, const QString& category) const {
@@ -185,7 +187,7 @@ void AdaugaSprosuriOchi(TCutListRun& run, TOchi& opening, TDate_DimDebGen detail
     details.EsteDreptunghi = opening.FormaEsteDreptunghi();
     details.ToateLaturileAuAcelasiPr = false;
     details.ObsOchiuri.clear();
-    details.NrTermopanSpros = NrUmplutura(*run.DG.FerUsa, opening);
+    details.NrTermopanSpros = details.NrTermopanInConsum = NrUmplutura(*run.DG.FerUsa, opening);
 
     const TSprosuri& bars = *opening.FSprosuri;
     TGlazingBarPieces pieces(run, opening, std::move(details));

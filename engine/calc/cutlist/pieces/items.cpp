@@ -1,6 +1,7 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/calc/cutlist/rows/row_columns.h"
 #include "engine/core/report_definitions.h"
+#include "engine/functions/installation.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/side_additions.h"
@@ -50,6 +51,8 @@ TDate_DimDebGen PlaceCoupling(TCutListRun& run, const TProfilLegatura& coupling)
 void AdaugaProfilLegatura(TCutListRun& run, TProfilLegatura& coupling) {
     TPanou& panel = *coupling.FParintePanou;
     const TMessageScope messages(run, NameInMessages(panel));
+    if (run.SeteazaSerieCatalog(panel.FSerieProfile))
+        TellInstallation(run, panel);
     run.SeteazaSerieCatalog(coupling.FProfil.Serie);
     DescribeItem(run, panel);
     TDate_DimDebGen details = PlaceCoupling(run, coupling);
@@ -59,8 +62,9 @@ void AdaugaProfilLegatura(TCutListRun& run, TProfilLegatura& coupling) {
     size.LungO = coupling.FLungime - 2 * profile.C_Otel;
     const TSertarePiesa drawers{.ID_Sertar = run.DG.ID_FerUsa, .ID_FerUsa = run.DG.ID_FerUsa};
 
+    TProfileLinks place = PlaceOfCoupling(coupling);
     TPiesaDebitare piece = run.NewPiece();
-    piece.Otel = run.CoduriOtelProfil(profile, {.Lung = coupling.FLungime});
+    piece.Otel = run.CoduriOtelProfil(profile, PlaceOfSteel(place, coupling.FLungime));
     piece.SetProfile(profile, run.CodCuloare(profile));
     piece.Excluderi = run.IsForCutting() || run.Tab.cdsProfile->FindField("ExOfertare");
     piece.CodUnicElement = profile.CodUnicElement;
@@ -74,13 +78,14 @@ void AdaugaProfilLegatura(TCutListRun& run, TProfilLegatura& coupling) {
         AdaugaRandDimDebGen(run, piece, profile, details);
 
     int& freeId = coupling.FProfil.IDUnicProfilFunctiiLiber = coupling.FProfil.IDUnicProfilFunctii;
+    place.Profil = profile;
     AdaugaProfileDinFunctii(run, {.Profil = profile,
                                   .IDUnicProfilLiber = freeId,
                                   .Dim = size,
+                                  .Otel = piece.Otel,
                                   .Date = details,
                                   .Sertare = drawers,
-                                  .PrLegatura = &coupling,
-                                  .Panou = &panel});
+                                  .Place = std::move(place)});
 }
 
 void AdaugaProfilSupPanou(TCutListRun& run, const TPrSupPanou& added) {
@@ -89,6 +94,7 @@ void AdaugaProfilSupPanou(TCutListRun& run, const TPrSupPanou& added) {
     const TLatura* side = panel.FN() ? panel.FN()->LaturaDupaNr(added.Profil->FNrLatura) : nullptr;
     if (!run.SeteazaSerieCatalog(panel.FSerieProfile) || !side || !side->FProfileSupLatura)
         return;
+    TellInstallation(run, panel);
     TProfileSupLatura& list = *side->FProfileSupLatura;
     const int index = list.IndexProfil(added.Profil);
     TDate_DimDebGen details{.FerDeCareApartine = list.FereastraDeCareAparinte(index),
@@ -173,6 +179,11 @@ void DescribeItem(TCutListRun& run, TObjComanda& item) {
     obj.CuloarePlcObs = item.FCuloarePlcObs;
     obj.Obs = item.FObservatii;
     obj.TipMontaj = item.TipMontaj();
+}
+
+void TellInstallation(const TCutListRun& run, const TObjComanda& item) {
+    run.Engine.Legaturi().swCuMontaj =
+        TipMontajCuManopera(run.RS, *run.Tab.cdsMontaj, item.TipMontaj());
 }
 
 QString NameInMessages(const TObjComanda& item) {

@@ -153,11 +153,7 @@ void AdaugaBandou(TCutListRun& run, const TBandouSort& mullion, TDate_DimDebGen&
         DG.PozProfil += '+' + run.RS.rsHandleInitial;
 
     const TMullionCut cut = CutOfMullion(run.Setari, line, *mullion.Ochi1());
-    TLocProfil place{.Lung = cut.LungPtOtel,
-                     .Ochi = mullion.Ochi,
-                     .Pos = PozitieProfilBandouSDSJ(*mullion.Ochi, mullion.IndexBnd),
-                     .ImpartLat = &line,
-                     .IndexBnd = mullion.IndexBnd};
+    const TProfileLinks place = PlaceOfMullion(mullion);
     TPiesaDebitare piece = run.NewPiece();
     piece.SetProfile(DG.Profil, run.CodCuloare(DG.Profil));
     piece.SetJoints(DG.Profil);
@@ -169,14 +165,13 @@ void AdaugaBandou(TCutListRun& run, const TBandouSort& mullion, TDate_DimDebGen&
     if (line.AreBolta()) // no steel is bent
         piece.Dim.LungO = piece.Dim.C_OtelA = piece.Dim.C_OtelB = 0;
     else
-        piece.Otel = run.CoduriOtelProfil(DG.Profil, place);
+        piece.Otel = run.CoduriOtelProfil(DG.Profil, PlaceOfSteel(place, cut.LungPtOtel));
     if (!cut.Angles.UnghiuriSt) {
         piece.Dim.SwapEnds();
         std::swap(piece.ImbinareA, piece.ImbinareB);
     }
 
     FindFixingPoints(DG, mullion, cut);
-    place.Latura = Latura1(mullion);
     details.LungBandouFrezat = cut.LungBandouFrezat;
     AdaugaProfilCuDerivate(run, piece, line.Profil, details, place);
     details.LungBandouFrezat = 0;

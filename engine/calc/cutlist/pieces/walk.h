@@ -2,6 +2,7 @@
 
 #include "engine/calc/cutlist/rows/row_writer.h"
 #include "engine/model/sides/side_cutting.h"
+#include "engine/rules/links/bar_places.h"
 
 // The steps of the walk over an order. Each writes its pieces through the row writer. Where one
 // takes `details`, they are those that the pieces of the current item share.
@@ -14,6 +15,8 @@ void AdaugaComanda(TCutListRun& run, TComandaCFU& order, const TElementeComenzi&
 /// first window.
 void DescribeItem(TCutListRun& run, TObjComanda& item);
 QString NameInMessages(const TObjComanda& item);
+/// Tells the link rules whether an item is installed. Its series is open.
+void TellInstallation(const TCutListRun& run, const TObjComanda& item);
 void AdaugaFereastra(TCutListRun& run, TFereastraUsa& window);
 /// That of a panel's first window.
 TFereastraUsa* WindowOrFirstOf(TFereastraUsa* window, const TPanou* panel);
@@ -46,23 +49,17 @@ struct TBaseBar {
     TProfil& Profil;        ///< learns under which code it is cut, if not under its own
     int& IDUnicProfilLiber; ///< the next identifier for those profiles
     const TDimensiuni_DimDebGen& Dim;
+    const TArrayOfTCodOtelDXF& Otel;
     const TDate_DimDebGen& Date;
     TSertarePiesa Sertare;
-    TPozitieProfilSDSJ Pozitie = ppNu;
-    TLatura* Latura = nullptr;
-    TImpartLat* ImpartLat = nullptr;
-    TProfilLegatura* PrLegatura = nullptr;
-    const TProfilSupLatura* PrSupLat = nullptr;
-    TOchi* Ochi = nullptr;
-    TPanou* Panou = nullptr;
-    const TProfil* Source = nullptr; ///< whose list it is, if not the bar's: a bead
+    TProfileLinks Place; ///< with the profile whose list it is: the bar's, or that of a bead on it
 };
 /// Those profiles, and theirs in turn. False when there is no row.
 bool AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base);
 /// Writes the profile in hand, and then those of its list. `own` is its record in the model.
 /// Answers its machine code.
 QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TProfil& own,
-                               TDate_DimDebGen& details, const TLocProfil& place);
+                               TDate_DimDebGen& details, TProfileLinks place);
 
 /// A piece that the link list of an installation, a filling or a glazing bar asks for.
 struct TSimpleDerivation {

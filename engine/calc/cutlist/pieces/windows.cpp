@@ -180,8 +180,10 @@ void AdaugaFereastra(TCutListRun& run, TFereastraUsa& window) {
     const TMessageScope messages(run, NameInMessages(window) + "  (" +
                                           DoarFisierComanda(*DG.Comanda) + ')');
     DescribeWindow(run, window);
-    if (run.ShowsWindows())
+    if (run.ShowsWindows()) {
         TakeSeries(run, window);
+        TellInstallation(run, window);
+    }
     DG.swDescExt = window.AreDeschidereExtInToc();
     DG.swInversareProfileFereastraIntExt = ProfileInversateIntExt(window);
 

@@ -80,6 +80,10 @@ struct TDate_DimDebGen {
     double LungProfilBaza = 0;
     bool LungSiUnghiIdenticeCuProfilBaza = false;
 
+    // Under which number the consumption has it, unless under that of the base bar or its own
+    int IDUnicProfilInConsum = 0;
+    int NrTermopanInConsum = 0;
+
     // Glass
     int NrTermopanBagheta = 0;
     int NrTermopanSpros = 0;

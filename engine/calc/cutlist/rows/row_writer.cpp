@@ -23,14 +23,20 @@ constexpr int OrdineOfSteel = std::numeric_limits<int>::max();
 
 bool IsRemovedByHand(TComandaCFU& order, const TPendingPiece& pending) {
     const TPiesaDebitare& piece = pending.Piece;
-    const int base = pending.Date.IDUnicProfilBaza;
-    const QVariantList bar{piece.Obiect.PozObiect, base != 0 ? base : piece.IDUnicProfil,
-                           piece.Cod};
-    // Equal windows of a panel number their bars alike.
+    const TDate_DimDebGen& date = pending.Date;
+    const bool isOfGlass = date.NrTermopanInConsum > 0;
+    const int number = isOfGlass                       ? date.NrTermopanInConsum
+                       : date.IDUnicProfilInConsum > 0 ? date.IDUnicProfilInConsum
+                       : date.IDUnicProfilBaza != 0    ? date.IDUnicProfilBaza
+                                                       : piece.IDUnicProfil;
+    const QString columns =
+        QString("Pozitie;CodSimplu;") + (isOfGlass ? "NrTermopan" : "IDUnicProfil");
+    const QVariantList values{piece.Obiect.PozObiect, piece.Cod, number};
+    // Equal windows of a panel number their bars and panes alike.
     const auto isFound = [&] {
-        return FindRow(&order.FConsumElement, "Pozitie;IDUnicProfil;CodSimplu;PozitieFerUsa",
-                       bar + QVariantList{piece.Obiect.PozFerUsa}) ||
-               FindRow(&order.FConsumElement, "Pozitie;IDUnicProfil;CodSimplu", bar);
+        return FindRow(&order.FConsumElement, columns + ";PozitieFerUsa",
+                       values + QVariantList{piece.Obiect.PozFerUsa}) ||
+               FindRow(&order.FConsumElement, columns, values);
     };
     return order.FConsumulAFostModificat && isFound() &&
            order.FConsumElement.FieldByName("Cantitate").AsFloat() == 0;

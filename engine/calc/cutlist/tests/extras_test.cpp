@@ -5,8 +5,6 @@
 #include "engine/model/additions/side_additions.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/hardware-sets/table_walks.h"
-#include "foundation/cache/folder_cache.h"
-#include "foundation/data/structure.h"
 
 namespace {
 
@@ -51,13 +49,9 @@ TEST_F(CutList, CutsWhatAnInstallationAsksFor) {
 }
 
 TEST_F(CutList, CutsWhatAFillingAsksForInEachOfItsOpenings) {
-    const QString file = "TipuriUmplutura.cds";
-    TZDClientDataSet fillings;
-    Engine.DateCache().OpenTable(fillings, file);
-    AdaugaCampCDS(fillings, {"TipProfil", TFieldKind::WideString, 20});
-    Engine.DateCache().SaveTable(fillings);
-    AddRows(file, "Denumire: Slat\nCod_Mag: SLAT\nTipProfil: Spros\n");
-    ChangeRows(file, "Denumire = '4-16-4 LowE'", {{"Functii", "ProfilExp(SLAT, , 0.6, 3, , 45)"}});
+    AddRows("Umpluturi.cds", "Denumire: Slat\nCod_Mag: SLAT\nTip_Profil: Spros\n");
+    ChangeRows("TipuriUmplutura.cds", "Denumire = '4-16-4 LowE'",
+               {{"Functii", "ProfilExp(SLAT, , 0.6, 3, , 45)"}});
     AddGalleryWindow(*Order, "mullion-and-sash"); // two of them
     MakeList();
     EXPECT_EQ(Rows("Ordine = 15", "PozProfil NrRama CodP LungP UnghiA UnghiB NrBucati"),

@@ -269,6 +269,16 @@ TEST_F(BuiltInRules, ConnectMullionsByWhatTheirEndsMeet) {
                                {"LegaturaT2(A, 1, , , , , C, 3)", "A 2; C 6"},
                                {"MDebBnd1U(M01E, M01U)", "M01E 1.4; M01U 5"},
                                {"MFrezareBnd(M09, M09U, M11)", "M09 1.8; M09U 6"}});
+
+    TFereastraUsa& shaped =
+        AddWindow(*Order, {.Width = 900,
+                           .Height = 2100,
+                           .Outline = {{{0, 0}}, {{900, 400}}, {{900, 2100}}, {{0, 2100}}}});
+    const std::vector<TOchi*> rows = AddTransoms(RootOf(shaped), {800, 600});
+    for (TOchi* row : rows)
+        AddMullions(*row, {450});
+    Expect(Mullion(*rows[1]),
+           {{"LegaturaT(A, B, C, 1, 2, 3)", "B 8"}, {"LegaturaT2(A, 1, , , B, 2, C, 3)", "B 8"}});
 }
 
 TEST_F(BuiltInRules, CountLabour) {
@@ -294,15 +304,17 @@ TEST_F(BuiltInRules, CountLabour) {
 TEST_F(BuiltInRules, WeighWhatTheItemHasConsumedSoFar) {
     Change("G", {{"Gramaj", 500}});
     Script("procedure Weigh; begin WarnMsg := FloatToStr(Val.WindowWeightKg) end;");
-    const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
+    TFereastraUsa& window = Window("fixed");
+    window.FNrBucati = 2;
+    const TProfileLinks bar = Side(RootOf(window), ppSus);
     TDateList& tables = Engine.DateList();
     Links.cdsCnsPart = &tables.cdsConsumPart;
     Links.cdsCnsElmPart = &tables.cdsConsumElmPart;
     Links.sSubPozitie = "F000";
     Links.PrelucreazaLegaturiProfile("mlPerml(G, 0)\nMLObj(weight, M11)\nWeigh", Caller(), bar);
-    // 2 m weigh 1 kg, which counts for each of the two pieces with 4 minutes.
+    // The two windows weigh 1 kg, at 4 minutes a kilogram.
     EXPECT_EQ(Column({"Cod_Mag", "Cantitate"}, &tables.cdsConsumPart),
-              QStringList({"G 2", "M11 8"}));
+              QStringList({"G 2", "M11 4"}));
     ASSERT_EQ(Node.Count(), 1);
     EXPECT_EQ(Node.Child(0)->Text(), "1");
 }
@@ -331,7 +343,8 @@ TEST_F(BuiltInRules, BuildAnAccessoryFromItsParts) {
     EXPECT_EQ(Outcome(), "GLE.CAP 4; GLE.P180 2.7");
 
     const TArrayOfTAccesoriuDebitare pieces = Links.ArticoleDeDebitatDinAccExp(
-        {Tab.cdsAccesorii, Tab.cdsAccesorii, Tab.cdsAccesoriiComp, nullptr, nullptr, 0, &sill});
+        Links.FunctiiArticol(*Tab.cdsAccesorii), Caller(),
+        {.Table = Tab.cdsAccesorii, .Table2 = Tab.cdsAccesoriiComp, .PAcc = &sill});
     ASSERT_EQ(pieces.size(), 1u);
     EXPECT_EQ(std::tuple(pieces[0].Cod, pieces[0].Lung, pieces[0].NrBuc, pieces[0].U1),
               std::tuple("GLE.P180", 1250, 1, 90));

@@ -24,12 +24,14 @@ protected:
 
 TEST_F(LinkScans, FindTheBarsThatARunAdds) {
     const std::vector<TProfileLinks> bars = StraightBars();
-    for (const char* list : {"mlPerml(G, 20.5, SusSt)", "mlPermlCul(K, 10)",
-                             "mlPermlAlb(K, 10, Jos)", "mlPermlPrCompensare(G)",
-                             "ProfilExp(K, Anthracite, IntL/1000, 2)", "ifCCV_LmC(B70.201, K, 2)",
-                             "ifCCV_LmCActiv(B70.205, G, 2)", "ifCCV_LmCInactiv(B70.201, G, 2)",
-                             "ifCCV_LmC2(X, B70.201, G, 2)", "ifCCV_LmC4(X, Y, Z, B70.205, G, 2)",
-                             "ifCcvCFSiRama(K, 5, 12, parent)", "IfPrag(mlPerml, G, 0)"}) {
+    for (const char* list :
+         {"mlPerml(G, 20.5, SusSt)", "mlPermlCul(K, 10)", "mlPermlAlb(K, 10, Jos)",
+          "mlPermlPrCompensare(G)", "ProfilExp(K, Anthracite, IntL/1000, 2)",
+          "ifCCV_LmC(B70.201, K, 2)", "ifCCV_LmCActiv(B70.205, G, 2)",
+          "ifCCV_LmCInactiv(B70.201, G, 2)", "ifCCV_LmC2(X, B70.201, G, 2)",
+          "ifCCV_LmC4(X, Y, Z, B70.205, G, 2)", "ifCcvCFSiRama(K, 5, 12, parent)",
+          "IfPrag(mlPerml, G, 0)", "mlPerml(G, C_OTEL)", "IfSalesAreas(Int, mlPerml, G, 0)",
+          "IfCcv(B70.201;B70.205, IfNotStulp, mlPerml, G, 0)", "+ifCCV(B70.205)\nmlPerml(G, 0)"}) {
         int found = 0;
         for (const TProfileLinks& bar : bars) {
             QMap<QString, double> metres;
@@ -91,14 +93,13 @@ TEST_F(LinkScans, OfWhatHasNoProfileLeaveTheSeriesOpen) {
 TEST_F(LinkScans, FindWhatAGlazingBarBringsWithIt) {
     Engine.AddRows("SprosuriInterioareProfile.cds", R"(
 Tip_Profil: SprosInt
-| Cod_Mag | C_Total | Functii         |
-| Outer   | 18      | mlPerml(SR, 10) |
-| SR      | 8       |                 |)");
+| Cod_Mag | C_Total |
+| SR      | 8       |)");
     Tab.RedeschideTabele();
-    TZDClientDataSet& bars = *Tab.cdsSprIntPr;
-    ASSERT_TRUE(bars.Locate("Cod_Mag", "Outer"));
-    const TArrayOfTProfilLung found = Links.ProfileDinMLPerML(
-        {.TableFunctii = &bars, .TableArticole = &bars, .TablePret = &bars, .Lung = 800});
+    const TArrayOfTProfilLung found = Links.ProfileDinMLPerML([&] {
+        Links.PrelucreazaLegaturiSprosuri("mlPerml(SR, 10)", Caller(),
+                                          {.Table = Tab.cdsSprIntPr, .Lungime = 800});
+    });
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(std::tuple(found[0].Profil.Cod, found[0].Lungime, found[0].Profil.C_Total),
               std::tuple("SR", 790, 8));
