@@ -43,9 +43,10 @@ bool CanStand(const TOchi& opening, TImpartLat& line) {
     TFormaNereg& shape = *opening.FFormaNereg;
     const TProfil& atEnd1 = line.LatInt1->FProfil;
     const TProfil& atEnd2 = line.LatInt2->FProfil;
-    return FindFaceEnds(line, shape, cpTotal) && FindFaceEnds(line, shape, cpGeam) &&
-           !RestsOnFrenchMullion(opening, atEnd1, atEnd2) &&
-           (line.Int1PeProfileColiniare() || !RestsOnExcludedProfile(opening, line.Profil, atEnd1)) &&
+    return FindFaceEnds(line, shape, cpTotal) && !AFaceHasNoRoom(line) &&
+           FindFaceEnds(line, shape, cpGeam) && !RestsOnFrenchMullion(opening, atEnd1, atEnd2) &&
+           (line.Int1PeProfileColiniare() ||
+            !RestsOnExcludedProfile(opening, line.Profil, atEnd1)) &&
            (line.Int2PeProfileColiniare() || !RestsOnExcludedProfile(opening, line.Profil, atEnd2));
 }
 

@@ -48,6 +48,12 @@ double AngleFromSide(const TLatura& side, const TPointD& end, const TPointD& oth
     return NormalizedAngle(UnghiSegmentCuAxaX(end, otherEnd) - direction);
 }
 
+/// Within a degree.
+bool RunAlong(const TPointD& way, const TPointD& other) {
+    return std::abs(way.X * other.Y - way.Y * other.X) <
+           0.0175 * std::hypot(way.X, way.Y) * std::hypot(other.X, other.Y);
+}
+
 } // namespace
 
 void PlaceLinesOnSelectedSide(const TFormaNereg& shape, TDimImpartLat& lines) {
@@ -159,6 +165,28 @@ bool FindFaceEnds(TImpartLat& line, TFormaNereg& shape, TTipCotaProfil level) {
         store(line.St0, line.Dr0);
     }
     return true;
+}
+
+bool AFaceHasNoRoom(const TImpartLat& line) {
+    const TPointD way = line.P2 - line.P1;
+    const auto runsBack = [&](const TLineEnds& face) {
+        return (face.P2.X - face.P1.X) * way.X + (face.P2.Y - face.P1.Y) * way.Y <= 0;
+    };
+    // Clockwise, the bars that an end hides stand between those that its two faces meet.
+    const auto hidesBarBeside = [&](const TLatura* first, const TLatura* last) {
+        if (!first || !last || first == last)
+            return false;
+        for (const TLatura* side : first->FParinteFormaN->LaturiDeLa(*first->LDr())) {
+            if (side == last)
+                return false;
+            if (side->NuAreBolta() && RunAlong(side->P2() - side->P1(), way))
+                return true;
+        }
+        return false;
+    };
+    return runsBack(line.StT) || runsBack(line.DrT) ||
+           (line.NuAreBolta() && (hidesBarBeside(line.DrT.LatInt1, line.StT.LatInt1) ||
+                                  hidesBarBeside(line.StT.LatInt2, line.DrT.LatInt2)));
 }
 
 bool FindAllEnds(TImpartLat& line, TFormaNereg& shape) {

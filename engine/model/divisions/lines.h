@@ -23,5 +23,9 @@ void MeasureEndAngles(TImpartLat& line);
 
 /// The ends of both faces at a level; at cp0, of the outermost faces on the outline itself.
 bool FindFaceEnds(TImpartLat& line, TFormaNereg& shape, TTipCotaProfil level);
+/// Whether a face has no room in the light: its ends have passed each other, or it lies within a
+/// bar that runs along with the mullion, while the other face lies beside that bar. The ends at
+/// cpTotal are known.
+bool AFaceHasNoRoom(const TImpartLat& line);
 /// At all levels, and those of the axis at cpTotal.
 bool FindAllEnds(TImpartLat& line, TFormaNereg& shape);

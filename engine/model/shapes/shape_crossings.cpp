@@ -3,6 +3,8 @@
 #include "engine/model/shapes/shape_queries.h"
 #include "engine/vocabulary/sides.h"
 
+#include <numeric>
+
 namespace {
 
 /// Points that lie this close are one corner.
@@ -37,6 +39,53 @@ bool IsOnCountingArc(const TDreaptaSauCerc& line, const TPointD& point) {
         return true;
     return PunctPeArc(line.P1Baza, point, line.P2Baza, line.DirBoltaFiltru, line.PCC) ||
            point.SimilarTo(line.P1Baza, 0.5) || point.SimilarTo(line.P2Baza, 0.5);
+}
+
+/// Whether a line runs inside the outline between two crossings. A mullion's face, whose base
+/// points are the ends of the axis, may lie on a side, as long as the mullion lies within.
+bool RunsInside(const TOutlineEdges& outline, const TDreaptaSauCerc& line, const TPointD& start,
+                const TPointD& end) {
+    constexpr double aLittle = 10 * sameCorner;
+    TPointD middle = MijlocSegment(start, end);
+    if (HasBasePoints(line))
+        if (const auto onAxis =
+                ProiectiePunctPeDreapta(middle, EcuatieDreapta(line.P1Baza, line.P2Baza));
+            onAxis && Distanta(middle, *onAxis) > aLittle)
+            middle = PunctPeDreaptaLaDistanta(middle, *onAxis, aLittle);
+    return DepthWithin(outline, middle) > sameCorner;
+}
+
+/// A line may cross a concave outline more than twice, touch corners and lie along sides. Only the
+/// ends of one stretch inside remain: of the nearest to its base points, or else of the first.
+void KeepOneStretchInside(std::vector<TSolutie>& crossings, const TOutlineEdges& outline,
+                          const TDreaptaSauCerc& line) {
+    std::vector<size_t> alongLine(crossings.size());
+    std::iota(alongLine.begin(), alongLine.end(), size_t(0));
+    const auto pointOf = [&](size_t crossing) { return crossings[crossing].Punct; };
+    std::ranges::sort(alongLine, {}, [&, way = line.P2 - line.P1](size_t crossing) {
+        return pointOf(crossing).X * way.X + pointOf(crossing).Y * way.Y;
+    });
+    std::vector<std::pair<size_t, size_t>> stretches;
+    for (size_t i = 1; i < alongLine.size(); ++i) {
+        const size_t start = alongLine[i - 1], end = alongLine[i];
+        if (!RunsInside(outline, line, pointOf(start), pointOf(end)))
+            continue;
+        if (!stretches.empty() && stretches.back().second == start)
+            stretches.back().second = end;
+        else
+            stretches.emplace_back(start, end);
+    }
+    if (stretches.empty())
+        return crossings.clear();
+
+    const TPointD middle = MijlocSegment(line.P1Baza, line.P2Baza);
+    const auto [start, end] = *std::ranges::min_element(stretches, {}, [&](const auto& stretch) {
+        return HasBasePoints(line)
+                   ? Distanta(MijlocSegment(pointOf(stretch.first), pointOf(stretch.second)),
+                              middle)
+                   : double(std::min(stretch.first, stretch.second));
+    });
+    crossings = {crossings[std::min(start, end)], crossings[std::max(start, end)]};
 }
 
 TSolutie TakeNearest(std::vector<TSolutie>& crossings, const TPointD& point) {
@@ -86,9 +135,22 @@ std::vector<TSolutie> IntersectiiCuLaturile(TLatura& first, const TLatura& last,
     return crossings;
 }
 
+TOutlineEdges EdgesAt(const TFormaNereg& shape, TTipCotaProfil level) {
+    TOutlineEdges edges;
+    for (const TLatura* side : shape.Laturi()) {
+        edges.push_back({side->P1C(level), side->LDr()->P1C(level), {}, side->FDirBolta});
+        if (side->AreBolta())
+            edges.back().Cerc = {side->PCentruCerc().X, side->PCentruCerc().Y,
+                                 side->RazaCercC(level)};
+    }
+    return edges;
+}
+
 std::optional<TLineEnds> IntersecteazaDreaptaCuLaturile(TLatura& first, TTipCotaProfil level,
                                                         const TDreaptaSauCerc& line) {
     std::vector<TSolutie> crossings = IntersectiiCuLaturile(first, first, level, line);
+    if (crossings.size() > 2 && !line.EsteCerc())
+        KeepOneStretchInside(crossings, EdgesAt(*first.FParinteFormaN, level), line);
     if (crossings.size() < 2)
         return std::nullopt;
     const TSolutie end1 = HasBasePoints(line) ? TakeNearest(crossings, line.P1Baza) : crossings[0];

@@ -22,14 +22,6 @@ TPointD MeanOfMiddles(const TFormaNereg& shape, TTipCotaProfil level, Rise riseO
     return {sum.X / shape.NrLaturi(), sum.Y / shape.NrLaturi()};
 }
 
-bool IsBeyondChord(const TLatura& side, const TPointD& point) {
-    return DistantaCuSemnPunctDreapta(point, side.P1(), side.P2()) <= 1e-9;
-}
-
-bool IsInCircle(const TLatura& side, const TPointD& point, int dirBolta) {
-    return side.FDirBolta == dirBolta && Distanta(point, side.PCentruCerc()) < side.RazaCerc();
-}
-
 } // namespace
 
 // What kind of shape it is
@@ -134,13 +126,5 @@ TPointD CentruDeGreutateGeam(const TFormaNereg& shape) {
 }
 
 bool PunctInterior(const TFormaNereg& shape, const TPointD& point) {
-    for (const TLatura* side : shape.Laturi()) {
-        if (IsBeyondChord(*side, point))
-            return FirstThat(shape.Laturi(), [&](const TLatura& arch) {
-                return IsBeyondChord(arch, point) && IsInCircle(arch, point, 1);
-            });
-        if (IsInCircle(*side, point, -1))
-            return false;
-    }
-    return true;
+    return DepthWithin(EdgesAt(shape, cp0), point) > 0;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/model/shapes/shape.h"
+#include "foundation/geometry/outlines.h"
 
 // What kind of shape it is
 
@@ -34,15 +35,18 @@ double PerimetruML(const TFormaNereg& shape);
 TPointD CentruDeGreutate(const TFormaNereg& shape);     ///< the mean of the middles of its sides
 TPointD CentruDeGreutateGeam(const TFormaNereg& shape); ///< the same at cpTotal
 
-/// The test is made for convex outlines. A point on a straight side is outside.
+/// A point on a side is outside.
 bool PunctInterior(const TFormaNereg& shape, const TPointD& point);
 
 // Lines across it
 
+/// Its sides as they run at a level.
+TOutlineEdges EdgesAt(const TFormaNereg& shape, TTipCotaProfil level);
+
 /// Where a line, or the arc of a circle, crosses the sides at a level; none unless it does so
 /// twice. End 1 and end 2 are those nearest to the line's base points, if it has any. Else they are
 /// the first two crossings from the side `first` on, with that side's start on the right of the
-/// way.
+/// way. Between them a line runs inside the outline, also where that is concave.
 std::optional<TLineEnds> IntersecteazaDreaptaCuLaturile(TLatura& first, TTipCotaProfil level,
                                                         const TDreaptaSauCerc& line);
 

@@ -1,4 +1,5 @@
 #include "foundation/geometry/arcs.h"
+#include "foundation/geometry/outlines.h"
 #include "foundation/geometry/polygons.h"
 
 #include <gtest/gtest.h>
@@ -256,4 +257,33 @@ TEST(Polygons, AreaAndInside) {
     for (const auto& c : cases)
         EXPECT_EQ(PunctInPoligon(c.Point, outline), c.IsInside) << c.Point.X << ", " << c.Point.Y;
     EXPECT_FALSE(PunctInPoligon({0, 0}, {{0, 0}}));
+}
+
+TEST(Outlines, APointLiesInsideArchesAndOutsideHollows) {
+    const TPointD left{0, 500}, right{1000, 500}, below{1000, 1500}, belowLeft{0, 1500};
+    const TCerc circle{500, 500, 500};
+    TOutlineEdges arched{
+        {left, right, circle, 1}, {right, below}, {below, belowLeft}, {belowLeft, left}};
+    TOutlineEdges hollow = arched;
+    hollow[0].DirBolta = -1;
+    TRandom random;
+    for (int i = 0; i < 1000; ++i) {
+        const TPointD point{random.Number(-100, 1100), random.Number(-100, 1600)};
+        const bool isInSquare = point.X > 0 && point.X < 1000 && point.Y > 500 && point.Y < 1500;
+        const bool isInCircle = Distanta(point, circle.Centru()) < circle.r;
+        EXPECT_EQ(DepthWithin(arched, point) > 0, isInSquare || isInCircle);
+        EXPECT_EQ(DepthWithin(hollow, point) > 0, isInSquare && !isInCircle);
+    }
+    // Also on the chord, where both halves of a circle meet.
+    const TOutlineEdges round{{left, right, circle, 1}, {right, left, circle, 1}};
+    EXPECT_NEAR(DepthWithin(round, {400, 500}), 400, 1e-9);
+    EXPECT_NEAR(DepthWithin(round, {500, -100}), -100, 1e-9);
+    EXPECT_TRUE(EnclosesArea(round) && EnclosesArea(arched) && EnclosesArea(hollow));
+}
+
+TEST(Outlines, WhatCrossesItselfOrRunsBackwardsEnclosesNothing) {
+    const TPointD a{0, 0}, b{100, 0}, c{100, 100}, d{0, 100};
+    EXPECT_TRUE(EnclosesArea({{a, b}, {b, c}, {c, d}, {d, a}}));
+    EXPECT_FALSE(EnclosesArea({{a, b}, {b, d}, {d, c}, {c, a}}));
+    EXPECT_FALSE(EnclosesArea({{a, d}, {d, c}, {c, b}, {b, a}}));
 }

@@ -108,6 +108,28 @@ TEST_F(Division, ASideThatShowsOnlyAtTheGlassCutsACornerOffThePanesBelow) {
                 IsAt(605 - 55, 875 - top));
 }
 
+TEST_F(Division, AMullionAtTheStepOfAnLRunsWithinItsOutline) {
+    // The bar beside the step reaches from 530 to 600, and the mullion 40 to each side.
+    const struct {
+        double Place;
+        const char* Children; ///< none where one face lies in that bar, and the other beside it
+    } cases[] = {{490, "0,0 490x1000;490,0 510x1000"},
+                 {500, ""},
+                 {560, ""},
+                 {580, "0,0 580x1000;580,0 420x1000"},
+                 {600, "0,0 600x1000;600,400 400x600"},
+                 {620, "0,0 620x1000;620,400 380x600"}};
+    for (const auto& [place, children] : cases) {
+        SCOPED_TRACE(place);
+        Make(LOutline());
+        EXPECT_EQ(Divide(Root(), {Line({place, 0}, {place, 1})}), *children != 0);
+        EXPECT_EQ(PlacesOfChildren(Root()), children);
+    }
+    ASSERT_TRUE(Divide(Make(LOutline()), {Line({600, 0}, {600, 1})}));
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(0)), IsAt(600 - 55 - 25, 1000 - 2 * 55));
+    EXPECT_THAT(DeterminaDimensiuniCotaGeam(Child(1)), IsAt(400 - 55 - 25, 600 - 2 * 55));
+}
+
 TEST_F(Division, AMullionThatFitsTheLightButNotTheInnerEdgeIsRefused) {
     Mullion.C_Int = 480;
     EXPECT_FALSE(ImparteOchiNereg(Make(1000, 1200), TTipImpNereg::tinDreapta,

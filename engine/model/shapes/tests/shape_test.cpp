@@ -217,6 +217,13 @@ TEST_F(Shape, APointUnderAnArchIsInsideUnlessTheArchIsHollow) {
     EXPECT_TRUE(PunctInterior(*shape, {500, 1100}));
 }
 
+TEST_F(Shape, BothArmsOfAnLAreInside) {
+    const auto shape = MakeOutline(FEngine, LOutline());
+    EXPECT_TRUE(PunctInterior(*shape, {300, 100}));
+    EXPECT_TRUE(PunctInterior(*shape, {900, 900}));
+    EXPECT_FALSE(PunctInterior(*shape, {900, 100}));
+}
+
 TEST_F(Shape, PredefinedDoorsStandOnTheirThresholds) {
     const auto windows = CreeazaFormeNeregPredefinite(FEngine, false);
     ASSERT_EQ(windows.size(), 16u);
