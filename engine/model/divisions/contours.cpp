@@ -3,7 +3,10 @@
 #include "engine/model/divisions/region.h"
 #include "engine/model/frames/frame.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/openings/opening_measures.h"
 #include "engine/model/shapes/shape_changes.h"
+#include "engine/model/shapes/shape_queries.h"
+#include "foundation/geometry/outlines.h"
 
 namespace {
 
@@ -52,15 +55,19 @@ TDreaptaSauCerc LineAlong(const TRegionEdge& edge, TTipCotaProfil level) {
     return line;
 }
 
+/// How far an edge runs in its direction; less than 0 when its ends have passed each other.
+double LengthForward(const TRegion& region, size_t edge) {
+    const TPointD way = region[(edge + 1) % region.size()].Start - region[edge].Start;
+    const TPointD direction = DirectionOf(region[edge]);
+    return (way.X * direction.X + way.Y * direction.Y) / std::hypot(direction.X, direction.Y);
+}
+
 /// Of a side that is too short for its bar's depth, the ends have passed each other at the level.
 /// Its neighbours meet before it. Answers whether there was one.
 bool DropSideWithoutLength(TRegion& region, TTipCotaProfil level) {
     const auto at = [&](size_t i) -> TRegionEdge& { return region[i % region.size()]; };
     const auto runsBack = [&](size_t i) {
-        const TPointD way = at(i + 1).Start - at(i).Start;
-        const TPointD direction = DirectionOf(at(i));
-        return way.X * direction.X + way.Y * direction.Y <
-               -1e-6 * std::hypot(direction.X, direction.Y);
+        return LengthForward(region, i % region.size()) < -1e-6;
     };
     for (size_t i = 0; i < region.size(); ++i) {
         const size_t before = i + region.size() - 1;
@@ -179,6 +186,34 @@ void Reface_FormaNC_Total(TOchi& opening) {
     opening.FFormaNC_Total = GlazedContour(opening, cpTotal);
     if (opening.FFormaNC_Total)
         SettleContour(*opening.FFormaNC_Total, opening);
+}
+
+double ShortestEdge(const TOchi& opening, TTipCotaProfil level) {
+    constexpr double overlap = -std::numeric_limits<double>::infinity();
+    if (!opening.FFormaNereg)
+        return std::min(WidthCota(opening, level), HeightCota(opening, level));
+    const TOchi* parent = opening.FParinteOchi;
+    if (parent && parent->FFormaNereg &&
+        RegionOfChild(*parent->FFormaNereg, opening.IndexInOchiParinte(), level).empty())
+        return overlap;
+    const TRegion region = ContourRegion(opening, level);
+    // Bars that fill their frame have inner edges that cross beyond it, if they do at all.
+    const TOutlineEdges outline = EdgesAt(*opening.FFormaNereg, cp0);
+    if (std::ranges::any_of(
+            region, [&](const TRegionEdge& edge) { return DepthWithin(outline, edge.Start) < 0; }))
+        return overlap;
+    const bool isArched = std::ranges::any_of(
+        region, [&](const TRegionEdge& edge) { return edge.Circle(level).r > 0; });
+    if (region.size() < 3 && !isArched)
+        return 0;
+    TOutlineEdges edges;
+    double shortest = std::numeric_limits<double>::infinity();
+    for (size_t i = 0; i < region.size(); ++i) {
+        shortest = std::min(shortest, LengthForward(region, i));
+        edges.push_back({region[i].Start, region[(i + 1) % region.size()].Start,
+                         region[i].Circle(level), region[i].DirBolta()});
+    }
+    return shortest <= 0 || EnclosesArea(edges) ? shortest : overlap;
 }
 
 TPointD DimensiuniContur(const TOchi& opening, TTipCotaProfil level) {

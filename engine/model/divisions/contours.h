@@ -17,5 +17,9 @@ void Reface_FormaNC_Int(TOchi& opening);
 void Reface_FormaNC_Geam(TOchi& opening); ///< smaller by FDifC_Geam and FDifC_GeamAccSus
 void Reface_FormaNC_Total(TOchi& opening);
 
+/// The shortest edge that the bars around an opening leave open at a level: 0 where bars touch, and
+/// less where they overlap.
+double ShortestEdge(const TOchi& opening, TTipCotaProfil level);
+
 /// The size of a glazed opening's contour at cpInt, cpGeam or cpTotal, as its bars leave it.
 TPointD DimensiuniContur(const TOchi& opening, TTipCotaProfil level);

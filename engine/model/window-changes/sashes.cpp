@@ -8,7 +8,9 @@
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/model_state.h"
 #include "engine/model/openings/opening_glass.h"
+#include "engine/model/order/names.h"
 #include "engine/model/shapes/shape_changes.h"
+#include "engine/model/shapes/shape_queries.h"
 #include "engine/model/sides/side_corners.h"
 #include "engine/model/window-changes/structure.h"
 #include "engine/model/windows/selection.h"
@@ -16,6 +18,7 @@
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/field_values.h"
 #include "foundation/numbers/rounding.h"
+#include "foundation/translation/messages.h"
 
 #include <map>
 
@@ -65,6 +68,18 @@ void FitHardwareOrTakeSashOut(TOchi& opening, int cotaManer, const TOldHardwareS
         throw;
     }
     TakeSashOut(opening);
+}
+
+/// Answers whether it may stay. While a window is being built anew, its change tells that.
+bool TakeSashOutWithoutRoom(TOchi& opening) {
+    if (HasRoomForItsSash(opening))
+        return false;
+    const TOVEngineBase& engine = opening.FOVEng;
+    TakeSashOut(opening);
+    if (!engine.VarDefO().swIntroduceRamaFaraSetFero)
+        engine.VarDefO().AfiseazaMesaj(FormateazaDenumire(*opening.FParinteFereastraUsa) + ": " +
+                                       engine.RS().rsCcvNuPoateFiPusa);
+    return true;
 }
 
 void KeepOldHardwareForLater(TOchi& opening, const TOldHardwareSet& old) {
@@ -139,6 +154,39 @@ void FitShapeToOpening(TFormaNereg& shape, TOchi& opening) {
     CalculeazaPuncteOsciloBatant(shape);
 }
 
+// Its room
+
+/// A sash's outline moved inwards. The corners that it keeps aren't asked, since those of an
+/// inactive leaf's rebate count the French mullion in.
+template <class TDepthOf>
+TOutlineEdges EdgesMovedInwards(const TFormaNereg& sash, TDepthOf depthOf) {
+    const auto depth = [&](const TLatura& side) { return depthOf(side.FProfil); };
+    TOutlineEdges edges;
+    for (const TLatura* side : sash.Laturi()) {
+        const TLatura& next = *side->LDr();
+        edges.push_back({CalculeazaPunctInterior(*side, depth(*side), depth(*side->LSt())),
+                         CalculeazaPunctInterior(next, depth(next), depth(*side)),
+                         side->DreaptaSauCercDr(depth(*side)).Cerc(), side->FDirBolta});
+    }
+    return edges;
+}
+
+/// Whether no corner or apex of the one area lies outside the other, and none of the other's within
+/// the first.
+bool LiesWithin(const TOutlineEdges& area, const TOutlineEdges& around) {
+    constexpr double noise = 0.01;
+    const auto anyPointOf = [](const TOutlineEdges& edges, auto test) {
+        return std::ranges::any_of(edges, [&](const TOutlineEdge& edge) {
+            return test(edge.P1) || (edge.Cerc.r > 0 && test(Apex(edge)));
+        });
+    };
+    return !anyPointOf(area, [&](const TPointD& point) {
+        return DepthWithin(around, point) < -noise;
+    }) && !anyPointOf(around, [&](const TPointD& point) {
+        return DepthWithin(area, point) > noise;
+    });
+}
+
 // Air gaps
 
 struct TGapRule {
@@ -197,7 +245,8 @@ int IntroduceRama(TFereastraUsa& window, const TNewSash& sash, TSideProfiles pro
                            .Width = opening->FWidth - offsets.St - offsets.Dr,
                            .Height = opening->FHeight - offsets.Sus - offsets.Jos};
     HangSash(*opening, sash, place, std::move(profiles));
-    FitHardwareOrTakeSashOut(*opening, 0, sash.SetVechi);
+    if (!TakeSashOutWithoutRoom(*opening))
+        FitHardwareOrTakeSashOut(*opening, 0, sash.SetVechi);
     return window.FNrUltimeiRame;
 }
 
@@ -219,11 +268,33 @@ int IntroduceRamaNereg(TFereastraUsa& window, const TNewSash& sash,
     CalculeazaPuncteInterioare(*opening);
     Reface_FormaNCote(*frame.Ochi());
 
+    if (TakeSashOutWithoutRoom(*opening))
+        return window.FNrUltimeiRame;
     if (window.FOVEng.VarDefO().swIntroduceRamaFaraSetFero)
         KeepOldHardwareForLater(*opening, sash.SetVechi);
     else
         FitHardwareOrTakeSashOut(*opening, sash.InaltimeManerDinSetVechi, sash.SetVechi);
     return window.FNrUltimeiRame;
+}
+
+bool HasRoomForItsSash(const TOchi& opening) {
+    if (ShortestEdge(*opening.FRama->Ochi(), cpTotal) <= 0.01)
+        return false;
+    if (!opening.FFormaNC_Int)
+        return true;
+    // In some series a sash has less than no air, or its lip hides the whole frame.
+    const TFormaNereg& sash = *opening.FRama->FormaNereg();
+    double tooFarInRebate = 0, tooFarOutside = 0;
+    for (const TLatura* side : sash.Laturi()) {
+        const TProfil& around = opening.FFormaNC_Int->LaturaSimilara(*side)->FProfil;
+        tooFarInRebate =
+            std::max(tooFarInRebate, -around.C_Luft - side->FProfil.C_LuftSupCcvTotal());
+        tooFarOutside = std::max(tooFarOutside, -OffsetOfSash(around, side->FProfil));
+    }
+    const auto inRebate = [&](const TProfil& bar) { return bar.C_Buza + tooFarInRebate; };
+    const auto ofLip = [&](const TProfil&) { return tooFarOutside; };
+    return LiesWithin(EdgesMovedInwards(sash, inRebate), EdgesAt(*opening.FFormaNC_Int, cp0)) &&
+           LiesWithin(EdgesMovedInwards(sash, ofLip), EdgesAt(*opening.FFormaNereg, cp0));
 }
 
 void ModificaC_LuftSupCcv(const TOchi& opening, TModDeschidere tipDeschidere, bool seCreazaCcv,

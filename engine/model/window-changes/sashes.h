@@ -18,7 +18,8 @@ struct TNewSash {
 };
 
 // Both put a sash into the selected opening, in place of all that is in it, and answer the last
-// frame number given out. One that gets no hardware is taken out again: look at the opening.
+// frame number given out. One that has no room or gets no hardware is taken out again: look at the
+// opening.
 
 int IntroduceRama(TFereastraUsa& window, const TNewSash& sash, TSideProfiles profiles);
 
@@ -27,6 +28,9 @@ int IntroduceRama(TFereastraUsa& window, const TNewSash& sash, TSideProfiles pro
 int IntroduceRamaNereg(TFereastraUsa& window, const TNewSash& sash,
                        std::unique_ptr<TFormaNereg> shape, TLatura* balamaleOchi,
                        TLatura* balamaleCcv);
+
+/// Whether the sash of an opening lies within its rebate, and has light between its own bars.
+bool HasRoomForItsSash(const TOchi& opening);
 
 /// The four bars of a sash, to be changed.
 struct TSashBars {

@@ -71,6 +71,37 @@ TEST_F(WindowBuilder, EachWayOfOpeningWidensItsOwnGaps) {
     EXPECT_EQ(sash.St.C_LuftSupCcv, 7);
 }
 
+TEST_F(WindowBuilder, ASashWithoutRoomIsRefusedInWords) {
+    // It begins 42 inside the frame, from bars that are 80 deep. The floor of the frame's rebate
+    // lies 50 inside, and 12 of air are left there.
+    const auto lWithArm = [](double width) {
+        return TOutline{{{0, 0}},      {{width, 0}},   {{width, 700}},
+                        {{1400, 700}}, {{1400, 1400}}, {{0, 1400}}};
+    };
+    // Its sash has no room for a bar at the cut; the two beside it meet in a corner.
+    const auto cutOff = [](double corner) {
+        return TOutline{{{corner, 0}}, {{1200, 0}}, {{1200, 1500}}, {{0, 1500}}, {{0, corner}}};
+    };
+    const std::pair<TOutline, bool> cases[] = {
+        {RectangleOutline(244, 1000), false},
+        {RectangleOutline(246, 1000), true},
+        {RectangleOutline(1000, 244), false},
+        {lWithArm(244), false},
+        {lWithArm(246), true},
+        {cutOff(54), false},
+        {cutOff(52), true},
+        {{{{0, 347}}, {{2190, 0}}, {{2190, 461}}, {{0, 461}}}, false}};
+    for (int number = 0; const auto& [outline, hasRoom] : cases) {
+        SCOPED_TRACE(number++);
+        Make(outline);
+        Engine.SetLogShowMessage(true);
+        EXPECT_EQ(PutSash(Opening(1)) != nullptr, hasRoom);
+        EXPECT_EQ(Engine.Log().join('|'),
+                  hasRoom ? "" : "Fereastră01: Cerceveaua nu poate fi pusă");
+        EXPECT_EQ(Window->FRame.size(), hasRoom ? 2u : 1u);
+    }
+}
+
 TEST_F(WindowBuilder, ASashFollowsAnArch) {
     Make(RoundTopOutline());
     const TLatura& arch = *PutSash(Opening(1))->FormaNereg()->Latura();
@@ -78,17 +109,21 @@ TEST_F(WindowBuilder, ASashFollowsAnArch) {
     EXPECT_THAT(arch.PCentruCerc(), IsAt(500, 500));
 }
 
-TEST_F(WindowBuilder, ASashWithoutLightStaysWithinItsOpening) {
+TEST_F(WindowBuilder, ASashWithoutLightIsRefusedInAnyCorner) {
     for (const auto& [outline, mullion] :
          {std::pair{HalfCircleOutline(), 840}, {TriangleOutline(), 900}}) {
         Make(outline);
         ASSERT_TRUE(Divide(Opening(1), imVERTICAL, mullion));
-        TOchi& corner = *Opening(1).Ochiuri()[1];
-        const TRama& sash = *PutSash(corner);
-        EXPECT_GT(sash.Left(), corner.Left());
-        EXPECT_LT(sash.Right(), corner.Right());
-        EXPECT_GT(sash.Width(), 10);
+        EXPECT_EQ(PutSash(*Opening(1).Ochiuri()[1]), nullptr);
     }
+}
+
+TEST_F(WindowBuilder, ASashMayHaveLessThanNoAirIfItsSeriesSaysSo) {
+    TOchi& opening = Opening(1);
+    for (TLatura* side : opening.FFormaNereg->Laturi())
+        side->FProfil.C_Luft = -40;
+    ASSERT_TRUE(PutSash(opening));
+    EXPECT_EQ(opening.Rama()->Left(), 50 - 40 - 20);
 }
 
 TEST_F(WindowBuilder, ASideTooShortForTheSashPassesItsHingesOn) {
