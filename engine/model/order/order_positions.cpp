@@ -1,6 +1,7 @@
 // Which item of an order stands where.
 
 #include "engine/model/accessories/accessories.h"
+#include "engine/model/closing/closing.h"
 #include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/new_items.h"
@@ -257,7 +258,9 @@ TComandaCFU::SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraU
     window->FParintePanou = nullptr;
     RefaceDimensiuniAccesorii(*window);
     RegisterSeriesOf(*this, *window);
-    return std::exchange(FFerestreUsi[index], std::move(window));
+    std::swap(FFerestreUsi[index], window);
+    WarnOfGaps(*FFerestreUsi[index]);
+    return window;
 }
 
 std::unique_ptr<TPanou> TComandaCFU::SetPanouDupaPozitie(int pozitie,
@@ -275,7 +278,9 @@ std::unique_ptr<TPanou> TComandaCFU::SetPanouDupaPozitie(int pozitie,
     for (const TFereastraUsa* window : panel->FerestreUsi())
         RegisterSeriesOf(*this, *window);
     RefaceAccAsociateCuTermopaneDacaTrebuie(*panel);
-    return std::exchange(FPanouri[index], std::move(panel));
+    std::swap(FPanouri[index], panel);
+    WarnOfGaps(*FPanouri[index]);
+    return panel;
 }
 
 std::unique_ptr<TObjComanda> TComandaCFU::SchimbaObjComanda(int pozitie,

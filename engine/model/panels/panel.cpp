@@ -2,6 +2,7 @@
 
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/additions/additions.h"
+#include "engine/model/closing/closing.h"
 #include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/new_items.h"
@@ -255,6 +256,7 @@ TPanou::SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> w
     std::swap(FFerestreUsi[index], window);
     FollowChangedParts(*this);
     RefaceDimensiuniAccesorii(*FFerestreUsi[index]); // some take their sizes from the whole panel
+    WarnOfGaps(*FFerestreUsi[index]);
     return window;
 }
 

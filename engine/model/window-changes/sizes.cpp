@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/operations.h"
 #include "engine/model/additions/additions.h"
+#include "engine/model/closing/closing.h"
 #include "engine/model/divisions/contours.h"
 #include "engine/model/frames/frame_changes.h"
 #include "engine/model/hardware-sets/set_filling.h"
@@ -135,6 +136,7 @@ void FollowChangedOutline(TFereastraUsa& window) {
     RecalculeazaSprosurile(root);
     ReintroduceSeturiFeronerie(root);
     window.PrSup().Recalculeaza();
+    WarnOfGaps(window);
 }
 
 void SetXPunctLaturaSelectata(TFereastraUsa& window, double value) {

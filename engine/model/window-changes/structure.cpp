@@ -1,6 +1,7 @@
 #include "engine/model/window-changes/structure.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/model/closing/closing.h"
 #include "engine/model/divisions/contours.h"
 #include "engine/model/divisions/division.h"
 #include "engine/model/frames/frame_changes.h"
@@ -205,6 +206,7 @@ void AjusteazaDupaCreareaCompleta(TFereastraUsa& window) {
     if (RefaceSeturiFeronerieDacaTrebuie(window))
         throw Exception(FormateazaDenumire(window) + ": " + window.FOVEng.RS().rsCcvNuPoateFiPusa);
     RefaceAccAsociateCuTermopaneDacaTrebuie(window);
+    WarnOfGaps(window);
 }
 
 void CalculeazaPuncteInterioareFormeNereg(TFereastraUsa& window) {

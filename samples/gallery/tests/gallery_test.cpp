@@ -1,3 +1,5 @@
+#include "engine/core/variables.h"
+#include "engine/model/closing/closing.h"
 #include "engine/model/openings/opening_measures.h"
 #include "engine/model/window-changes/sizes.h"
 #include "engine/model/windows/copies.h"
@@ -36,6 +38,8 @@ TEST_F(Gallery, IsMadeInEverySeriesAndColourWithoutAMessage) {
         const auto order = GalleryOrder(Engine, defaults);
         EXPECT_EQ(order->UltimaPozitie(), GalleryNames().size());
         EXPECT_EQ(Engine.Log(), QStringList());
+        for (const TObjComanda* item : order->Obiecte())
+            EXPECT_EQ(FindGaps(*item), QStringList()) << item->FAmplasare.toStdString();
         for (const TFereastraUsa* window : order->ToateFerestrele()) {
             SCOPED_TRACE(window->FAmplasare.toStdString());
             EXPECT_EQ(window->FCuloare, order->FCuloare);
@@ -66,6 +70,16 @@ TEST_F(Gallery, HasTheGlassThatItsProfilesLeave) {
     const TObjComanda& extended = AddGalleryItem(*Order, "extensions");
     EXPECT_EQ(std::pair(extended.TotalWidth(), extended.TotalHeight()), std::pair(1060.0, 1260.0));
     EXPECT_EQ(AddGalleryItem(*Order, "panel").TotalWidth(), 850 + 10 + 1200);
+}
+
+TEST_F(Gallery, WhatDoesNotCloseIsAWarningForAsLongAsItDoesNot) {
+    const auto warnings = [&] { return TextOf(Engine.VarOV().MesajeWarn.Base()); };
+    TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
+    window.FormaNereg()->SetLaturaSelectata(window.FormaNereg()->Latura());
+    SetYPunctLaturaSelectata(window, 3000);
+    EXPECT_EQ(warnings(), "Fereastră01 nu se închide: [Conturul ramei 1 se întretaie]");
+    SetYPunctLaturaSelectata(window, 0);
+    EXPECT_EQ(warnings(), "");
 }
 
 /// A user who does anything to the windows of the gallery.
@@ -140,6 +154,12 @@ protected:
     }
 
     static void Check(const TFereastraUsa& window) {
+        const auto isNarrow = [](const TOchi& opening) { // so that its bars may fill it
+            return SuprafataMP(opening) * 1e6 < 300 * std::max(opening.FWidth, opening.FHeight);
+        };
+        if (!FirstThat(window.FOchiuri, isNarrow)) {
+            EXPECT_EQ(FindGaps(window), QStringList());
+        }
         std::vector<TOchi*> openings{&RootOf(window)};
         std::vector<TRama*> frames{window.Toc()};
         std::set<int> numbers;

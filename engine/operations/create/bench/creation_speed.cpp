@@ -1,5 +1,7 @@
-// How long it takes to make a window of 12 openings with 3 sashes, and to copy it.
+// How long it takes to make a window of 12 openings with 3 sashes, to see that it closes, and to
+// copy it.
 
+#include "engine/model/closing/closing.h"
 #include "engine/model/windows/copies.h"
 #include "engine/testing/model_engine.h"
 #include "samples/gallery/design_steps.h"
@@ -45,10 +47,13 @@ int main(int argc, char** argv) {
     });
     const double making =
         Milliseconds([&] { order->StergeFereastra(AddLargeWindow(*order).FPozitie); });
+    const double checking = Milliseconds([&] { FindGaps(window); });
     const double copying = Milliseconds([&] { CopiazaFereastraUsa(window); });
     const double growing = Milliseconds([&] { AddLargeWindow(*order); });
     std::printf("a bare frame: %.2f ms\n", bare);
     std::printf("making: %.2f ms (limit 10), %.1f bare frames\n", making, making / bare);
     std::printf("making, as the order grows: %.2f ms (limit 10)\n", growing);
+    std::printf("seeing that it closes: %.2f ms, %.3f of making it (limit 0.1)\n", checking,
+                checking / making);
     std::printf("copying: %.2f ms (limit 2), %.1f bare frames\n", copying, copying / bare);
 }

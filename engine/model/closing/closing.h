@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/model/fwd.h"
+
+#include <QStringList>
+
+class TStringTree;
+
+/// What doesn't close in a finished window or panel, each with its place: an outline that crosses
+/// itself, a bar that doesn't end on its neighbour, a sash that doesn't lie in its opening with its
+/// air, beads that don't meet around their pane, a piece without length. Allowances of the
+/// catalogue are no gap.
+QStringList FindGaps(const TObjComanda& item);
+
+/// Files them as warnings, in place of those that the item had there.
+void WarnOfGaps(const TObjComanda& item, TStringTree& warnings);
+/// Among the engine's, once an item of an order has been made or changed. One that is still being
+/// built aside may be refused yet, and no warning is to do that.
+void WarnOfGaps(const TObjComanda& item);
