@@ -52,6 +52,17 @@ bool HandleIsOnLevelSide(const TRama& sash) {
     return sash.FPozLaturaManer == ppSus || sash.FPozLaturaManer == ppJos;
 }
 
+// From a sash to the outermost edge below and on the right of it, with the additional profiles
+// there.
+
+double BelowSash(const TFereastraUsa& window, double bottom) {
+    return window.Height() + window.PrSup().FC_TotalExtJos - bottom;
+}
+
+double RightOfSash(const TFereastraUsa& window, double right) {
+    return window.Width() + window.PrSup().FC_TotalExtDr - right;
+}
+
 /// What a height measured in this way has more than that above the rebate.
 double BelowRebate(const TRama& sash, TTipCotaManer from) {
     if (from == cmFaltCcv)
@@ -59,9 +70,9 @@ double BelowRebate(const TRama& sash, TTipCotaManer from) {
     const TFereastraUsa& window = *sash.FParinteFereastraUsa;
     const bool toWindow = from == cmDeJos;
     if (!HandleIsOnLevelSide(sash))
-        return sash.ProfilJos().C_Buza + (toWindow ? window.TotalHeight() - sash.Bottom() : 0);
+        return sash.ProfilJos().C_Buza + (toWindow ? BelowSash(window, sash.Bottom()) : 0);
     if (sash.FRefLaturaManer == ppDr)
-        return sash.ProfilDr().C_Buza + (toWindow ? window.TotalWidth() - sash.Right() : 0);
+        return sash.ProfilDr().C_Buza + (toWindow ? RightOfSash(window, sash.Right()) : 0);
     return sash.ProfilSt().C_Buza + (toWindow ? sash.Left() + window.PrSup().FC_TotalExtSt : 0);
 }
 
@@ -74,10 +85,10 @@ double MiddleOfShapedSide(const TRama& sash, TTipCotaManer from) {
     const TFereastraUsa& window = *sash.FParinteFereastraUsa;
     const double half = side->Length() / 2;
     if (sash.FPozLaturaManer == ppSt || sash.FPozLaturaManer == ppDr)
-        return window.TotalHeight() - side->PJos().Y + half;
+        return BelowSash(window, side->PJos().Y) + half;
     if (sash.FPozLaturaManer != ppSus)
         return 0;
-    return sash.FRefLaturaManer == ppDr ? window.TotalWidth() - side->PDr().X + half
+    return sash.FRefLaturaManer == ppDr ? RightOfSash(window, side->PDr().X) + half
                                         : side->PSt().X + half + window.PrSup().FC_TotalExtSt;
 }
 

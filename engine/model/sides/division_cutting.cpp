@@ -64,6 +64,11 @@ double ExtraClearanceOfLeaf(TOchi* beside, bool atBottom) {
     return (atBottom ? leaf->FRama->ProfilJos() : leaf->FRama->ProfilSus()).C_LuftSupCcvTotal();
 }
 
+/// Of a slanted or level bar, the end further right counts as the bottom.
+bool StandsAtBottom(const TImpartLat& line, const TPointD& end, const TPointD& otherEnd) {
+    return line.PozitieStrictaProfilOV() == ppVERTICAL ? end.Y > otherEnd.Y : end.X > otherEnd.X;
+}
+
 /// From the bottom up, or from left to right.
 bool RunsBack(const TImpartLat& line) {
     const TPozitieProfil direction = line.PozitieStrictaProfilOV();
@@ -149,11 +154,11 @@ double LungimeBruta(const TImpartLat& line, bool unghiuriSt, int adausLaBolte) {
 }
 
 double C_LuftSupCcvTotal_PePartea1(const TImpartLat& line, TOchi* ochiLateral) {
-    return ExtraClearanceOfLeaf(ochiLateral, line.P1.X > line.P2.X);
+    return ExtraClearanceOfLeaf(ochiLateral, StandsAtBottom(line, line.P1, line.P2));
 }
 
 double C_LuftSupCcvTotal_PePartea2(const TImpartLat& line, TOchi* ochiLateral) {
-    return ExtraClearanceOfLeaf(ochiLateral, line.P2.X > line.P1.X);
+    return ExtraClearanceOfLeaf(ochiLateral, StandsAtBottom(line, line.P2, line.P1));
 }
 
 double C_DifSt(const TImpartLat& line, bool esteStulp, TOchi* ochiLateral) {

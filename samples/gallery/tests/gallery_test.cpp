@@ -1,6 +1,8 @@
 #include "engine/core/variables.h"
 #include "engine/model/closing/closing.h"
+#include "engine/model/hardware-sets/handle.h"
 #include "engine/model/openings/opening_measures.h"
+#include "engine/model/sides/division_cutting.h"
 #include "engine/model/window-changes/sizes.h"
 #include "engine/model/windows/copies.h"
 #include "engine/model/windows/selection.h"
@@ -70,6 +72,27 @@ TEST_F(Gallery, HasTheGlassThatItsProfilesLeave) {
     const TObjComanda& extended = AddGalleryItem(*Order, "extensions");
     EXPECT_EQ(std::pair(extended.TotalWidth(), extended.TotalHeight()), std::pair(1060.0, 1260.0));
     EXPECT_EQ(AddGalleryItem(*Order, "panel").TotalWidth(), 850 + 10 + 1200);
+}
+
+TEST_F(Gallery, AHandlesHeightCountsAnExtensionBelowItButNoneAboveIt) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
+    const TRama& sash = *window.Cercevele()[0];
+    const double height = InaltimeManer(sash, cmDeJos);
+    AddExtension(window, ppSus, "B70.602");
+    EXPECT_EQ(InaltimeManer(sash, cmDeJos), height);
+    AddExtension(window, ppJos, "B70.602");
+    EXPECT_EQ(InaltimeManer(sash, cmDeJos), height + 60);
+}
+
+TEST_F(Gallery, AFrenchMullionIsShorterByTheAirAtEachEndOfItsLeaf) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "double-sash");
+    const TImpartLat& line = RootOf(window).FormaNereg()->FDimImpartLat[0];
+    TOchi* leaf = RootOf(window).Ochiuri()[0];
+    leaf->OchiInactivOricare()->Rama()->Ochi()->PProfilSus()->C_LuftSupCcv = 3;
+    leaf->OchiInactivOricare()->Rama()->Ochi()->PProfilJos()->C_LuftSupCcv = 1;
+    const double end1 = C_LuftSupCcvTotal_PePartea1(line, leaf);
+    const double end2 = C_LuftSupCcvTotal_PePartea2(line, leaf);
+    EXPECT_EQ(std::pair(end1, end2), line.P1.Y < line.P2.Y ? std::pair(3., 1.) : std::pair(1., 3.));
 }
 
 TEST_F(Gallery, WhatDoesNotCloseIsAWarningForAsLongAsItDoesNot) {
