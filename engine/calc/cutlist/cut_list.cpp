@@ -6,6 +6,7 @@
 #include "engine/core/seams/design_database.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/core/variables.h"
+#include "engine/model/closing/closing.h"
 #include "engine/model/order/order.h"
 #include "engine/model/order/order_tables.h"
 #include "engine/model/window-queries/window_features.h"
@@ -89,6 +90,21 @@ void SetMaxID_Sertar(TDataSet& cutList, const QList<int>& kinds) {
     }
 }
 
+/// Bars that their allowances use up.
+void WarnOfPiecesWithoutLength(const TDataSet& cutList, const TOVTrsStringsV2& rs,
+                               TStringTree& warnings) {
+    const QList<int> kinds{odToc,      odPrag,    odBandou,        odStulp,       odCercevea,
+                           odAdausToc, odBagheta, odSprosInterior, odSprosAplicat};
+    const auto column = [&](const QString& name) { return cutList.FieldByName(name).Index(); };
+    const int kind = column("Ordine"), length = column("LungP"), code = column("CodP"),
+              item = column("Produs");
+    for (int i = 0; i < cutList.RowCount(); ++i)
+        if (const TRowView row = cutList.RowAt(i);
+            kinds.contains(row.AsInt64(kind)) && row.AsFloat(length) <= 0)
+            warnings.AddChild(FormatText(rs.rsXNuSeInchide, {row.AsString(item)}))
+                ->AddChild(FormatText(rs.rsPiesaXNuAreLungime, {row.AsString(code)}));
+}
+
 void FinishOutput(TDateList& tables) {
     SetMaxID_Sertar(tables.cdsDimDebGen, {odToc, odBandou, odStulp});
     SetMaxID_Sertar(tables.cdsDimDebGen, {odCercevea});
@@ -166,9 +182,13 @@ void TCalculareDimDebGen::CalculeazaDimDebitareGen(const std::vector<TComandaCFU
         const auto hideProgress = ShowProgress(FOVEng, int(parts.FerUsi.size()));
         ReadDatabaseAnew(FOVEng, orders);
         NumeroteazaSertareFerUsi(orders, parts.FerUsi, FOVEng.VarOV().SertarToc_PrimeleCeleFaraCcv);
-        for (TComandaCFU* order : orders)
+        for (TComandaCFU* order : orders) {
             AdaugaComanda(run, *order, parts);
+            for (const TObjComanda* item : order->Obiecte())
+                WarnOfGaps(*item, FTreeWarn);
+        }
         FinishOutput(FOVEng.DateList());
+        WarnOfPiecesWithoutLength(FOVEng.DateList().cdsDimDebGen, run.RS, FTreeWarn);
     }
     if (FAfiseazaMesajeTree)
         FAfiseazaMesajeTree(false);

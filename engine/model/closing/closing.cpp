@@ -182,22 +182,21 @@ QStringList FindGaps(const TObjComanda& item) {
     QStringList gaps;
     if (const auto* window = dynamic_cast<const TFereastraUsa*>(&item))
         gaps = TGapSearch(*window).Run();
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item))
-        for (const TFereastraUsa* window : panel->FerestreUsi())
-            for (const QString& gap : FindGaps(*window))
-                gaps.append(FormateazaDenumire(*window) + ": " + gap);
     for (const QString& piece : PiecesWithoutLength(item))
         gaps.append(FormatText(item.FOVEng.RS().rsPiesaXNuAreLungime, {piece}));
     return gaps;
 }
 
 void WarnOfGaps(const TObjComanda& item, TStringTree& warnings) {
-    TStringTreeNode* node =
-        warnings.AddChild(FormatText(item.FOVEng.RS().rsXNuSeInchide, {FormateazaDenumire(item)}));
+    TStringTreeNode* node = warnings.AddChild(
+        FormatText(item.FOVEng.RS().rsXNuSeInchide, {FormateazaDenumire(item, {.CuNrBuc = true})}));
     node->Clear();
     for (const QString& gap : FindGaps(item))
         node->AddChild(gap);
     TStringTreeNode::DeleteAndNilIfEmpty(node);
+    if (const auto* panel = dynamic_cast<const TPanou*>(&item))
+        for (const TFereastraUsa* window : panel->FerestreUsi())
+            WarnOfGaps(*window, warnings);
 }
 
 void WarnOfGaps(const TObjComanda& item) {

@@ -70,7 +70,7 @@ void FitHardwareOrTakeSashOut(TOchi& opening, int cotaManer, const TOldHardwareS
     TakeSashOut(opening);
 }
 
-/// Answers whether it may stay. While a window is being built anew, its change tells that.
+/// Answers whether it had to. While a window is being built anew, its change tells why.
 bool TakeSashOutWithoutRoom(TOchi& opening) {
     if (HasRoomForItsSash(opening))
         return false;

@@ -2,7 +2,9 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/prices/taxes.h"
 #include "engine/functions/profiles/profile_rows.h"
-#include "engine/testing/test_engine.h"
+#include "engine/model/closing/closing.h"
+#include "engine/model/tests/hand_made_window.h"
+#include "engine/testing/model_engine.h"
 #include "foundation/data/packets.h"
 #include "foundation/drawing/dxf.h"
 #include "platform/testing/print.h"
@@ -57,7 +59,7 @@ protected:
         return Values(*Tab.cdsProfile, "Cod_Mag", "Tip_Profil IN (" + types + ")");
     }
 
-    TTestEngine Engine;
+    TModelEngine Engine;
     TBazaDateCDS Tab{TTabeleBazaDate::All(), Engine.DateCache()};
     const QString OfSeries = QString("SerieProfile = '%1'").arg(GetParam());
     const QStringList None;
@@ -134,6 +136,31 @@ TEST_P(SampleCatalogue, SashesOverlapWhatTheyCloseOnAndClearEachOther) {
             const double overlap = Size(sash, "C_Buza") - Size(around, "C_Luft");
             EXPECT_TRUE(overlap >= 6 && overlap <= 8) << qPrintable(sash + " on " + around);
             EXPECT_GE(Size(around, "C_Int") - overlap, 3) << qPrintable(sash + " on " + around);
+        }
+    }
+}
+
+TEST_P(SampleCatalogue, WindowsOfItsProfilesClose) {
+    Engine.VarDefO().swIntroduceRamaFaraSetFero = true;
+    const auto bar = [&](const QString& code) {
+        EXPECT_TRUE(Tab.cdsProfile->Locate("Cod_Mag", code));
+        TProfil profile;
+        ExtrageProfilDinTabel(Engine, profile, {*Tab.cdsProfile, Tab.cdsCulori, Tab.cdsCuloriApl},
+                              {GetParam(), {"White", "", "", ""}});
+        return profile;
+    };
+    THandMadeWindow design(Engine);
+    for (const QString& frame : Codes("'Toc'")) {
+        for (const QString& mullion : Codes("'Bandou', 'Stulp'")) {
+            for (const QString& sash : Codes("'Cercevea', 'CerceveaExt'")) {
+                design.FrameBar = bar(frame);
+                design.Mullion = bar(mullion);
+                design.SashBar = bar(sash);
+                ASSERT_TRUE(design.Divide(design.Make(1500, 1400), imVERTICAL, {700}));
+                EXPECT_TRUE(design.Hang(*design.Root().Ochiuri()[0]));
+                EXPECT_EQ(FindGaps(*design.Window), None)
+                    << qPrintable(frame + ' ' + mullion + ' ' + sash);
+            }
         }
     }
 }

@@ -40,10 +40,11 @@ TEST_F(Gallery, IsMadeInEverySeriesAndColourWithoutAMessage) {
         const auto order = GalleryOrder(Engine, defaults);
         EXPECT_EQ(order->UltimaPozitie(), GalleryNames().size());
         EXPECT_EQ(Engine.Log(), QStringList());
-        for (const TObjComanda* item : order->Obiecte())
-            EXPECT_EQ(FindGaps(*item), QStringList()) << item->FAmplasare.toStdString();
+        for (const TPanou* panel : order->Panouri())
+            EXPECT_EQ(FindGaps(*panel), QStringList());
         for (const TFereastraUsa* window : order->ToateFerestrele()) {
             SCOPED_TRACE(window->FAmplasare.toStdString());
+            EXPECT_EQ(FindGaps(*window), QStringList());
             EXPECT_EQ(window->FCuloare, order->FCuloare);
             EXPECT_FALSE(window->FEsteNecesaraRecreareaFerestrei);
             for (const TRama* frame : window->FRame)
@@ -95,12 +96,27 @@ TEST_F(Gallery, AFrenchMullionIsShorterByTheAirAtEachEndOfItsLeaf) {
     EXPECT_EQ(std::pair(end1, end2), line.P1.Y < line.P2.Y ? std::pair(3., 1.) : std::pair(1., 3.));
 }
 
+TEST_F(Gallery, ADoorWithASideLightClosesAtItsThreshold) {
+    for (const char* series : {SamplePvcSeries, SampleAluminiumSeries}) {
+        Order = NewOrder(Engine, {.Series = series});
+        TFereastraUsa& door = AddWindow(
+            *Order,
+            {.Width = 1500,
+             .Height = 2100,
+             .Kind = "Usa",
+             .Outline = {
+                 {{0, 0}}, {{1500, 0}}, {{1500, 2100}}, {{900, 2100}, 0, 0, true}, {{0, 2100}}}});
+        AddSash(*AddMullions(RootOf(door), {900})[0], mdOD);
+        EXPECT_EQ(FindGaps(door), QStringList());
+    }
+}
+
 TEST_F(Gallery, WhatDoesNotCloseIsAWarningForAsLongAsItDoesNot) {
     const auto warnings = [&] { return TextOf(Engine.VarOV().MesajeWarn.Base()); };
     TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
     window.FormaNereg()->SetLaturaSelectata(window.FormaNereg()->Latura());
     SetYPunctLaturaSelectata(window, 3000);
-    EXPECT_EQ(warnings(), "Fereastră01 nu se închide: [Conturul ramei 1 se întretaie]");
+    EXPECT_EQ(warnings(), "Fereastră01 - 1 buc. nu se închide: [Conturul ramei 1 se întretaie]");
     SetYPunctLaturaSelectata(window, 0);
     EXPECT_EQ(warnings(), "");
 }

@@ -102,6 +102,17 @@ TEST_F(CutList, AMullionRunsDownBetweenADoorsThresholdAndTheFrameBesideIt) {
               "B70.105 561; B70.901 958");
 }
 
+TEST_F(CutList, WarnsOfBarsThatTheirAllowancesUseUp) {
+    AddWindow(*Order, {1000, 15, "Usa"}); // on a threshold of 20
+    MakeList();
+    EXPECT_THAT(MessagesIn(Warnings.Base()).toStdString(),
+                testing::HasSubstr("B70.105: piesa nu are lungime"));
+    Order = NewOrder(Engine);
+    AddGalleryWindow(*Order, "door");
+    MakeList();
+    EXPECT_EQ(MessagesIn(Warnings.Base()), "");
+}
+
 TEST_F(CutList, CountsJointsFromTheEndsThatItsBarsAreCutTo) {
     // A door's posts melt 3 at the top, and stand on a threshold of 20.
     AddTransoms(RootOf(AddWindow(*Order, {1000, 2500, "Usa"})), {500});
