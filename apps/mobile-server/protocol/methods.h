@@ -17,8 +17,11 @@ struct TRaspunsLogin {
     QString OutListaCodConfig; ///< the configurations
     QString OutListaDenConfig; ///< their names, in the same order
     QString OutOptiuni;        ///< of the chosen one, as OptiuniPocklet answers them
-    bool Result = false; ///< whether the badge is accepted; the others are empty when it isn't
-    auto Values() { return std::tie(OutListaCodConfig, OutListaDenConfig, OutOptiuni, Result); }
+    QString OutPrefixeLogin;   ///< a code that holds one of these may be a badge: screens hide it
+    bool Result = false;       ///< whether the badge is accepted; the others are empty otherwise
+    auto Values() {
+        return std::tie(OutListaCodConfig, OutListaDenConfig, OutOptiuni, OutPrefixeLogin, Result);
+    }
 };
 
 struct TRaspunsMesaj {

@@ -77,7 +77,8 @@ TRaspunsLogin TDataSnapTarkonMobile::LoginOVTarkon2(const QString& sCodBare,
     if (!LoginOVTarkon(sCodBare))
         return {};
     SetConfigPocklet(ACodConfig);
-    return {ListaCodConfigPocklet(), ListaDenConfigPocklet(), OptiuniPocklet(), true};
+    return {ListaCodConfigPocklet(), ListaDenConfigPocklet(), OptiuniPocklet(),
+            Lines(FdmTarkonC->OVConn().BadgePrefixes()), true};
 }
 
 QDateTime TDataSnapTarkonMobile::LogOffOVTarkon() {

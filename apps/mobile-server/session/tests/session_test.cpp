@@ -61,6 +61,7 @@ TEST_F(MobileSessionTest, OneCallIsAWholeLogin) {
     const TRaspunsLogin login = Session.LoginOVTarkon2(Codes.Badge, "Romana", "T1");
     EXPECT_TRUE(login.Result);
     EXPECT_EQ(login.OutOptiuni, "10,");
+    EXPECT_TRUE(login.OutPrefixeLogin.contains("USER\r\n"));
     EXPECT_EQ(login.OutListaCodConfig.split("\r\n").indexOf("T1"),
               login.OutListaDenConfig.split("\r\n").indexOf("Test"));
     EXPECT_EQ(Session.LocatiiTocCcv_PrelucreazaCodBare(Codes.WindowInWork).OutMsgColor, mcAqua);

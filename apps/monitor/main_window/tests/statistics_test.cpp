@@ -113,6 +113,15 @@ TEST_F(Statistics, AreExportedWholeAndByWorkstationUntilTheTabIsLeft) {
     EXPECT_TRUE(Dialogs.TakeMessages().startsWith("Alegeți perioada"));
 }
 
+TEST_F(Statistics, ADetailedExportIsGivenUpForAllWorkstations) {
+    Open("Ferestre citite");
+    CountYear("Fer", Names.Ferestre, 7);
+    for (const char* post : {"Post7", "Post8"})
+        EXPECT_NE(TitleOf("cxgFerCitite", post), "");
+    Dialogs.Expect([](QDialog& dialog) { dialog.reject(); });
+    Command("cxgFerCitite", Detailed);
+}
+
 INSTANTIATE_TEST_SUITE_P(Servers, StatisticsOnServer,
                          testing::Values(TDialect::PostgreSql, TDialect::MySql));
 
