@@ -34,13 +34,8 @@ QString Deciphered(const std::function<QByteArray()>& stored, const QString& key
     }
 }
 
-/// What to store for a secret; nothing when the stored form is to stay, since it may be one that
-/// couldn't be read.
-std::optional<QByteArray> Enciphered(const QString& secret, const QString& asRead,
-                                     const TInstallationKeys& keys,
-                                     QString TInstallationKeys::*key) {
-    if (secret == asRead && (secret.isEmpty() || (keys.*key).isEmpty()))
-        return std::nullopt;
+QByteArray Enciphered(const QString& secret, const TInstallationKeys& keys,
+                      QString TInstallationKeys::*key) {
     return secret.isEmpty() ? QByteArray() : CodificaTextCuCheie(secret, keys.Required(key));
 }
 
@@ -75,6 +70,14 @@ void TSetariOV::EachShared(const TVisit& visit) {
 }
 
 template <class TVisit>
+void TSetariOV::EachSharedBesides(const TVisit& visit) const {
+    visit({"SetariDiverse", "AfiseazaDenFirma"}, SetariDiverse_AfiseazaDenFirma, true);
+    visit({ExportSection, "sedtPrecizieExpConsum"},
+          QString::number(FormatExportConsum_sedtPrecizieExpConsum), QString());
+    visit({"FiltruZoneOf", "Zone"}, FZoneOfertare, QString());
+}
+
+template <class TVisit>
 void TSetariOV::EachLocal(const TVisit& visit) {
 #include "engine/core/settings/local.inc"
     EachReportList(*this, false, visit);
@@ -96,9 +99,13 @@ void TSetariOV::EachOfDatabase(const TVisit& visit) {
 
 // ---- the stores
 
+struct TSetariOV::TKnown {
+    TKnownSettings Shared, Local, OfConnection, OfDatabase;
+};
+
 TSetariOV::TSetariOV(TOVEngineBase& engine)
     : varParolaDL(NoNewPassword), FEngine(engine),
-      FNoStore(std::make_unique<TSetariDateCDS>(QByteArray())) {
+      FNoStore(std::make_unique<TSetariDateCDS>(QByteArray())), FKnown(std::make_unique<TKnown>()) {
     EachOfDatabase(TSettingReader{*FNoStore});
     MediuDeLucru_SeLucreazaDoarCuFisiereDeOf = false; // until the database's kind is known
     EachOfConnection(TSettingReader{*FNoStore});
@@ -169,21 +176,21 @@ void TSetariOV::CitesteSetariDate() {
     TidyShared();
     FEngine.VarOV().Tip_NumeFisPersonalizat = MediuDeLucru_FormatNumeFisPersonalizat;
     SetZoneOfertare(store.ReadValStr("FiltruZoneOf", "Zone"));
+    EachShared(TSettingKeeper{FKnown->Shared});
+    EachSharedBesides(TSettingKeeper{FKnown->Shared});
 }
 
 void TSetariOV::SalveazaSetariDate() {
-    const std::optional<QByteArray> distanceKey =
-        Enciphered(FormarePret_edtCheieGoogleAPI_DistLivKm, FStoredDistanceKey,
-                   FEngine.VarOV().Keys, &TInstallationKeys::Settings);
+    std::optional<QByteArray> distanceKey;
+    if (FormarePret_edtCheieGoogleAPI_DistLivKm != FStoredDistanceKey)
+        distanceKey = Enciphered(FormarePret_edtCheieGoogleAPI_DistLivKm, FEngine.VarOV().Keys,
+                                 &TInstallationKeys::Settings);
     TidyShared();
     UpdatePickers();
 
     TSetariDateCDS& store = SharedStore();
-    EachShared(TSettingWriter{store});
-    store.WriteValBool("SetariDiverse", "AfiseazaDenFirma", SetariDiverse_AfiseazaDenFirma);
-    store.WriteValStr(ExportSection, "sedtPrecizieExpConsum",
-                      QString::number(FormatExportConsum_sedtPrecizieExpConsum));
-    store.WriteValStr("FiltruZoneOf", "Zone", FZoneOfertare);
+    EachShared(TSettingWriter{store, FKnown->Shared});
+    EachSharedBesides(TSettingWriter{store, FKnown->Shared});
     if (distanceKey)
         store.WriteValStr("FormarePret", DistanceKeyName, BytesInHex(*distanceKey));
     store.SalveazaSetari();
@@ -241,17 +248,22 @@ void TSetariOV::CitesteSetariLocale() {
         FStoredEMailPassword = store.ReadValStr("SetariEMail", "EMail_Password");
     SetariEMail_EMail_Password = FStoredEMailPassword;
     EachLocal(TSettingReader{store});
+    EachLocal(TSettingKeeper{FKnown->Local});
     ShareLocal();
 }
 
 void TSetariOV::SalveazaSetariLocale() {
     TSetariDateCDS& store = LocalStore();
-    if (const auto password = Enciphered(SetariEMail_EMail_Password, FStoredEMailPassword,
-                                         FEngine.VarOV().Keys, &TInstallationKeys::EMail)) {
-        store.WriteValAnsiStr("SetariEMail", "EMail_Password", *password);
+    const TInstallationKeys& keys = FEngine.VarOV().Keys;
+    const bool isOldForm =
+        !store.ReadValStr("SetariEMail", "EMail_Password").isEmpty() && !keys.EMail.isEmpty();
+    if (SetariEMail_EMail_Password != FStoredEMailPassword || isOldForm) {
+        store.WriteValAnsiStr(
+            "SetariEMail", "EMail_Password",
+            Enciphered(SetariEMail_EMail_Password, keys, &TInstallationKeys::EMail));
         store.WriteValStr("SetariEMail", "EMail_Password", {});
     }
-    EachLocal(TSettingWriter{store});
+    EachLocal(TSettingWriter{store, FKnown->Local});
     ShareLocal();
     store.SalveazaSetari();
     FStoredEMailPassword = SetariEMail_EMail_Password;
@@ -293,6 +305,7 @@ void TSetariOV::CitesteSetariINI() {
         ConectareDateLocale_ServerType = "SQL Server";
     if (CaleExport_Vidrel.isEmpty())
         CaleExport_Vidrel = root + "ExportVidrel/";
+    EachOfConnection(TSettingKeeper{FKnown->OfConnection});
     varParolaDL = NoNewPassword;
 }
 
@@ -301,7 +314,7 @@ void TSetariOV::SalveazaSetariINI() {
         return;
     const TVariabile_OV& variables = FEngine.VarOV();
     TMemIniFile file(variables.Path.sRootPath + "Local.INI");
-    EachOfConnection(TSettingWriter{file});
+    EachOfConnection(TSettingWriter{file, FKnown->OfConnection});
 
     const QString passwordFile = ConnectionPasswordFile();
     if (varParolaDL != NoNewPassword)
@@ -322,6 +335,7 @@ void TSetariOV::CitesteSetariDateLoc() {
     EachOfDatabase(TSettingReader{store});
     MediuDeLucru_SeLucreazaDoarCuFisiereDeOf = SeLucreazaCuOferteDinFisier();
     ExportConsum_VarFormarePret = ExportConsum_VarFormarePret.trimmed();
+    EachOfDatabase(TSettingKeeper{FKnown->OfDatabase});
     UpdateGlassPicker();
 }
 
@@ -329,7 +343,7 @@ void TSetariOV::SalveazaSetariDateLoc() {
     TSetariDateCDS& store = DatabaseStore();
     store.ReimprospateazaDacaEstePeServer();
     ExportConsum_VarFormarePret = ExportConsum_VarFormarePret.trimmed();
-    EachOfDatabase(TSettingWriter{store});
+    EachOfDatabase(TSettingWriter{store, FKnown->OfDatabase});
     FEngine.DateList().SeteazaIndex_cdsDimDebGen();
     UpdateGlassPicker();
     store.SalveazaSetari();

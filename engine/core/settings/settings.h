@@ -117,6 +117,8 @@ private:
     template <class TVisit>
     void EachShared(const TVisit& visit);
     template <class TVisit>
+    void EachSharedBesides(const TVisit& visit) const; ///< those that no list has
+    template <class TVisit>
     void EachLocal(const TVisit& visit);
     template <class TVisit>
     void EachOfConnection(const TVisit& visit);
@@ -141,7 +143,9 @@ private:
     std::unique_ptr<TSetariDateCDS> FNoStore;
     QString FZoneOfertare;
     QString FFiltruZoneOfertare;
-    QString FStoredDistanceKey; ///< the secrets as they were read or saved
+    struct TKnown; ///< the settings as they were read or saved
+    std::unique_ptr<TKnown> FKnown;
+    QString FStoredDistanceKey; ///< and the secrets
     QString FStoredEMailPassword;
     TSelectieCuloriBaza* FSelCulBaza = nullptr;
     TSelectieCuloriBaza* FSelCulPlcBaza = nullptr;

@@ -3,6 +3,9 @@
 #include "foundation/settings/setari_date.h"
 #include "platform/settings/ini_file.h"
 
+#include <QHash>
+#include <QVariant>
+
 // One way to read and write a setting of any type, in a store or in an INI file.
 
 struct TSettingKey {
@@ -75,17 +78,36 @@ struct TSettingReader {
     }
 };
 
-template <class TStore>
-struct TSettingWriter {
-    TStore& Store;
+/// What an engine last read or wrote, of one store.
+using TKnownSettings = QHash<std::pair<QString, QString>, QVariant>;
+
+/// Once a list has been read, and tidied up.
+struct TSettingKeeper {
+    TKnownSettings& Known;
 
     template <class T>
     void operator()(const TSettingKey& key, const T& field, const T&) const {
+        Known[{key.Section, key.Name}] = field;
+    }
+};
+
+/// Only what has changed since: another engine may have changed the rest.
+template <class TStore>
+struct TSettingWriter {
+    TStore& Store;
+    TKnownSettings& Known;
+
+    template <class T>
+    void operator()(const TSettingKey& key, const T& field, const T& = {}) const {
+        QVariant& known = Known[{key.Section, key.Name}];
+        if (known == QVariant(field))
+            return;
         WriteSetting(Store, key, field);
+        known = field;
     }
 };
 
 template <class TStore>
 TSettingReader(const TStore&) -> TSettingReader<TStore>;
 template <class TStore>
-TSettingWriter(TStore&) -> TSettingWriter<TStore>;
+TSettingWriter(TStore&, TKnownSettings&) -> TSettingWriter<TStore>;

@@ -77,6 +77,30 @@ TEST_F(Settings, AreSavedIntoTheArchiveUnderTheDesignProgramsKeys) {
     EXPECT_EQ(saved.ReadValFloat("ConsumSiOferta", "TVA"), 21);
 }
 
+TEST_F(Settings, TwoEnginesKeepEachOthersChanges) {
+    const auto changeElsewhere = [&](int text) {
+        TSetariDateCDS other(Root + "SetariLocale.cds");
+        other.WriteValStr("SetariEMail", "EMail_Name", QString::number(text));
+        other.SalveazaSetari();
+        TMemIniFile ini(Root + "Local.INI");
+        ini.WriteString("ConectareDateLocale", "HostName", QString::number(text));
+        ini.UpdateFile();
+    };
+    for (const int round : {1, 2}) {
+        changeElsewhere(round);
+        Values.SetariEMail_EMail_SMTPPort = round;
+        for (int save = 0; save < 2; ++save) {
+            Values.SalveazaSetariLocale();
+            Values.SalveazaSetariINI();
+        }
+        const TSetariDateCDS saved(Root + "SetariLocale.cds");
+        EXPECT_EQ(saved.ReadValStr("SetariEMail", "EMail_Name"), QString::number(round));
+        EXPECT_EQ(saved.ReadValInt("SetariEMail", "EMail_SMTPPort"), round);
+        EXPECT_EQ(TIniFile(Root + "Local.INI").ReadString("ConectareDateLocale", "HostName", ""),
+                  QString::number(round));
+    }
+}
+
 TEST_F(Settings, OneOldSwitchBecomesAMarkOfEachAccessory) {
     Engine.ChangeRows("Accesorii.cds", "", {{"SchimbAutoCuloare", ""}});
     Shared.WriteValBool("SetariDiverse", "cbxSchimbaAutomatSiCuloareAcc", true);

@@ -38,7 +38,7 @@ bool Load(TClientDataSet& rows, const QByteArray& packet) {
         if (rows.FieldByName(column.Name).Size() < column.Size)
             ModificaDimensiuneCampCDS(rows, column.Name, column.Size);
     }
-    if (!IsBlobKind(rows.FieldByName("ValStr").Kind()))
+    if (rows.FieldByName("ValStr").Kind() != TFieldKind::WideMemo)
         ModificaTipCampuriCDS(rows, {"ValStr"}, TFieldKind::WideMemo);
     return rows.FieldDefs() != stored;
 }

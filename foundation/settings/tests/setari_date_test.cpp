@@ -128,27 +128,30 @@ TEST_F(SetariDate, ADamagedFileIsToldAndRecreatedOnlyWhenAsked) {
 }
 
 TEST_F(SetariDate, AnOlderFileTakesWhatItsColumnsCouldNot) {
-    TClientDataSet old;
-    old.FieldDefs() = {{"Categorie", TFieldKind::WideString, 50},
-                       {"Denumire", TFieldKind::WideString, 50},
-                       {"ValStr", TFieldKind::WideString, 20}};
-    old.CreateDataSet();
-    old.Append();
-    old.FieldByName("Categorie").SetValue("A");
-    old.FieldByName("Denumire").SetValue("Old");
-    old.FieldByName("ValStr").SetValue("kept");
-    old.Post();
-    old.SaveToFile(FileName);
+    for (const TFieldDef& text :
+         {TFieldDef{"ValStr", TFieldKind::WideString, 20}, TFieldDef{"ValStr", TFieldKind::Memo}}) {
+        TClientDataSet old;
+        old.FieldDefs() = {{"Categorie", TFieldKind::WideString, 50},
+                           {"Denumire", TFieldKind::WideString, 50},
+                           text};
+        old.CreateDataSet();
+        old.Append();
+        old.FieldByName("Categorie").SetValue("A");
+        old.FieldByName("Denumire").SetValue("Old");
+        old.FieldByName("ValStr").SetValue("kept");
+        old.Post();
+        old.SaveToFile(FileName);
 
-    const QString longName(100, 'n'), longText(1000, 't');
-    TSetariDateCDS settings(FileName);
-    settings.WriteValStr("A", longName, longText);
-    settings.WriteValInt("A", "Old", 1);
-    settings.SalveazaSetari();
-    const TSetariDateCDS saved(FileName);
-    EXPECT_EQ(saved.ReadValStr("A", longName), longText);
-    EXPECT_EQ(saved.ReadValStr("A", "Old"), QString("kept"));
-    EXPECT_EQ(saved.ReadValInt("A", "Old"), 1);
+        const QString longName(100, 'n'), longText(1000, u'ț');
+        TSetariDateCDS settings(FileName);
+        settings.WriteValStr("A", longName, longText);
+        settings.WriteValInt("A", "Old", 1);
+        settings.SalveazaSetari();
+        const TSetariDateCDS saved(FileName);
+        EXPECT_EQ(saved.ReadValStr("A", longName), longText);
+        EXPECT_EQ(saved.ReadValStr("A", "Old"), QString("kept"));
+        EXPECT_EQ(saved.ReadValInt("A", "Old"), 1);
+    }
 }
 
 TEST_F(SetariDate, SettingsAreCopiedAndRenamedWithAllTheirValues) {
