@@ -19,7 +19,7 @@ void AddOrigin(TTableDef& table) {
         {"Nume2", WideText(100)},
         {"Nume3", WideText(100)},
         {"NrOferta", Integer()},
-        {"Elemente", AnsiMemo(8000)}, // which positions of the offer the order includes
+        {"Elemente", WideMemo(8000)}, // which positions of the offer the order includes
         {"Obs", WideMemo(2000)},
         {"TrecutInProdDe", WideText(20)},
         {"DataTrecutInProd", DateTime()},
@@ -196,7 +196,7 @@ TTableDef TabelMiscari() {
             {"IDUnicClient", KeyText(20)},
             {"Nume", WideText(100)},
             {"NrOferta", Integer()},
-            {"Elemente", AnsiMemo(8000)},
+            {"Elemente", WideMemo(8000)},
             {"Obs", WideMemo(2000)},
             {"TrecutInProdDe", WideText(20)},
             {"DataTrecutInProd", DateTime()},

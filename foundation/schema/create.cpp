@@ -1,4 +1,5 @@
 #include "foundation/schema/table.h"
+#include "platform/data/spelling.h"
 
 #include <algorithm>
 
@@ -74,11 +75,13 @@ void FillNulls(TDbConnection& connection, const QString& table, const TFieldDefs
 
 void Widen(TDbConnection& connection, const QString& table, const TFieldDefs& present,
            const TColumnDef& column) {
+    constexpr int bytesOfLetter = 3; // by which a memo is limited
     FillNulls(connection, table, present, column);
     TColoanaSQL wanted = column.Type.Definition;
-    const TFieldKind kind = present[present.IndexOf(column.Name)].Kind;
-    if (kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
-        wanted.Kind = kind; // what it holds may need it
+    const TFieldDef& now = present[present.IndexOf(column.Name)];
+    if (now.Kind == TFieldKind::WideString && !IsBlobKind(wanted.Kind))
+        wanted.Kind = now.Kind; // what it holds may need it
+    wanted.Size = std::max(wanted.Size, IsBlobKind(now.Kind) ? now.Size * bytesOfLetter : now.Size);
     ModificaColoanaTabel(connection, table, column.Name, wanted);
 }
 
@@ -98,7 +101,8 @@ TTableDef WithOtherColumns(TTableDef table, const TFieldDefs& present) {
     }
     for (const TFieldDef& field : present)
         if (described.IndexOf(field.Name) < 0)
-            table.Add({{field.Name, {{.Kind = field.Kind, .Size = field.Size}, {}, {}}}});
+            table.Add({{QuotedName(TDialect::Sqlite, field.Name),
+                        {{.Kind = field.Kind, .Size = field.Size}, {}, {}}}});
     return table;
 }
 
@@ -126,6 +130,12 @@ void RebuildOnSqlite(TDbConnection& connection, const TTableDef& table, const TF
 
 void CompleteColumns(TDbConnection& connection, const TTableDef& table, const TFieldDefs& present) {
     const bool isSqlite = connection.Dialect() == TDialect::Sqlite;
+    const QStringList narrow = ColoaneDe8Biti(connection, table.Name);
+    const auto lacksLetters = [&](const TColumnDef& column) {
+        const TFieldKind kind = column.Type.Definition.Kind;
+        return (kind == TFieldKind::WideString || kind == TFieldKind::WideMemo) &&
+               narrow.contains(column.Name, Qt::CaseInsensitive);
+    };
     const TColumnDef* rebuildFor = nullptr; // after the other columns have come with their values
     for (const TColumnDef& column : table.Columns) {
         const int index = present.IndexOf(column.Name);
@@ -133,7 +143,7 @@ void CompleteColumns(TDbConnection& connection, const TTableDef& table, const TF
             rebuildFor = &column;
         } else if (index < 0) {
             AddColumn(connection, table.Name, present, column);
-        } else if (IsTooShort(present[index], column.Type.Definition)) {
+        } else if (IsTooShort(present[index], column.Type.Definition) || lacksLetters(column)) {
             if (isSqlite)
                 rebuildFor = &column;
             else

@@ -54,10 +54,6 @@ TColumnType AnsiText(int length) {
     return Type(TFieldKind::String, length);
 }
 
-TColumnType AnsiMemo(int length) {
-    return Type(TFieldKind::Memo, length);
-}
-
 TColumnType KeyText(int length) {
     TColumnType type = AnsiText(length);
     type.Definition.DatabaseCharacterSet = true;

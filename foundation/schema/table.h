@@ -32,7 +32,6 @@ namespace column {
 TColumnType WideText(int length); ///< holds Unicode on every server
 TColumnType WideMemo(int length);
 TColumnType AnsiText(int length); ///< for codes, marks and numbers
-TColumnType AnsiMemo(int length);
 /// An 8-bit text in the database's own character set: for keys that are compared across tables and
 /// databases.
 TColumnType KeyText(int length);
@@ -83,8 +82,8 @@ void CreateTable(TDbConnection& connection, const TTableDef& table,
                  TModCreareTabelSQL mode = mctsqlComplet, const QString& mySqlEngine = "InnoDB");
 
 /// Makes the table when it is missing; otherwise adds what it lacks of columns and indexes, and
-/// widens texts that are too short. Rows stay. It can be repeated, and another program may do the
-/// same at once.
+/// widens texts that are too short, or hold too few letters. Rows stay. It can be repeated, and
+/// another program may do the same at once.
 void UpgradeTable(TDbConnection& connection, const TTableDef& table,
                   const QString& mySqlEngine = "InnoDB");
 

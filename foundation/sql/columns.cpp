@@ -1,5 +1,7 @@
 #include "foundation/sql/internal/change_table.h"
 #include "foundation/sql/internal/statements.h"
+#include "platform/data/row_reader.h"
+#include "platform/data/spelling.h"
 
 #include <QStringList>
 
@@ -78,7 +80,7 @@ void Rebuild(TDbConnection& connection, const QString& table, const TRecreareTab
     QStringList shared;
     for (const TFieldDef& column : connection.Columns(copy)) {
         if (present.IndexOf(column.Name) >= 0)
-            shared.append(column.Name);
+            shared.append(QuotedName(TDialect::Sqlite, column.Name));
     }
     const QString names = shared.join(',');
     connection.Execute("INSERT INTO " + copy + " (" + names + ") SELECT " + names + " FROM " +
@@ -91,6 +93,21 @@ void Rebuild(TDbConnection& connection, const QString& table, const TRecreareTab
 }
 
 } // namespace
+
+QStringList ColoaneDe8Biti(TDbConnection& connection, const QString& table) {
+    if (connection.Dialect() != TDialect::MySql)
+        return {};
+    TRowReader rows(connection,
+                    "SELECT column_name FROM information_schema.columns JOIN "
+                    "information_schema.character_sets USING (character_set_name) WHERE "
+                    "maxlen=1 AND table_schema=COALESCE(NULLIF(:1, ''), DATABASE()) AND "
+                    "table_name=:2",
+                    {TableQualifier(table), BareTableName(table)});
+    QStringList columns;
+    while (rows.Next())
+        columns.append(rows.Row().AsString(0));
+    return columns;
+}
 
 bool AdaugaColoanaTabel(TDbConnection& connection, const QString& table, const TFieldDefs& present,
                         const QString& columns, const TColoanaSQL& definition,
@@ -110,7 +127,8 @@ bool AdaugaColoanaTabel(TDbConnection& connection, const QString& table, const T
         if (definition.Kind == TFieldKind::AutoIncrement && dialect != TDialect::MySql)
             CreazaIndex(connection, table, name, name);
         if (isNew && fill.isValid())
-            connection.Execute("UPDATE " + table + " SET " + name + "=:1", {fill});
+            connection.Execute("UPDATE " + table + " SET " + QuotedName(dialect, name) + "=:1",
+                               {fill});
     }
     if (transaction)
         transaction->Commit();

@@ -40,6 +40,10 @@ QString DefinitieColoanaSQL(TDialect dialect, const TColoanaSQL& definition);
 /// written anew by this routine and the rows are copied.
 using TRecreareTabelSQL = std::function<void(const QString& table, TModCreareTabelSQL mode)>;
 
+/// Of a MySQL table, the texts that hold only the letters of one code page. TDbConnection::Columns
+/// answers them as wide ones, since that is how queries get them.
+QStringList ColoaneDe8Biti(TDbConnection& connection, const QString& table);
+
 // `present` are the columns that the table has (TDbConnection::Columns), read once for many
 // changes.
 

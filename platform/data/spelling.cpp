@@ -31,6 +31,18 @@ QString SpelledName(const QString& name) {
     return spellings.ByLowerCase.value(name, name);
 }
 
+QString QuotedName(TDialect dialect, const QString& name) {
+    if (dialect == TDialect::MySql)
+        return '`' + name + '`';
+    if (dialect != TDialect::PostgreSql)
+        return '[' + name + ']';
+    QString folded = name;
+    for (QChar& letter : folded)
+        if (letter >= 'A' && letter <= 'Z') // as the server folds names without quotes
+            letter = letter.toLower();
+    return '"' + folded + '"';
+}
+
 bool IsPlainName(const QString& name) {
     static const QRegularExpression plain("^[\\w$]+\\z",
                                           QRegularExpression::UseUnicodePropertiesOption);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QStringList>
+#include "platform/data/connection.h"
 
 // PostgreSQL answers the names of columns and tables in lower case, since statements leave them
 // unquoted. Programs and users read them as the schema writes them: `IDUnicOferta`. The names are
@@ -9,6 +9,9 @@
 void RegisterSpellings(const QStringList& names);
 /// The registered spelling of a name in lower case, or the name itself.
 QString SpelledName(const QString& name);
+
+/// A name as it can stand in a statement even if it is one of the server's words, such as "Order".
+QString QuotedName(TDialect dialect, const QString& name);
 
 /// Whether the name of a column, table or database can stand in a statement as it is, without
 /// changing what that does.

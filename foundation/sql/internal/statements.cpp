@@ -1,5 +1,8 @@
 #include "foundation/sql/internal/statements.h"
 
+#include "platform/base/code_pages.h"
+#include "platform/data/spelling.h"
+
 #include <QStringList>
 
 namespace {
@@ -14,13 +17,31 @@ TColoanaSQL WithValueForOldRows(TColoanaSQL definition, TDialect dialect) {
     return definition;
 }
 
+/// Each character becomes its byte in the code page of 8-bit texts, or "?". PostgreSQL's own code
+/// pages refuse the bytes that stand for no letter, which enciphered texts have.
+QString BytesOfTextSQL(const QString& column) {
+    constexpr char16_t lastOfCodePage = 0x2122; // ™
+    QString letters, bytes;
+    for (char16_t letter = 0x80; letter <= lastOfCodePage; ++letter) {
+        const QByteArray byte = EncodeText(QStringView(&letter, 1), InstalledCodePage);
+        if (byte == "?")
+            continue;
+        letters += QChar(letter);
+        bytes += QChar::fromLatin1(byte.front());
+    }
+    return QString("convert_to(regexp_replace(translate(%1, '%2', '%3'), '[^\\u0001-\\u00ff]', "
+                   "'?', 'g'), 'LATIN1')")
+        .arg(column, letters, bytes);
+}
+
 /// PostgreSQL turns texts into other kinds only when told how.
 QString HowToConvert(const TFieldDef& present, const QString& type) {
     if (!IsTextKind(present.Kind) || type.startsWith("VARCHAR") || type == "TEXT")
         return {};
+    const QString column = QuotedName(TDialect::PostgreSql, present.Name);
     if (type == "BYTEA")
-        return " USING convert_to(" + present.Name + ", 'UTF8')";
-    return " USING CAST(NULLIF(TRIM(" + present.Name + "), '') AS " + type + ')';
+        return " USING " + BytesOfTextSQL(column);
+    return " USING CAST(NULLIF(TRIM(" + column + "), '') AS " + type + ')';
 }
 
 QString ChangeOnPostgres(const QString& table, const TFieldDef& present,
@@ -30,7 +51,7 @@ QString ChangeOnPostgres(const QString& table, const TFieldDef& present,
                         definition.NotNull ? "SET NOT NULL" : "DROP NOT NULL"};
     if (definition.Default)
         changes.append("SET DEFAULT " + Quoted(*definition.Default));
-    const QString alter = "ALTER COLUMN " + present.Name + ' ';
+    const QString alter = "ALTER COLUMN " + QuotedName(TDialect::PostgreSql, present.Name) + ' ';
     return "ALTER TABLE " + table + ' ' + alter + changes.join(", " + alter);
 }
 
@@ -42,7 +63,7 @@ QString Quoted(const QString& text) {
 
 QString AddColumnSQL(TDialect dialect, const QString& table, const QString& column,
                      const TColoanaSQL& definition) {
-    QString sql = "ALTER TABLE " + table + " ADD " + column + ' ' +
+    QString sql = "ALTER TABLE " + table + " ADD " + QuotedName(dialect, column) + ' ' +
                   DefinitieColoanaSQL(dialect, WithValueForOldRows(definition, dialect));
     if (dialect == TDialect::MySql && definition.Kind == TFieldKind::AutoIncrement)
         sql += ", ADD KEY " + column + " (" + column + ')'; // it must have one at once
@@ -57,7 +78,7 @@ QString ChangeColumnSQL(TDialect dialect, const QString& table, const TFieldDef&
     if (dialect == TDialect::SqlServer)
         written.Default.reset();
     const QString change = dialect == TDialect::SqlServer ? " ALTER COLUMN " : " MODIFY ";
-    return "ALTER TABLE " + table + change + present.Name + ' ' +
+    return "ALTER TABLE " + table + change + QuotedName(dialect, present.Name) + ' ' +
            DefinitieColoanaSQL(dialect, written);
 }
 

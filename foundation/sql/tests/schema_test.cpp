@@ -147,8 +147,11 @@ TEST_P(TSchemaTest, TextsBecomeOtherKinds) {
     ModificaColoanaTabel(Db, "Piese", "Nume", {.Kind = TFieldKind::Int32});
     EXPECT_EQ(Value("SUM(Nume)").toInt(), 24);
     ModificaColoanaTabel(Db, "Piese", "Nume", Text30);
+    Db.Execute("UPDATE Piese SET Nume=:1", {QString("12\u0081é")});
     ModificaColoanaTabel(Db, "Piese", "Nume", {.Kind = TFieldKind::Blob, .Size = 1000});
-    EXPECT_EQ(Value("Nume"), QByteArray("12"));
+    // A byte for each letter, where MySQL keeps the column's own.
+    const bool isPostgres = GetParam() == TDialect::PostgreSql;
+    EXPECT_EQ(Value("Nume"), isPostgres ? QByteArray("12\x81\xE9") : QByteArray("12\u0081é"));
 }
 
 TEST_P(TSchemaTest, DropsColumns) {

@@ -4,6 +4,7 @@
 #include "platform/data/row_reader.h"
 #include "platform/data/rows/row_builder.h"
 #include "platform/data/servers/server_values.h"
+#include "platform/data/spelling.h"
 
 TTableWriter::TTableWriter(TDbConnection& connection, const QString& table,
                            const QString& keyFields, const QString& generatedKey)
@@ -68,7 +69,7 @@ QVariant TTableWriter::Insert(const TFieldDefs& fields, const TRowView& row) {
     for (const int field : TableFields(fields)) {
         if (row.NeverAssigned(field) || (field == generated && isGenerated))
             continue;
-        names.append(fields[field].Name);
+        names.append(QuotedName(FConnection.Dialect(), fields[field].Name));
         values.append(row.IsNull(field) ? NullOf(fields[field].Kind) : row.Value(field));
         places.append(':' + QString::number(values.size()));
     }
@@ -100,7 +101,8 @@ void TTableWriter::Update(const TFieldDefs& fields, const TRowView& old, const T
         if (old.Raw(field) == row.Raw(field) && old.IsNull(field) == row.IsNull(field))
             continue;
         values.append(row.IsNull(field) ? NullOf(fields[field].Kind) : row.Value(field));
-        changes.append(fields[field].Name + "=:" + QString::number(values.size()));
+        changes.append(QuotedName(FConnection.Dialect(), fields[field].Name) +
+                       "=:" + QString::number(values.size()));
     }
     if (changes.isEmpty())
         return;
