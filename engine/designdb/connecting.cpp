@@ -5,6 +5,7 @@
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/lists/list_queries.h"
 #include "engine/designdb/offers/internal_codes.h"
+#include "engine/designdb/offers/offer_state.h"
 #include "engine/designdb/people/rights.h"
 #include "engine/designdb/schema/upgrade.h"
 #include "foundation/design-tables/tables.h"
@@ -179,6 +180,8 @@ void TDateLoc::BringIntoUse() {
     FOVEng.DateLoc.Set(this);
     FOVEng.DesignDatabase.Set(this);
     FOVEng.SetariOV().CitesteSetariDateLoc();
+    if (!FOVEng.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf)
+        StergeOferteAbandonate(*this);
     InitializeazaProcUSP_ValidareCodIntern(*this);
     SeteazaSQLQueryComenzi(*this, uqComenzi2);
     RefaceListele();

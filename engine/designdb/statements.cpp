@@ -3,6 +3,7 @@
 #include "engine/designdb/database.h"
 #include "foundation/sql/text.h"
 #include "platform/data/servers/server_values.h"
+#include "platform/data/spelling.h"
 
 #include <QRegularExpression>
 #include <QScopeGuard>
@@ -47,7 +48,9 @@ QString RowsWithKeySQL(const QString& table, const TColumnValue& key) {
 
 TRowValues Completed(TRowValues values, const TRowValues& others) {
     for (const TColumnValue& other : others) {
-        const auto isIts = [&](const TColumnValue& own) { return TSameName()(own.Column, other.Column); };
+        const auto isIts = [&](const TColumnValue& own) {
+            return TSameName()(own.Column, other.Column);
+        };
         if (std::ranges::none_of(values, isIts))
             values.append(other);
     }
@@ -63,7 +66,7 @@ TColumnValue Appended(TDialect dialect, const QString& column, const QString& te
 }
 
 TTableRows::TTableRows(TDateLoc& db, const QString& table)
-    : FTable(CheckedName(table)), FColumns(db.Columns(table)) {}
+    : TTableRows(db.Dialect(), CheckedName(table), db.Columns(table)) {}
 
 QVariant TTableRows::Fitted(const TColumnValue& value) const {
     const int index = FColumns.IndexOf(value.Column);
@@ -99,7 +102,7 @@ TBoundSQL TTableRows::Insert(const TRowValues& values) const {
     QStringList columns, places;
     QVariantList bound;
     for (const TColumnValue& value : values) {
-        columns.append(value.Column);
+        columns.append(QuotedName(FDialect, value.Column));
         places.append(Place(value, bound));
     }
     return {"INSERT INTO " + FTable + " (" + columns.join(", ") + ") VALUES (" + places.join(", ") +
@@ -112,7 +115,7 @@ TBoundSQL TTableRows::Update(const TRowValues& values, const TColumnValue& key,
     QStringList changes;
     QVariantList bound;
     for (const TColumnValue& value : values)
-        changes.append(value.Column + '=' + Place(value, bound));
+        changes.append(QuotedName(FDialect, value.Column) + '=' + Place(value, bound));
     bound.append(key.Value);
     const QString hasKey = key.Column + "=:" + QString::number(bound.size());
     return {"UPDATE " + FTable + " SET " + changes.join(", ") + " WHERE " +
@@ -147,6 +150,20 @@ QString SQL_NOW(TDialect dialect) {
     if (dialect == TDialect::Sqlite) // as every other time in its file
         return "DATETIME('now', 'localtime')";
     return dialect == TDialect::SqlServer ? "GETDATE()" : "NOW()";
+}
+
+QString DateAsTextSQL(TDialect dialect, const QString& column) {
+    switch (dialect) {
+    case TDialect::MySql:
+        return "CAST(" + column + " AS CHAR(19))";
+    case TDialect::SqlServer:
+        return "CONVERT(CHAR(19), " + column + ", 120)";
+    case TDialect::PostgreSql:
+        return "CAST(" + column + " AS VARCHAR(19))";
+    case TDialect::Sqlite:
+        break;
+    }
+    return "DATETIME(" + column + ')';
 }
 
 QString SQL_LENGTH(TDialect dialect, const QString& value) {

@@ -35,8 +35,8 @@ struct TBoundSQL {
 class TTableRows {
 public:
     TTableRows(TDateLoc& db, const QString& table);
-    TTableRows(const QString& table, const TFieldDefs& columns)
-        : FTable(table), FColumns(columns) {}
+    TTableRows(TDialect dialect, const QString& table, const TFieldDefs& columns)
+        : FDialect(dialect), FTable(table), FColumns(columns) {}
 
     TBoundSQL Insert(const TRowValues& values) const;
     /// Of the rows that have the key's value, and meet the condition if there is one.
@@ -49,6 +49,7 @@ private:
     QVariant Fitted(const TColumnValue& value) const;
     QString Place(const TColumnValue& value, QVariantList& bound) const;
 
+    TDialect FDialect;
     QString FTable;
     TFieldDefs FColumns;
 };
@@ -65,6 +66,8 @@ const QString& CheckedName(const QString& name);
 
 QString SQL_NOW(TDialect dialect);
 QString SQL_LENGTH(TDialect dialect, const QString& value); ///< 0 for null
+/// A date and time as the text "yyyy-mm-dd hh:nn:ss".
+QString DateAsTextSQL(TDialect dialect, const QString& column);
 
 // Queries
 

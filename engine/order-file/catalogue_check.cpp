@@ -28,6 +28,8 @@ public:
     TCatalogueCheck(TComandaCFU& order, TTipVerificareComanda level, IGenericProgressBar* progress)
         : FOrder(order), FLevel(level), FProgress(progress), FArticles(order, level) {}
 
+    QStringList Deleted; ///< the names of the items that went
+
     bool Run() {
         TOVEngineBase& engine = FOrder.FOVEng;
         engine.TabConsDeb().RedeschideTabele();
@@ -76,6 +78,7 @@ private:
                     FProgress->StepItPB();
                 continue;
             }
+            Deleted.append(FormateazaDenumire(*item));
             FOrder.StergeObiect(item->FPozitie);
             ++deleted;
             TStringTreeNode::DeleteAndNil(node);
@@ -172,7 +175,12 @@ private:
 } // namespace
 
 bool VerificaComandaOK(TComandaCFU& order, TTipVerificareComanda level,
-                       IGenericProgressBar* progress) {
-    return level == tvcNu || !order.FOVEng.BazaDateDisponibila() ||
-           TCatalogueCheck(order, level, progress).Run();
+                       IGenericProgressBar* progress, QStringList* deleted) {
+    if (level == tvcNu || !order.FOVEng.BazaDateDisponibila())
+        return true;
+    TCatalogueCheck check(order, level, progress);
+    const bool isSound = check.Run();
+    if (deleted)
+        deleted->append(check.Deleted);
+    return isSound;
 }

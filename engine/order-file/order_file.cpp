@@ -73,7 +73,7 @@ void CheckAndRefresh(const TOrderReading& reading, TTipVerificareComanda level,
                      TOpenResult& result) {
     TComandaCFU& order = reading.Order;
     order.SetswReConsum(reading.PositionsChanged);
-    if (VerificaComandaOK(order, level, reading.Options.Progress)) {
+    if (VerificaComandaOK(order, level, reading.Options.Progress, reading.Options.Sterse)) {
         order.SetswModificat(false);
     } else {
         result.MesajEroare = reading.Engine.RS().rsEroareLaVerificare;

@@ -5,6 +5,7 @@
 
 #include <QByteArray>
 #include <QDateTime>
+#include <QStringList>
 
 class IGenericProgressBar;
 
@@ -35,6 +36,9 @@ struct TOpenOptions {
     TTipDeschidereCFU TipDeschidere = tdcfuComplet;
     TTipListaComanda TipLista = tlNu; ///< that it comes from
     IGenericProgressBar* Progress = nullptr;
+    /// Takes the names of the items that the order loses: they are damaged, or today's catalogue
+    /// doesn't make them.
+    QStringList* Sterse = nullptr;
 };
 
 struct TOpenResult {

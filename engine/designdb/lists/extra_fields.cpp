@@ -11,6 +11,8 @@
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
+#include "platform/data/rows/field_value.h"
+#include "platform/data/servers/server_values.h"
 #include "platform/data/spelling.h"
 #include "tracking/schema/tracking_database.h"
 
@@ -43,6 +45,8 @@ TCampSup DescriptionAt(const TDataSet& table, int index) {
     field.Tip = text("Tip");
     field.Kind = TipCampDinDenumire(field.Tip);
     field.Lungime = value("Lungime").toInt();
+    if (field.Kind == TFieldKind::WideString && field.Lungime < 1)
+        field.Lungime = 100;
     field.Vizibil = {false, flag("VizibilInOferte"), flag("VizibilInComenzi"),
                      flag("VizibilInComenziEx")};
     field.Editabil = {false, flag("EditabilInOferte"), flag("EditabilInCom"),
@@ -102,6 +106,13 @@ bool Suffices(const TFieldDef& present, const TColoanaSQL& wanted) {
     return IsBlobKind(present.Kind) && !IsTextKind(present.Kind);
 }
 
+/// Whether a decimal number has room in its column, which has two digits after the point.
+bool IsInRange(const TCampSup& field, double number) {
+    constexpr int decimals = 2;
+    return std::isfinite(number) && (field.Lungime <= decimals ||
+                                     std::abs(number) < std::pow(10, field.Lungime - decimals) - 1);
+}
+
 void MakeColumn(TDateLoc& db, TTableDef table, const TFieldDefs& present,
                 const TColumnDef& column) {
     const auto isIt = [&](const TColumnDef& own) { return TSameName()(own.Name, column.Name); };
@@ -114,8 +125,10 @@ void MakeColumn(TDateLoc& db, TTableDef table, const TFieldDefs& present,
         RetypeColumn(db.ucDL, table.Add({column}), column.Name);
 }
 
-void MakeColumns(TDateLoc& db, const TTableDef& table, const std::vector<TCampSup>& fields) {
+/// Answers whether all could be made.
+bool MakeColumns(TDateLoc& db, const TTableDef& table, const std::vector<TCampSup>& fields) {
     const TTipListaComanda list = ListOfTable(table.Name);
+    bool areMade = true;
     std::optional<TFieldDefs> present;
     for (const TCampSup& field : fields) {
         if (!field.Vizibil[list] || !field.IsColumn())
@@ -129,8 +142,10 @@ void MakeColumns(TDateLoc& db, const TTableDef& table, const std::vector<TCampSu
             if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
                 throw;
             db.FOVEng.ShowMessage(error.Message());
+            areMade = false;
         }
     }
+    return areMade;
 }
 
 bool IsSeenBy(const TCampSup& field, const QString& user) {
@@ -159,6 +174,30 @@ TFieldDefs DescriptionColumns() {
 
 } // namespace
 
+QVariant TCampSup::InColumn(const QVariant& value) const {
+    const QString text = VariantToText(value);
+    if (IsTextKind(Kind))
+        return text.left(Lungime);
+    if (Kind == TFieldKind::Boolean)
+        return text.left(1);
+    const QVariant none = NullOf(Kind);
+    if (text.trimmed().isEmpty())
+        return none;
+    try {
+        if (IsDateTimeKind(Kind))
+            return VariantToDateTime(value);
+        if (IsWholeNumberKind(Kind)) {
+            const qint64 number = VariantToInt64(value);
+            return number == int(number) ? QVariant(int(number)) : none;
+        }
+        if (const double number = VariantToFloat(value); IsNumberKind(Kind))
+            return IsInRange(*this, number) ? QVariant(number) : none;
+    } catch (const EConvertError&) {
+        // It is none of its kind.
+    }
+    return none;
+}
+
 TTipListaComanda ListOfTable(const QString& table) {
     if (table.startsWith("Oferte_", Qt::CaseInsensitive))
         return tlOferte;
@@ -184,9 +223,20 @@ std::vector<TCampSup> CampuriSup(TDateLoc& db, TTipListaComanda list) {
     return fields;
 }
 
+std::vector<TCampSup> CampuriSup(TDateLoc& db, const QString& table) {
+    std::vector<TCampSup> fields = CampuriSup(db, ListOfTable(table));
+    if (!fields.empty())
+        std::erase_if(fields, [columns = db.Columns(table)](const TCampSup& field) {
+            return std::ranges::any_of(ColumnsOf(field), [&](const TColumnDef& column) {
+                return columns.IndexOf(column.Name) < 0;
+            });
+        });
+    return fields;
+}
+
 QStringList ListaCampuriSupOfCom(TDateLoc& db, const QString& table, bool doarCeleVizibile) {
     QStringList names;
-    for (const TCampSup& field : CampuriSup(db, ListOfTable(table)))
+    for (const TCampSup& field : CampuriSup(db, table))
         if (!doarCeleVizibile || IsSeenBy(field, db.UserName()))
             for (const TColumnDef& column : ColumnsOf(field))
                 names.append(column.Name);
@@ -238,14 +288,16 @@ void ActualizeazaToateTabeleleCuCampuriSupOfCom(TDateLoc& db, bool toateCampuril
                                       .arg(field.Nume));
     }
 
-    // The columns first: a description without its column would spoil every list.
+    // The columns first: a description without its column would spoil every list. Until they can be
+    // made, the edits wait.
+    bool areMade = true;
     if (!fields.empty()) {
         const TSchemaLock lock(db);
         for (const TPresentTable& table : PresentTables(db))
-            MakeColumns(db, table.Def, fields);
+            areMade &= MakeColumns(db, table.Def, fields);
         db.TableExistsReset();
     }
-    if (db.utCampuriSupOfCom.UpdatesPending())
+    if (areMade && db.utCampuriSupOfCom.UpdatesPending())
         db.utCampuriSupOfCom.ApplyUpdates();
 }
 
@@ -271,7 +323,6 @@ void AdaugaCampuriSupDinBDGalerix(TDateLoc& db, TDataSet& descriptions) {
         else
             AppendRow(own, values << TColumnValue{"Nume", name});
     }
-    own.ApplyUpdates();
 }
 
 void PreiaCampuriSupOferta(TDateLoc& db) {
@@ -283,7 +334,7 @@ void PreiaCampuriSupOferta(TDateLoc& db) {
         AdaugaCampuriSupDinBDGalerix(db, descriptions);
     }
     ActualizeazaToateTabeleleCuCampuriSupOfCom(db, true);
-    if (hasCome) {
+    if (hasCome && !db.utCampuriSupOfCom.UpdatesPending()) {
         db.FOVEng.DateCache().DeleteFile(file);
         try {
             db.FOVEng.DateCache().ArhivaOV_SaveMemoryArchive();
@@ -331,6 +382,6 @@ TRowValues CopiereCampuriSupParamAccSiOptSelDinTabelInTabel(TDateLoc& db, const 
     for (const TCampSup& field : CampuriSup(db, tlComenziEx))
         if (const TField* value = source.FindField(field.Nume);
             field.IsGathered() && value && !value->IsNull())
-            values.append({field.Nume, value->AsString()});
+            values.append({field.Nume, value->Value()});
     return values;
 }

@@ -15,7 +15,7 @@ struct TCampSup {
     QString Descriere; ///< its label
     QString Tip;
     TFieldKind Kind = TFieldKind::Unknown;
-    int Lungime = 0;
+    int Lungime = 0;               ///< a text has one always
     std::array<bool, 4> Vizibil{}; ///< by TTipListaComanda: the tables that have it
     std::array<bool, 4> Editabil{};
     bool SeCopiazaDinOferteInCom = false;
@@ -36,12 +36,16 @@ struct TCampSup {
     bool IsColumn() const { return Kind != TFieldKind::Unknown && IsIdentifier(Nume); }
     /// Its value is gathered from an order's accessories or options.
     bool IsGathered() const { return !ParametriAccesorii.isEmpty() || !ListaOptiuniSel.isEmpty(); }
+    /// A value as its column holds it: texts no longer than that, and null for what is none of its
+    /// kind.
+    QVariant InColumn(const QVariant& value) const;
     bool operator==(const TCampSup&) const = default;
 };
 
 TTipListaComanda ListOfTable(const QString& table); ///< tlNu for a table that is no list
 std::vector<TCampSup> CampuriSup(TDateLoc& db);     ///< all, with the edits that wait
 std::vector<TCampSup> CampuriSup(TDateLoc& db, TTipListaComanda list); ///< its columns, each once
+std::vector<TCampSup> CampuriSup(TDateLoc& db, const QString& table);  ///< those that it has
 
 /// The names of a list's own columns; if asked, only of those that the user may see.
 QStringList ListaCampuriSupOfCom(TDateLoc& db, const QString& table, bool doarCeleVizibile);
@@ -55,6 +59,7 @@ void ActualizeazaCampuriSupOfCom(TDateLoc& db, const TTableDef& table); ///< if 
 /// Writes the edits that wait, and makes their columns in all lists; or those of every description.
 void ActualizeazaToateTabeleleCuCampuriSupOfCom(TDateLoc& db, bool toateCampurile);
 /// Adds or changes descriptions, for offers, from a table like that of ListaCDSCampuriSupOfCom.
+/// They wait like any edits.
 void AdaugaCampuriSupDinBDGalerix(TDateLoc& db, TDataSet& descriptions);
 /// Takes over such a table that came with the catalogue, and makes all columns.
 void PreiaCampuriSupOferta(TDateLoc& db);

@@ -11,6 +11,7 @@
 #include "foundation/sql/text.h"
 #include "foundation/text/conversions.h"
 #include "foundation/translation/messages.h"
+#include "platform/data/spelling.h"
 
 #include <QScopeGuard>
 
@@ -29,7 +30,10 @@ void PointQuery(TDateLoc& db, TQuery& query, TListSelect select, const TListFilt
 }
 
 QString WithExtraColumns(TDateLoc& db, const QString& columns, const QString& table) {
-    return (QStringList(columns) + ListaCampuriSupOfCom(db, table, true)).join(", ");
+    QStringList all{columns};
+    for (const QString& name : ListaCampuriSupOfCom(db, table, true))
+        all.append(QuotedName(db.Dialect(), name));
+    return all.join(", ");
 }
 
 QString WithOfferKey(const QString& columns) {

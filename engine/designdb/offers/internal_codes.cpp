@@ -36,7 +36,8 @@ bool VerificaCodIntern(TDateLoc& db, const TCoduriInterne& codes) {
     if (!SeFolosescProceduriStocate(db))
         return true;
     TRowReader answer(db.ucDL,
-                      "DECLARE @message NVARCHAR(200), @invalid INTEGER; "
+                      // The rows that a plant's own procedure writes would be the answer.
+                      "SET NOCOUNT ON; DECLARE @message NVARCHAR(200), @invalid INTEGER; "
                       "EXEC usp_ValidareCodIntern :1, :2, :3, :4, :5, :6, @message OUTPUT, "
                       "@invalid OUTPUT; SELECT @message, @invalid",
                       {codes.IDUnicOferta, codes.CodUnicComanda, codes.TabelOferte, codes.CodIntern,

@@ -81,10 +81,13 @@ void MarcheazaCuXPeCeleMarcate(TDateLoc& db, TDataSet& rows, const QString& colu
                                int applyUpdateCount) {
     const TControlsDisabler quiet(rows);
     const TField& mark = rows.FieldByName(column);
+    std::vector<TBookmark> marked; // first, since the rows may be sorted by their marks
+    for (rows.First(); !rows.Eof(); rows.Next())
+        if (!mark.AsString().isEmpty() && mark.AsString() != "X")
+            marked.push_back(rows.Bookmark());
     int changed = 0;
-    for (rows.First(); !rows.Eof(); rows.Next()) {
-        if (mark.AsString().isEmpty() || mark.AsString() == "X")
-            continue;
+    for (const TBookmark& row : marked) {
+        rows.GotoBookmark(row);
         ChangeRow(rows, {{column, "X"}});
         auto* table = dynamic_cast<TClientDataSet*>(&rows);
         if (table && ++changed > applyUpdateCount) {

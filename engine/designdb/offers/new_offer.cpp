@@ -171,6 +171,8 @@ int GenereazaCodCicluProd(TDateLoc& db) {
 }
 
 int CreatInDinID(const QString& idUnicOferta) {
+    if (idUnicOferta.size() < 8)
+        throw EConvertError("\"" + idUnicOferta + "\" doesn't begin with a day");
     return int(TextInInt64(idUnicOferta.left(8)));
 }
 

@@ -8,6 +8,7 @@
 #include "engine/designdb/schema/table_names.h"
 #include "engine/designdb/statements.h"
 #include "foundation/translation/messages.h"
+#include "platform/data/row_reader.h"
 
 QString OfertaEsteInListaDeOferte(TDateLoc& db, const QString& idUnicOferta) {
     const QDateTime now = db.DataDePeServer();
@@ -29,15 +30,37 @@ std::optional<int> OfertaEsteInTabelul(TDateLoc& db, const TOfferKey& offer) {
     return row.Field(0).AsInteger();
 }
 
-bool OfertaEsteInLucruSauExecutata(TDateLoc& db, const QString& idUnicOferta) {
+QStringList TablesOfOrders(TDateLoc& db) {
     QStringList tables{"Comenzi"};
     const QDateTime now = db.DataDePeServer();
     for (int years = 0; years < 5; ++years)
-        tables.append(NumeTabelComenziEx(now.addYears(-years)));
-    return std::ranges::any_of(tables, [&](const QString& table) {
-        return db.TableExistsNow(table) &&
-               RowExists(db.ucDL, table, {"IDUnicOferta", idUnicOferta});
+        if (const QString table = NumeTabelComenziEx(now.addYears(-years));
+            db.TableExistsNow(table))
+            tables.append(table);
+    return tables;
+}
+
+bool OfertaEsteInLucruSauExecutata(TDateLoc& db, const QString& idUnicOferta) {
+    return std::ranges::any_of(TablesOfOrders(db), [&](const QString& table) {
+        return RowExists(db.ucDL, table, {"IDUnicOferta", idUnicOferta});
     });
+}
+
+QStringList OferteFaraFisier(TDateLoc& db, const QString& table, const QString& condition,
+                             const QVariantList& values) {
+    const QString files = NumeTabelOferte2DinOferte(table);
+    if (!db.TableExistsNow(table) || !db.TableExistsNow(files))
+        return {};
+    TRowReader rows(db.ucDL,
+                    QString("SELECT A.IDUnicOferta FROM %1 AS A JOIN %2 AS B ON A.IDUnicOferta = "
+                            "B.IDUnicOferta WHERE %3 AND %4=0 AND COALESCE(A.CaleFisier, '') IN "
+                            "('', '?') AND COALESCE(B.CaleFisier, '') IN ('', '?')")
+                        .arg(table, files, condition, SQL_LENGTH(db.Dialect(), "B.Fisier")),
+                    values);
+    QStringList offers;
+    while (rows.Next())
+        offers.append(rows.Row().AsString(0));
+    return offers;
 }
 
 bool OfertaPoateFiStearsa(TDateLoc& db, const QString& creator, const QString& idUnicOferta,
@@ -80,4 +103,23 @@ void DeleteRowsOfOffer(TDateLoc& db, const TOfferKey& offer) {
                               NumeTabelConsumElementComplet, NumeTabelElemente})
         if (db.TableExistsNow(nameOf(year)))
             DeleteRows(db.ucDL, nameOf(year), {"IDUnicOferta", offer.IDUnicOferta});
+}
+
+void StergeOferteAbandonate(TDateLoc& db) {
+    const QDateTime now = db.DataDePeServer();
+    const QString neverSaved = SQL_LENGTH(db.Dialect(), "Salvari") + "=0";
+    for (const QString& table : {NumeTabelOferte(now), NumeTabelOferte(now.addYears(-1))}) {
+        const QStringList offers =
+            OferteFaraFisier(db, table,
+                             neverSaved + " AND (DeschisDe <> '' OR DataDeschisDe IS NOT NULL) AND "
+                                          "COALESCE(DataDeschisDe, DataInregistrare) < :1",
+                             {now.addDays(-1)});
+        for (const QString& offer : offers) {
+            TTransaction transaction(db.ucDL);
+            if (db.ucDL.Execute("DELETE FROM " + table + " WHERE IDUnicOferta=:1 AND " + neverSaved,
+                                {offer}) > 0) // else its first save has just come
+                DeleteRowsOfOffer(db, {table, offer});
+            transaction.Commit();
+        }
+    }
 }

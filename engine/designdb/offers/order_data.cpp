@@ -8,8 +8,10 @@
 #include "engine/designdb/offers/marks.h"
 #include "engine/designdb/people/clients.h"
 #include "engine/designdb/schema/table_names.h"
+#include "engine/model/order-changes/element_codes.h"
 #include "engine/model/order/order.h"
 #include "foundation/data/field_values.h"
+#include "platform/data/spelling.h"
 
 namespace {
 
@@ -55,6 +57,19 @@ QList<TOVNameValuePairStr> ExtraValuesOf(TDateLoc& db, const TDataSet& row) {
     return values;
 }
 
+/// What the offer has alike with all orders that were made of it.
+TRowValues TownColumns(const TDateOferta& offer) {
+    return {{"OrasLivrare", offer.OrasLivrare},
+            {"JudetLivrare", offer.JudetLivrare},
+            {"TaraLivrare", offer.TaraLivrare},
+            {"Dealer", offer.Dealer},
+            {"CodPunctOfertare", offer.CodPunctOfertare.left(20)}};
+}
+
+TRowValues StreetColumns(const TDateOferta& offer) {
+    return {{"StradaLivrare", offer.StradaLivrare}, {"CodPostalLivrare", offer.CodPostalLivrare}};
+}
+
 /// Another user may have added it since the list was made.
 QString NameOfWarehouse(TDateLoc& db, const QString& code) {
     if (code.isEmpty())
@@ -72,10 +87,11 @@ bool ReadOfferRow(TDateLoc& db, TComandaCFU& order) {
     if (!OpenRow(row, OfferKeyOf(order).Table, {"IDUnicOferta", order.FIDUnicOferta}))
         return false;
     TDateOferta& offer = order.FDateOferta;
+    QVariantMap& known = order.FKnownRow.Values;
     for (const auto& [column, member] : OfferTexts)
-        offer.*member = row.FieldByName(column).AsString();
+        known[column] = offer.*member = row.FieldByName(column).AsString();
     for (const auto& [column, member] : OfferDates)
-        offer.*member = row.FieldByName(column).AsDateTime();
+        known[column] = offer.*member = row.FieldByName(column).AsDateTime();
     if (!db.FOVEng.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf)
         offer.CodUnicOferta = row.FieldByName("CodUnicOferta").AsInteger();
     offer.NrOfertaClient = row.FieldByName("NrOferta").AsInteger();
@@ -90,23 +106,30 @@ bool ReadOfferRow(TDateLoc& db, TComandaCFU& order) {
 
 void ReadOrderRow(TDateLoc& db, TComandaCFU& order) {
     const QString table = NumeTabelSursa(order.FDataTabelComenziEx, order.FTipListaLaDeschidere);
-    // Not all columns: the row holds files and documents.
-    const QStringList columns =
-        QStringList{"Obs", "DataLivrare", "DataMontaj", "CP_Cod", "CodCicluProd"} +
-        ListaCampuriSupOfCom(db, table, false);
     TQuery row(db.ucDL);
+    // Not all columns: the row holds files and documents.
+    const auto open = [&](const QStringList& columns) {
+        return OpenQuery(row,
+                         "SELECT " + columns.join(", ") + " FROM " + table + " WHERE CodUnic=:1",
+                         {order.FCodUnic});
+    };
     if (!db.TableExistsNow(table) ||
-        !OpenQuery(row, "SELECT " + columns.join(", ") + " FROM " + table + " WHERE CodUnic=:1",
-                   {order.FCodUnic}))
+        !open({"Obs", "DataLivrare", "DataMontaj", "CP_Cod", "CodCicluProd"}))
         return;
     TDateOferta& offer = order.FDateOferta;
-    offer.Obs = row.FieldByName("Obs").AsString();
-    offer.DataLivrare = row.FieldByName("DataLivrare").AsDateTime();
-    offer.DataMontaj = row.FieldByName("DataMontaj").AsDateTime();
+    QVariantMap& known = order.FKnownRow.Values;
+    known["Obs"] = offer.Obs = row.FieldByName("Obs").AsString();
+    known["DataLivrare"] = offer.DataLivrare = row.FieldByName("DataLivrare").AsDateTime();
+    known["DataMontaj"] = offer.DataMontaj = row.FieldByName("DataMontaj").AsDateTime();
     offer.CP_Cod = row.FieldByName("CP_Cod").AsString();
-    offer.CampSup = ExtraValuesOf(db, row);
     if (const int cycle = row.FieldByName("CodCicluProd").AsInteger(); cycle > 0)
         order.FCodCicluProd = cycle;
+
+    QStringList extra;
+    for (const QString& name : ListaCampuriSupOfCom(db, table, false))
+        extra.append(QuotedName(db.Dialect(), name));
+    if (extra.isEmpty() || open(extra))
+        offer.CampSup = ExtraValuesOf(db, row);
 }
 
 } // namespace
@@ -169,25 +192,49 @@ bool CitesteDateOfertaDinTabel(TComandaCFU& order) {
     return hasRow;
 }
 
+TRowValues EditedColumns(const TComandaCFU& order) {
+    return {{"IDUnicClient", order.FIDUnicClient},
+            {"CodIntern", order.FCodInternComanda},
+            {"CodIntern2", order.FCodIntern2Comanda},
+            {"Obs", order.FDateOferta.Obs},
+            {"DataLivrare", order.FDateOferta.DataLivrare},
+            {"DataMontaj", order.FDateOferta.DataMontaj},
+            {"Dealer", order.FDateOferta.Dealer},
+            {"CodPunctOfertare", order.FDateOferta.CodPunctOfertare.left(20)}};
+}
+
+TRowValues OnlyChanged(const TComandaCFU& order, TRowValues values) {
+    const QVariantMap& known = order.FKnownRow.Values;
+    values.removeIf([&](const TColumnValue& value) {
+        return known.contains(value.Column) && known[value.Column] == value.Value;
+    });
+    return values;
+}
+
+void RememberAsStored(TComandaCFU& order) {
+    for (const TColumnValue& value :
+         EditedColumns(order) + TownColumns(order.FDateOferta) + StreetColumns(order.FDateOferta))
+        order.FKnownRow.Values[value.Column] = value.Value;
+    order.FKnownRow.Pieces = PiecesByCode(order);
+}
+
 void SalvarePartialDateOfertaInTabel(const TComandaCFU& order) {
     if (!HasRows(order))
         return;
     TDateLoc& db = order.FOVEng.DateLoc();
-    const TDateOferta& offer = order.FDateOferta;
-    const TColumnValue key{"IDUnicOferta", order.FIDUnicOferta};
-    const TRowValues ofBoth{{"OrasLivrare", offer.OrasLivrare},
-                            {"JudetLivrare", offer.JudetLivrare},
-                            {"TaraLivrare", offer.TaraLivrare},
-                            {"Dealer", offer.Dealer},
-                            {"CodPunctOfertare", offer.CodPunctOfertare.left(20)}};
-    const TRowValues street{{"StradaLivrare", offer.StradaLivrare},
-                            {"CodPostalLivrare", offer.CodPostalLivrare}};
+    const auto write = [&](const QString& table, const TRowValues& values) {
+        if (const TRowValues changed = OnlyChanged(order, values); !changed.isEmpty())
+            TTableRows(db, table)
+                .Update(changed, {"IDUnicOferta", order.FIDUnicOferta})
+                .Run(db.ucDL);
+    };
+    const TRowValues town = TownColumns(order.FDateOferta);
     if (const QString table = OfferKeyOf(order).Table; db.TableExistsNow(table))
-        TTableRows(db, table).Update(ofBoth + street, key).Run(db.ucDL);
-    TTableRows(db, "Comenzi").Update(ofBoth, key).Run(db.ucDL);
+        write(table, town + StreetColumns(order.FDateOferta));
+    write("Comenzi", town);
 }
 
-void ActualizeazaPeServer_DataMontaj(const TComandaCFU& order) {
+void ActualizeazaPeServer_DataMontaj(TComandaCFU& order) {
     TDateLoc& db = order.FOVEng.DateLoc();
     const TRowValues date{{"DataMontaj", order.FDateOferta.DataMontaj}};
     if (order.DeschisDinListaDeComenzi())
@@ -196,4 +243,5 @@ void ActualizeazaPeServer_DataMontaj(const TComandaCFU& order) {
         TTableRows(db, OfferKeyOf(order).Table)
             .Update(date, {"IDUnicOferta", order.FIDUnicOferta})
             .Run(db.ucDL);
+    order.FKnownRow.Values["DataMontaj"] = order.FDateOferta.DataMontaj;
 }

@@ -7,17 +7,13 @@
 #include "engine/model/order/order.h"
 #include "engine/model/order/order_accessories.h"
 #include "engine/model/panel-queries/panel_features.h"
-#include "foundation/text/conversions.h"
 #include "foundation/text/lists.h"
 
 namespace {
 
 constexpr char OwnAccessoriesItem[] = "Accesorii";
 constexpr char NoAccessoriesItem[] = "AccGr=---";
-
-QStringList ItemsOfList(const QString& list, QChar separator = ',') {
-    return ImparteTextInLista(list, separator, true).Lines();
-}
+constexpr char AccessoriesPrefix[] = "AccNo=";
 
 QString OwnPartsItem(const TPanou& panel) {
     return QString::number(panel.FPozitie * 1000);
@@ -113,6 +109,9 @@ QStringList TakeGroup(const TSetariOV& settings, std::vector<TGroupMember>& wait
 QStringList ListsOfGroups(TComandaCFU& offer) {
     const TSetariOV& settings = offer.FOVEng.SetariOV();
     const bool byAccessoryGroups = settings.MediuDeLucru_cbxImparteCom_AccGr;
+    const QString end = byAccessoryGroups && !settings.MediuDeLucru_cbxImparteCom_AccGrInclusivPeFer
+                            ? QString(',') + NoAccessoriesItem
+                            : "";
     std::vector<TGroupMember> waiting = MembersOf(offer);
     QStringList lists;
 
@@ -121,7 +120,7 @@ QStringList ListsOfGroups(TComandaCFU& offer) {
         QStringList parts;
         for (const TPanou* panel : AllThat(offer.Panouri(), HasPartsOrRemark))
             parts.append(OwnPartsItem(*panel));
-        lists.append(parts.join(','));
+        lists.append(parts.join(',') + end);
         std::erase_if(waiting, [](const TGroupMember& member) { return !member.IsWindow(); });
     }
 
@@ -129,12 +128,8 @@ QStringList ListsOfGroups(TComandaCFU& offer) {
         return member.IsWindow() || ArePrLegAdausTocAcc(*member.Panel);
     };
     const qsizetype listsBefore = lists.size();
-    while (!offer.AscundeFerUsi() && std::ranges::any_of(waiting, needsOrder)) {
-        QStringList group = TakeGroup(settings, waiting);
-        if (byAccessoryGroups && !settings.MediuDeLucru_cbxImparteCom_AccGrInclusivPeFer)
-            group.append(NoAccessoriesItem);
-        lists.append(group.join(','));
-    }
+    while (!offer.AscundeFerUsi() && std::ranges::any_of(waiting, needsOrder))
+        lists.append(TakeGroup(settings, waiting).join(',') + end);
 
     if (byAccessoryGroups) {
         for (const QString& group : CreeazaListaDinText(GrupeAccesorii(offer)))
@@ -158,6 +153,24 @@ QString ListOfAll(const TComandaCFU& offer) {
     return items.join(',');
 }
 
+/// What a placed order includes of the accessories that aren't its windows' and panels' alone.
+QStringList AccessoryItems(const TComandaCFU& order) {
+    if (order.SuntExcluseToateAccesoriile())
+        return {NoAccessoriesItem};
+    if (order.EsteInclusDoarOGrupaDeAcc())
+        return AreAccesoriiIncluseInComanda(order) ? ItemsOfIncludedGroup(order, false)
+                                                   : QStringList();
+    const TAccesorii& own = *order.FAccesorii;
+    QStringList places;
+    for (int index = 0; index < own.Count(); ++index)
+        if (own.InclusInComandaV12(index))
+            places.append("0." + QString::number(index));
+    if (places.isEmpty())
+        return {};
+    return {places.size() == own.Count() ? OwnAccessoriesItem
+                                         : AccessoriesPrefix + places.join(';')};
+}
+
 QStringList Without(QStringList items, const QStringList& others) {
     items.removeIf([&](const QString& item) { return others.contains(item); });
     return items;
@@ -166,18 +179,20 @@ QStringList Without(QStringList items, const QStringList& others) {
 /// Both lists are a group and its accessories: "AccGr=Rulouri,AccNo=0.2;3.0".
 TElementeImpartite SplitAccessories(const TComandaCFU& order, const QString& elemente,
                                     const QString& chosen) {
-    const QString prefix = "AccNo=";
-    QStringList had = ItemsOfList(elemente);
+    QStringList had = ItemsOfElementList(order, elemente);
     if (had.size() == 1 && had.front().startsWith("AccGr="))
-        had = ItemsOfList(ListaElementeComanda(order, true));
-    const QStringList moves = ItemsOfList(chosen);
+        had = ItemsOfIncludedGroup(order, true);
+    const QStringList moves = ItemsOfElementList(order, chosen);
     if (had.size() != 2 || moves.size() != 2)
         return {-5};
-    const QStringList all = ItemsOfList(had[1].mid(prefix.size()), ';');
-    const QStringList stay = Without(all, ItemsOfList(moves[1].mid(prefix.size()), ';'));
+    const auto listed = [](const QString& item) {
+        return ImparteTextInLista(item.mid(sizeof AccessoriesPrefix - 1), ';', true).Lines();
+    };
+    const QStringList all = listed(had[1]);
+    const QStringList stay = Without(all, listed(moves[1]));
     if (stay.isEmpty() || stay == all)
         return {-6};
-    return {0, moves[0] + ',' + prefix + stay.join(';'), chosen};
+    return {0, moves[0] + ',' + AccessoriesPrefix + stay.join(';'), chosen};
 }
 
 } // namespace
@@ -190,7 +205,7 @@ QStringList ElementListsOfOrders(TComandaCFU& offer) {
 
 QString AjusteazaElementeLaV12(const TComandaCFU& order, const QString& elemente) {
     QStringList items;
-    for (const QString& item : ItemsOfList(elemente)) {
+    for (const QString& item : ItemsOfElementList(order, elemente)) {
         const int position = item.toInt();
         const TPanou* panel =
             position >= 1 && position <= 999 ? order.PanouDupaPozitie(position) : nullptr;
@@ -206,25 +221,23 @@ QString AjusteazaElementeLaV12(const TComandaCFU& order, const QString& elemente
     return items.join(',');
 }
 
-std::optional<QString> ElementeActuale(const TComandaCFU& order) {
-    QStringList before, others, now;
-    for (const QString& item : ItemsOfList(order.FElementeLaSalvare))
-        (EsteNumarIntreg(item) ? before : others).append(item);
+QString ElementeActuale(const TComandaCFU& order) {
+    QStringList now;
     for (const TGroupMember& member : MembersOf(order))
         if (member.IsIncluded())
             now.append(member.Text());
-    if (now.isEmpty())
-        return {};
+    now += AccessoryItems(order);
+    const QStringList before = ItemsOfElementList(order, order.FElementeLaSalvare);
     const bool isUnchanged = QSet(now.begin(), now.end()) == QSet(before.begin(), before.end());
-    return isUnchanged ? order.FElementeLaSalvare : (now + others).join(',');
+    return isUnchanged ? order.FElementeLaSalvare : now.join(',');
 }
 
 TElementeImpartite SplitElementList(const TComandaCFU& order, const QString& elemente,
                                     const QString& chosen) {
     if (order.EsteInclusDoarOGrupaDeAcc())
         return SplitAccessories(order, elemente, chosen);
-    const QStringList had = Without(ItemsOfList(elemente), {NoAccessoriesItem});
-    const QStringList stay = Without(had, ItemsOfList(chosen));
+    const QStringList had = Without(ItemsOfElementList(order, elemente), {NoAccessoriesItem});
+    const QStringList stay = Without(had, ItemsOfElementList(order, chosen));
     const QStringList moves = Without(had, stay);
     if (moves.isEmpty())
         return {-7};

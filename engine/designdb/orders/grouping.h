@@ -4,8 +4,6 @@
 
 #include <QStringList>
 
-#include <optional>
-
 // Lists of elements: see engine/model/order-changes/element_list.h.
 
 /// Into which orders an offer goes, as the settings group its items: a list for each, one at least.
@@ -15,9 +13,9 @@ QStringList ElementListsOfOrders(TComandaCFU& offer);
 /// Older lists name a whole panel by its position: here its parts and its windows stand for it.
 QString AjusteazaElementeLaV12(const TComandaCFU& order, const QString& elemente);
 
-/// The list of a placed order as it stands now: elements that were deleted or copied since have
-/// moved others. Nothing for an order that includes only accessories.
-std::optional<QString> ElementeActuale(const TComandaCFU& order);
+/// The list of a placed order as it stands now: elements were added and deleted since, and that has
+/// moved others.
+QString ElementeActuale(const TComandaCFU& order);
 
 struct TElementeImpartite {
     int Refusal = 0;   ///< see ImparteComanda

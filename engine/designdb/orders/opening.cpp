@@ -4,6 +4,8 @@
 #include "engine/core/variables.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/lists/blobs.h"
+#include "engine/designdb/offers/order_data.h"
+#include "engine/designdb/offers/saves.h"
 #include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/schema/table_names.h"
 #include "engine/model/model_state.h"
@@ -47,15 +49,30 @@ TComandaDeschisa WithItsElements(TComandaDeschisa opened, const QString& table) 
     return opened;
 }
 
+/// `open` reads the file, and comes second: who saves it meanwhile is noticed.
+TComandaDeschisa OpenToEdit(TOVEngineBase& engine, const TRowKey& row,
+                            const std::function<TComandaDeschisa()>& open) {
+    const qint64 saves = LungimeSalvari(engine.DateLoc(), row);
+    TComandaDeschisa opened = open();
+    if (opened.Comanda) {
+        RememberAsStored(*opened.Comanda);
+        opened.Comanda->FKnownRow.LungimeSalvari = saves;
+    }
+    return opened;
+}
+
 } // namespace
 
 TComandaDeschisa DeschideFisierDinListaOferte(TOVEngineBase& engine, const TOfferKey& offer) {
     return TryToOpen(engine, [&] {
         const QDateTime year = DataTabelDinNume(offer.Table);
-        return OpenStored(engine,
-                          SalveazaInStreamCampDinOferte2(engine.DateLoc(), NumeTabelOferte2(year),
-                                                         offer.IDUnicOferta, "Fisier"),
-                          offer.IDUnicOferta, {.DataTabelO = year, .TipLista = tlOferte});
+        return OpenToEdit(engine, {offer.Table, {"IDUnicOferta", offer.IDUnicOferta}}, [&] {
+            return OpenStored(engine,
+                              SalveazaInStreamCampDinOferte2(engine.DateLoc(),
+                                                             NumeTabelOferte2(year),
+                                                             offer.IDUnicOferta, "Fisier"),
+                              offer.IDUnicOferta, {.DataTabelO = year, .TipLista = tlOferte});
+        });
     });
 }
 
@@ -73,10 +90,12 @@ TComandaDeschisa DeschideFisierDinListaOferte(TOVEngineBase& engine, const TData
 
 TComandaDeschisa DeschideFisierComanda(TOVEngineBase& engine, int codUnic) {
     return TryToOpen(engine, [&] {
-        const TBlob file = SalveazaInStreamCampDinComanda(engine.DateLoc(), codUnic, "Fisier");
-        const TOpenOptions options{.CodUnic = codUnic, .TipLista = tlComenzi};
-        return WithItsElements(OpenStored(engine, file, QString::number(codUnic), options),
-                               "Comenzi");
+        return OpenToEdit(engine, {"Comenzi", {"CodUnic", codUnic}}, [&] {
+            const TBlob file = SalveazaInStreamCampDinComanda(engine.DateLoc(), codUnic, "Fisier");
+            const TOpenOptions options{.CodUnic = codUnic, .TipLista = tlComenzi};
+            return WithItsElements(OpenStored(engine, file, QString::number(codUnic), options),
+                                   "Comenzi");
+        });
     });
 }
 

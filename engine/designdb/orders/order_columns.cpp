@@ -49,6 +49,7 @@ TRowValues SummaryColumns(TComandaCFU& order) {
         {"Nume", order.FDateClient.Nume1},
         {"Nume2", order.FDateClient.Nume2},
         {"Nume3", order.FDateClient.Nume3},
+        {"CodClient", order.FDateClient.CodClient},
         {"TotalSuprafata", SuprafataTotalaTamplarieMP(order)},
         {"TotalFerestreUsi", NrTotalFerestreUsi(order, mnfuInclusInComanda)},
         {"TotalFerestre", NrTotalFerestre(order, mnfuInclusInComanda)},
@@ -83,8 +84,7 @@ TRowValues SummaryColumns(TComandaCFU& order) {
 }
 
 TRowValues OfferSummaryColumns(TComandaCFU& order) {
-    return SummaryColumns(order) + TRowValues{{"CreatIn", CreatInDinID(order.FIDUnicOferta)},
-                                              {"NumeFisier", DoarFisierComanda(order)},
+    return SummaryColumns(order) + TRowValues{{"NumeFisier", DoarFisierComanda(order)},
                                               {"DataCreareMin", DataCreareMin(order)},
                                               {"TotalPret", ValoareComanda(order, Cents)},
                                               {"TotalPretVal", order.FValutaBaza.left(3)}};
@@ -102,25 +102,14 @@ TRowValues OrderSummaryColumns(TComandaCFU& order) {
                       {"CoduriPrSup", CoduriPrSup(order)}};
 }
 
-TRowValues EditedColumns(const TComandaCFU& order) {
-    return {{"IDUnicClient", order.FIDUnicClient},
-            {"CodClient", order.FDateClient.CodClient},
-            {"CodIntern", order.FCodInternComanda},
-            {"CodIntern2", order.FCodIntern2Comanda},
-            {"Obs", order.FDateOferta.Obs},
-            {"DataLivrare", order.FDateOferta.DataLivrare},
-            {"DataMontaj", order.FDateOferta.DataMontaj},
-            {"Dealer", order.FDateOferta.Dealer},
-            {"CodPunctOfertare", order.FDateOferta.CodPunctOfertare.left(20)}};
-}
-
 TRowValues AdaugaCampuriSupCuParametriPtScriere(TComandaCFU& order, const QString& table) {
     TRowValues values;
-    for (const TCampSup& field : CampuriSup(order.FOVEng.DateLoc(), ListOfTable(table))) {
+    for (const TCampSup& field : CampuriSup(order.FOVEng.DateLoc(), table)) {
         if (field.IsGathered())
-            values.append({field.Nume, GatheredValue(order, field).left(field.Lungime)});
+            values.append({field.Nume, field.InColumn(GatheredValue(order, field))});
         else if (!field.VarFormarePret.isEmpty())
-            values.append({field.Nume, ValVariabilaAdausuriInsumata(order, field.VarFormarePret)});
+            values.append({field.Nume, field.InColumn(ValVariabilaAdausuriInsumata(
+                                           order, field.VarFormarePret))});
     }
     return values;
 }

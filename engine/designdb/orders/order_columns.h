@@ -5,12 +5,11 @@
 
 // What the rows of the lists say of an order, so that nobody has to open its file.
 
-/// Its client's names, totals, percentages, colours and what it is made of: for every list.
+/// Its client's code and names, totals, percentages, colours and what it is made of: for every
+/// list.
 TRowValues SummaryColumns(TComandaCFU& order);
 TRowValues OfferSummaryColumns(TComandaCFU& order); ///< those, and what only offers have
 TRowValues OrderSummaryColumns(TComandaCFU& order); ///< those, and what only orders have
-/// Its internal codes, remark and dates, which users edit.
-TRowValues EditedColumns(const TComandaCFU& order);
 
 /// The plant's own columns of a list that are gathered from the order, or hold one of its prices.
 TRowValues AdaugaCampuriSupCuParametriPtScriere(TComandaCFU& order, const QString& table);

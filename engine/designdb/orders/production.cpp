@@ -10,6 +10,7 @@
 #include "engine/designdb/offers/actions.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/new_offer.h"
+#include "engine/designdb/offers/saves.h"
 #include "engine/designdb/orders/element_rows.h"
 #include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/orders/opening.h"
@@ -40,11 +41,15 @@ private:
     void ExportConsumption();
     void MakeOrders();
     TRowValues ValuesOfOffer() const;
-    void Write();
+    bool Write();
+    bool Refuse(const QString& message) const; ///< answers false
 
     QString Text(const char* column) const { return FRow.FieldByName(column).AsString(); }
     TColumnValue Key() const { return {"IDUnicOferta", FOffer.IDUnicOferta}; }
     QString FilesTable() const { return NumeTabelOferte2DinOferte(FOffer.Table); }
+    QString WhenPassedSQL() const {
+        return "COALESCE(" + DateAsTextSQL(FDb.Dialect(), "DataTrecutInProd") + ", '')";
+    }
     QByteArray Stored(const char* column) const {
         return SalveazaInStreamCampDinOferte2(FDb, FilesTable(), FOffer.IDUnicOferta, column)
             .value_or(QByteArray());
@@ -56,6 +61,8 @@ private:
     const TOfferKey& FOffer;
     const TOptiuniTrecere& FOptions;
     const QDateTime FNow = FDb.DataDePeServer();
+    qint64 FSaves = 0;   ///< how long the offer's list of saves was,
+    QString FWhenPassed; ///< and when it had passed before
     TQuery FRow{FDb.ucDL};
     std::unique_ptr<TComandaCFU> FOrder;
     std::vector<TCodUnicSiElemente> FOrders;
@@ -73,24 +80,38 @@ std::vector<TCodUnicSiElemente> TPassage::Run() {
         SalveazaInDateLocConsumElement(*FOrder, DataTabelDinNume(FOffer.Table));
     ExportConsumption();
     MakeOrders();
-    Write();
-    return FOrders;
+    return Write() ? FOrders : std::vector<TCodUnicSiElemente>();
+}
+
+bool TPassage::Refuse(const QString& message) const {
+    FOptions.ListaMesaje ? FOptions.ListaMesaje->append(message) : FEngine.ShowMessage(message);
+    return false;
 }
 
 bool TPassage::Open() {
-    if (!FDb.TableExistsNow(FOffer.Table) || !OpenRow(FRow, FOffer.Table, Key()))
+    if (!FDb.TableExistsNow(FOffer.Table))
         return false;
-    FOrder = DeschideFisierDinStream(
-                 FEngine, Stored("Fisier"),
-                 {.TipVerificare = tvcComplet, .TipLista = tlOferte, .Progress = FOptions.Progress})
+    FSaves = LungimeSalvari(FDb, {FOffer.Table, Key()}); // before its file is read
+    FWhenPassed = FDb.ucDL
+                      .QueryValue("SELECT " + WhenPassedSQL() + " FROM " + FOffer.Table +
+                                      " WHERE IDUnicOferta=:1",
+                                  {FOffer.IDUnicOferta})
+                      .toString();
+    if (!OpenRow(FRow, FOffer.Table, Key()))
+        return false;
+    QStringList lost;
+    FOrder = DeschideFisierDinStream(FEngine, Stored("Fisier"),
+                                     {.TipVerificare = tvcComplet,
+                                      .TipLista = tlOferte,
+                                      .Progress = FOptions.Progress,
+                                      .Sterse = &lost})
                  .Comanda;
     if (FOptions.Progress)
         FOptions.Progress->HidePB();
-    if (!FOrder) {
-        const QString& message = FEngine.RS().rsFisierulNuPoateFiDeschis;
-        FOptions.ListaMesaje ? FOptions.ListaMesaje->append(message) : FEngine.ShowMessage(message);
-        return false;
-    }
+    if (!FOrder)
+        return Refuse(FEngine.RS().rsFisierulNuPoateFiDeschis);
+    if (!lost.isEmpty())
+        return Refuse(FormatText(FEngine.RS().rsXNuPoateFiProdusCuBazaDeDate, {lost.join(", ")}));
     if (FOrder->FIDUnicOferta != FOffer.IDUnicOferta ||
         FOrder->FDateOferta.CodUnicOferta != FRow.FieldByName("CodUnicOferta").AsInteger())
         throw Exception(FEngine.RS().rsEroareInterna);
@@ -170,23 +191,34 @@ void TPassage::MakeOrders() {
     }
 }
 
-void TPassage::Write() {
+bool TPassage::Write() {
     QStringList codes;
     for (const TCodUnicSiElemente& order : FOrders)
         codes.append(QString::number(order.CodUnic));
-    FStatements.push_back(TTableRows(FDb, FOffer.Table)
-                              .Update({{"TrecutInProductie", "X"},
-                                       {"TrecutInProdDe", FDb.UserName()},
-                                       {"DataTrecutInProd", FNow},
-                                       {"CaleFisier", ""}},
-                                      Key()));
+    TBoundSQL mark = UnlessSavedSince(TTableRows(FDb, FOffer.Table)
+                                          .Update({{"TrecutInProductie", "X"},
+                                                   {"TrecutInProdDe", FDb.UserName()},
+                                                   {"DataTrecutInProd", FNow},
+                                                   {"CaleFisier", ""}},
+                                                  Key()),
+                                      FDb.Dialect(), FSaves);
+    mark.Values.append(FWhenPassed);
+    mark.SQL += " AND " + WhenPassedSQL() + "=:" + QString::number(mark.Values.size());
+
     const TActionLog actions(FDb);
-    TTransaction transaction(FDb.ucDL);
-    RunSavingStatements(*FOrder, FStatements);
+    std::optional<TTransaction> transaction(FDb.ucDL);
+    if (mark.Run(FDb.ucDL) == 0) {
+        transaction.reset();
+        return Refuse(
+            FormatText(FEngine.RS().rsOfertaXSAModificatIntreTimp, {DoarFisierComanda(*FOrder)}));
+    }
+    for (const TBoundSQL& statement : FStatements)
+        statement.Run(FDb.ucDL);
     actions.Write({FEngine.RS().rsTreceInProductie, FOrder->FDateOferta.CodUnicOferta, 0,
                    FOffer.IDUnicOferta, Text("CodIntern"), Text("CodIntern2"), Text("NumeFisier"),
                    "CodUnicComanda=" + codes.join(',')});
-    transaction.Commit();
+    transaction->Commit();
+    return true;
 }
 
 /// But for its lock.
@@ -244,15 +276,21 @@ TComandaImpartita ImparteComanda(TOVEngineBase& engine, int codUnic,
         return {-9};
 
     const TTableRows orders(db, "Comenzi");
-    TTransaction transaction(db.ucDL);
+    std::optional<TTransaction> transaction(db.ucDL);
     row.Refresh(); // others may have launched it while the user was choosing
     orders
         .Insert(Completed({{"CodUnic", moves->FCodUnic}, {"Elemente", parts.ElmN}},
                           CopyOfOrderRow(row)))
         .Run(db.ucDL);
-    RunSavingStatements(*moves, *ofNew);
     orders.Update({{"Elemente", parts.ElmV}}, {"CodUnic", codUnic}).Run(db.ucDL);
-    RunSavingStatements(*stays, *ofOld);
-    transaction.Commit();
+    QString refusal = RunSavingStatements(*moves, *ofNew);
+    if (refusal.isEmpty())
+        refusal = RunSavingStatements(*stays, *ofOld);
+    if (!refusal.isEmpty()) {
+        transaction.reset();
+        engine.ShowMessage(refusal);
+        return {-9};
+    }
+    transaction->Commit();
     return {moves->FCodUnic, parts.ElmV, parts.ElmN};
 }

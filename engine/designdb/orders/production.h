@@ -30,7 +30,8 @@ struct TOptiuniTrecere {
 
 /// Makes all of its orders and marks the offer, or does neither. Answers none when there is no such
 /// offer or its file can't be opened. The caller holds its lock.
-std::vector<TCodUnicSiElemente> TreceOfertaInProductie(TOVEngineBase& engine, const TOfferKey& offer,
+std::vector<TCodUnicSiElemente> TreceOfertaInProductie(TOVEngineBase& engine,
+                                                       const TOfferKey& offer,
                                                        const TOptiuniTrecere& options = {});
 
 /// Answers which of an order's elements are to move into a new one.

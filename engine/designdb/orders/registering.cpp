@@ -32,20 +32,14 @@
 
 namespace {
 
+constexpr char TemporaryOffers[] = "Oferte_Temp";
+
 /// Only the plant's own columns: a file from outside can name any.
-TRowValues ExtraValuesOfFile(const TComandaCFU& order) {
+TRowValues ExtraValuesOfFile(const TComandaCFU& order, const QString& table) {
     TRowValues values;
-    for (const TCampSup& field : CampuriSup(order.FOVEng.DateLoc(), tlOferte)) {
-        const QString text = order.FDateOferta.ValoareCampSup(field.Nume);
-        bool isNumber = false;
-        const int number = text.toInt(&isNumber);
-        if (IsTextKind(field.Kind) && !text.isEmpty())
-            values.append({field.Nume, text.left(field.Lungime)});
-        else if (field.Kind == TFieldKind::Boolean && !text.isEmpty())
-            values.append({field.Nume, text.left(1)});
-        else if (IsWholeNumberKind(field.Kind) && isNumber)
-            values.append({field.Nume, number});
-    }
+    for (const TCampSup& field : CampuriSup(order.FOVEng.DateLoc(), table))
+        if (const QString text = order.FDateOferta.ValoareCampSup(field.Nume); !text.isEmpty())
+            values.append({field.Nume, field.InColumn(text)});
     return values;
 }
 
@@ -92,6 +86,7 @@ private:
 };
 
 TCopieInregistrata TCopyRegistration::Run(const QString& nrCheiePrimire) {
+    CreatInDinID(FOrder.FIDUnicOferta); // raises before anything is done
     FResult.DataTabOf = FOrder.FDataTabelOferta = FDb.DataDePeServer();
     SeteazaTabelOferte(FDb, FResult.DataTabOf, true);
     FResult.Rezultat = Check(nrCheiePrimire);
@@ -216,11 +211,12 @@ bool OpenOnOffer(TDateLoc& db, TQuery& query, const TOfferKey& offer) {
 }
 
 void OpenOnTemporaryRow(TDateLoc& db, TQuery& query, TComandaCFU& order) {
-    const TOfferKey offer{"Oferte_Temp", order.FIDUnicOferta};
-    if (OpenOnOffer(db, query, offer))
-        return;
+    const TOfferKey offer{TemporaryOffers, order.FIDUnicOferta};
+    TTransaction transaction(db.ucDL); // another user's order may lack an identifier, too
+    DeleteRows(db.ucDL, offer.Table, {"IDUnicOferta", offer.IDUnicOferta});
     InregistreazaDoarInTabelOferte(order, offer.Table, {}, 0);
     OpenOnOffer(db, query, offer);
+    transaction.Commit();
 }
 
 void OpenOnOwnRow(TDateLoc& db, TQuery& query, TComandaCFU& order) {
@@ -256,7 +252,10 @@ void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
                                     const TExpeditorOferta& sender, int codUnicOferta) {
     TDateLoc& db = order.FOVEng.DateLoc();
     const TDateOferta& offer = order.FDateOferta;
+    // Reports are also made of orders that have no identifier yet.
+    const bool hasDay = table != TemporaryOffers || !order.FIDUnicOferta.isEmpty();
     const TRowValues own{ServerNow(db.Dialect(), "DataInregistrare"),
+                         {"CreatIn", hasDay ? CreatInDinID(order.FIDUnicOferta) : 0},
                          {"InregistratDe", db.UserName()},
                          {"Container", db.FOVEng.VarOV().Path.sNumeContainerDate()},
                          {"DataCreare", offer.DataCreare},
@@ -274,7 +273,7 @@ void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
     TTableRows(db, table)
         .Insert(Completed(own + ColumnsOfCopy(order, sender, codUnicOferta) +
                               OfferSummaryColumns(order),
-                          ExtraValuesOfFile(order)))
+                          ExtraValuesOfFile(order, table)))
         .Run(db.ucDL);
 }
 

@@ -5,9 +5,9 @@
 #include "engine/core/seams/listing.h"
 #include "engine/core/settings/settings.h"
 #include "engine/designdb/database.h"
-#include "engine/designdb/lists/blobs.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/order_data.h"
+#include "engine/designdb/offers/saves.h"
 #include "engine/designdb/orders/element_rows.h"
 #include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/orders/order_columns.h"
@@ -29,7 +29,7 @@
 
 namespace {
 
-using TSavingStatements = std::optional<std::vector<TBoundSQL>>;
+using TStatements = std::optional<std::vector<TBoundSQL>>;
 
 QString WhyItMayNotBeSaved(TComandaCFU& order, bool evenIfReadOnly) {
     TDateLoc& db = order.FOVEng.DateLoc();
@@ -50,12 +50,28 @@ QString WhyItMayNotBeSaved(TComandaCFU& order, bool evenIfReadOnly) {
     return {};
 }
 
+/// Whether a save whose connection was lost at its end has succeeded after all.
+void SettleUncertainSave(TComandaCFU& order) {
+    TKnownRow& known = order.FKnownRow;
+    if (known.SalvareNesigura.isEmpty())
+        return;
+    TDateLoc& db = order.FOVEng.DateLoc();
+    const TRowKey row = RowKeyOf(order);
+    const qint64 length = LungimeSalvari(db, row); // before its end: another may save meanwhile
+    if (UltimaSalvare(db, row) == known.SalvareNesigura)
+        known.LungimeSalvari = length;
+    known.SalvareNesigura.clear();
+}
+
 /// Checks it, and completes its codes and its consumption.
-bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly) {
+bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatements& saving) {
     TOVEngineBase& engine = order.FOVEng;
     QString refusal = WhyItMayNotBeSaved(order, evenIfReadOnly);
     if (refusal.isEmpty()) {
-        GenereazaCodUnicElement(order, true);
+        if (order.DeschisDinListaDeComenzi())
+            saving.Codes = GiveCodesOfOffer(order);
+        else
+            GenereazaCodUnicElement(order, true);
         if (!engine.Calculation().CalculeazaConsumDacaEsteNecesar(order, true, true))
             return false;
         if (!order.AreMsgBlockSave())
@@ -87,24 +103,24 @@ bool HasEditedConsumption(TDateLoc& db, int codUnic) {
     return db.ucDL.QueryValue(sql, {codUnic}).toLongLong() > 0;
 }
 
-TSavingStatements StatementsOfOrder(TComandaCFU& order, IGenericProgressBar* progress) {
+TStatements StatementsOfOrder(TComandaCFU& order, IGenericProgressBar* progress) {
     TOVEngineBase& engine = order.FOVEng;
     TDateLoc& db = engine.DateLoc();
     if (!VerificaCodIntern(order))
         return {};
     order.SetFisierComanda(StandardPathOf(order));
-    const std::optional<QString> elements = ElementeActuale(order);
-    order.FElementeLaSalvare = elements.value_or(order.FElementeLaSalvare);
+    order.FElementeLaSalvare = ElementeActuale(order);
     const QByteArray consumption = PackedConsumption(order);
     TRowValues values = FilesOf(order, progress);
-    values += StampOfSaving(db) + EditedColumns(order) + OrderSummaryColumns(order);
+    values +=
+        StampOfSaving(db) + OnlyChanged(order, EditedColumns(order)) + OrderSummaryColumns(order);
     values = Completed(values, AdaugaCampuriSupCuParametriPtScriere(order, "Comenzi"));
-    if (elements)
-        values.append({"Elemente", *elements});
+    values.append({"Elemente", order.FElementeLaSalvare});
 
     const TTableRows orders(db, "Comenzi");
     const TColumnValue key{"CodUnic", order.FCodUnic};
-    std::vector statements{orders.Update(values, key)};
+    std::vector statements{
+        UnlessSavedSince(orders.Update(values, key), db.Dialect(), order.FKnownRow.LungimeSalvari)};
     const bool wasEdited = HasEditedConsumption(db, order.FCodUnic);
     if (wasEdited && order.FswOptiAModificatPierdereaInConsum)
         engine.ShowMessage(engine.RS().rsOptiModificarileLaConsumulActualSeVorPierde);
@@ -114,7 +130,7 @@ TSavingStatements StatementsOfOrder(TComandaCFU& order, IGenericProgressBar* pro
     return statements;
 }
 
-TSavingStatements StatementsOfOffer(TComandaCFU& order, IGenericProgressBar* progress) {
+TStatements StatementsOfOffer(TComandaCFU& order, IGenericProgressBar* progress) {
     TOVEngineBase& engine = order.FOVEng;
     TDateLoc& db = engine.DateLoc();
     if (!VerificaCodIntern(order) || !SeteazaTabelOferte(db, order.FDataTabelOferta, false))
@@ -129,13 +145,16 @@ TSavingStatements StatementsOfOffer(TComandaCFU& order, IGenericProgressBar* pro
 
     const QString offers = NumeTabelOferte(order.FDataTabelOferta);
     const TRowValues noPath{{"CaleFisier", ""}};
+    const TRowValues day{{"CreatIn", CreatInDinID(order.FIDUnicOferta)}};
     const TRowValues files = FilesOf(order, progress) + noPath;
     const TRowValues values =
-        Completed(StampOfSaving(db) + EditedColumns(order) + OfferSummaryColumns(order) + noPath,
+        Completed(StampOfSaving(db) + OnlyChanged(order, EditedColumns(order)) +
+                      OfferSummaryColumns(order) + noPath + day,
                   AdaugaCampuriSupCuParametriPtScriere(order, offers));
     const TColumnValue key{"IDUnicOferta", order.FIDUnicOferta};
     engine.UI_Globals.RefreshNecesar_Oferte = true;
-    return std::vector{TTableRows(db, offers).Update(values, key),
+    return std::vector{UnlessSavedSince(TTableRows(db, offers).Update(values, key), db.Dialect(),
+                                        order.FKnownRow.LungimeSalvari),
                        TTableRows(db, NumeTabelOferte2(order.FDataTabelOferta)).Update(files, key)};
 }
 
@@ -166,12 +185,12 @@ bool SaveToDisk(TComandaCFU& order, const TOptiuniSalvare& options) {
     return true;
 }
 
-TSavingStatements StoreOrPrepare(TComandaCFU& order, const TOptiuniSalvare& options) {
+TStatements StoreOrPrepare(TComandaCFU& order, const TOptiuniSalvare& options) {
     if (order.DeschisDinListaDeComenzi())
         return StatementsOfOrder(order, options.Progress);
     if (order.EsteOferta())
         return StatementsOfOffer(order, options.Progress);
-    return SaveToDisk(order, options) ? TSavingStatements(std::in_place) : std::nullopt;
+    return SaveToDisk(order, options) ? TStatements(std::in_place) : std::nullopt;
 }
 
 /// Opened from a file, while the database has the offer itself, which may be open, too.
@@ -183,43 +202,42 @@ bool IsCopyOfOffer(const TComandaCFU& order) {
 
 /// What others have done to it since it was opened, or while it was being saved.
 QString WhyItMayNoLongerBeSaved(const TComandaCFU& order) {
-    TDateLoc& db = order.FOVEng.DateLoc();
-    QString holder;
-    if (order.DeschisDinListaDeComenzi())
-        holder = DeschisDeAltul(db, "Comenzi", {"CodUnic", order.FCodUnic});
-    else if (order.EsteOferta())
-        holder = DeschisDeAltul(db, OfferKeyOf(order).Table, {"IDUnicOferta", order.FIDUnicOferta});
+    const TRowKey row = RowKeyOf(order);
+    const QString holder = DeschisDeAltul(order.FOVEng.DateLoc(), row.Table, row.Key);
     return holder.isEmpty()
                ? WhyMarksForbidChanges(order)
                : FormatText(order.FOVEng.RS().rsEsteDeschisDeXNuPoateFiModificat, {holder});
 }
 
 /// Answers why that was refused.
-QString Store(TComandaCFU& order, const std::vector<TBoundSQL>& statements) {
-    TTransaction transaction(order.FOVEng.DateLoc().ucDL);
-    RunSavingStatements(order, statements);
-    // Now that its row is changed, nobody can come between any more.
-    if (const QString refusal = WhyItMayNoLongerBeSaved(order); !refusal.isEmpty())
+QString StoreInList(TComandaCFU& order, const TSavingStatements& statements) {
+    TDateLoc& db = order.FOVEng.DateLoc();
+    TTransaction transaction(db.ucDL);
+    SalvarePartialDateOfertaInTabel(order); // first, so that all take the rows in the same order
+    QString refusal = RunSavingStatements(order, statements);
+    if (refusal.isEmpty()) // Now that its row is changed, nobody can come between any more.
+        refusal = WhyItMayNoLongerBeSaved(order);
+    if (!refusal.isEmpty())
         return refusal;
-    if (!order.DeschisDinListaDeComenzi() && !IsCopyOfOffer(order))
+    if (order.EsteOferta())
         SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
+
+    const TRowKey row = RowKeyOf(order);
+    order.FKnownRow.SalvareNesigura = UltimaSalvare(db, row);
+    const qint64 length = LungimeSalvari(db, row);
     transaction.Commit();
+    order.FKnownRow.LungimeSalvari = length;
+    order.FKnownRow.SalvareNesigura.clear();
+    RememberAsStored(order);
     return {};
 }
 
 /// It has no file anywhere, and no other user is about to save one.
 bool WasNeverSaved(TDateLoc& db, const TOfferKey& offer) {
-    TQuery row(db.ucDL);
-    if (!OpenQuery(row,
-                   "SELECT A.DeschisDe, " + SQL_LENGTH(db.Dialect(), "B.Fisier") +
-                       " AS Lungime, A.CaleFisier, B.CaleFisier AS CaleFisier2 FROM " +
-                       offer.Table + " AS A JOIN " + NumeTabelOferte2DinOferte(offer.Table) +
-                       " AS B ON A.IDUnicOferta = B.IDUnicOferta WHERE B.IDUnicOferta=:1",
-                   {offer.IDUnicOferta}))
-        return false;
-    const QString holder = row.Field(0).AsString();
-    return (holder.isEmpty() || holder == db.UserName()) && row.Field(1).AsInt64() == 0 &&
-           !HoldsPath(row.Field(2).AsString()) && !HoldsPath(row.Field(3).AsString());
+    return !OferteFaraFisier(db, offer.Table,
+                             "A.IDUnicOferta=:1 AND COALESCE(DeschisDe, '') IN ('', :2)",
+                             {offer.IDUnicOferta, db.UserName()})
+                .isEmpty();
 }
 
 /// Entered together with the offer, only to try something.
@@ -233,10 +251,14 @@ bool HasMakeshiftClient(const TComandaCFU& order) {
 } // namespace
 
 bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options) {
-    const TSavingStatements statements = GenereazaSQLPentruSalvareComanda(order, options);
+    SettleUncertainSave(order);
+    const auto statements = GenereazaSQLPentruSalvareComanda(order, options);
     if (!statements)
         return false;
-    if (const QString refusal = Store(order, *statements); !refusal.isEmpty()) {
+    if (!RetinutPeserver(order)) {
+        if (!IsCopyOfOffer(order))
+            SalveazaInDateLocConsumElement(order, order.FDataTabelOferta);
+    } else if (const QString refusal = StoreInList(order, *statements); !refusal.isEmpty()) {
         order.FOVEng.ShowMessage(refusal);
         return false;
     }
@@ -245,25 +267,34 @@ bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options) {
     return true;
 }
 
-TSavingStatements GenereazaSQLPentruSalvareComanda(TComandaCFU& order,
-                                                   const TOptiuniSalvare& options) {
+std::optional<TSavingStatements> GenereazaSQLPentruSalvareComanda(TComandaCFU& order,
+                                                                  const TOptiuniSalvare& options) {
     order.FEsteInSalvare = true;
     const auto atEnd = qScopeGuard([&order] { order.FEsteInSalvare = false; });
-    TSavingStatements statements;
-    if (MakeReadyForSaving(order, options.ChiarDacaEsteReadOnly))
+    TSavingStatements saving;
+    TStatements statements;
+    if (MakeReadyForSaving(order, options.ChiarDacaEsteReadOnly, saving))
         statements = StoreOrPrepare(order, options);
-    if (statements)
-        SalvarePartialDateOfertaInTabel(order);
     PuneOfertaPeReadOnlyDacaEsteCazul(order);
-    return statements;
+    if (!statements)
+        return {};
+    saving.Statements = std::move(*statements);
+    return saving;
 }
 
-void RunSavingStatements(const TComandaCFU& order, const std::vector<TBoundSQL>& statements) {
-    for (const TBoundSQL& statement : statements)
-        if (statement.Run(order.FOVEng.DateLoc().ucDL) == 0)
-            throw EDatabaseError(
-                FormatText(order.FOVEng.RS().rsFisierulXNuExista, {DoarFisierComanda(order)}),
-                EDatabaseError::TKind::NotFound);
+QString RunSavingStatements(const TComandaCFU& order, const TSavingStatements& statements) {
+    TDateLoc& db = order.FOVEng.DateLoc();
+    const TOVTrsStringsV2& rs = order.FOVEng.RS();
+    for (const TBoundSQL& statement : statements.Statements) {
+        if (statement.Run(db.ucDL) > 0)
+            continue;
+        const bool isItsRow = &statement == &statements.Statements.front();
+        if (const QString last = UltimaSalvare(db, RowKeyOf(order)); isItsRow && !last.isEmpty())
+            return FormatText(rs.rsFisierulAFostSalvatIntreTimpX, {last});
+        throw EDatabaseError(FormatText(rs.rsFisierulXNuExista, {DoarFisierComanda(order)}),
+                             EDatabaseError::TKind::NotFound);
+    }
+    return {};
 }
 
 void InchideCFU(const TComandaCFU& order) {

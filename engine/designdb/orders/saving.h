@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/designdb/orders/new_codes.h"
 #include "engine/designdb/statements.h"
 #include "engine/model/fwd.h"
 
@@ -21,12 +22,19 @@ struct TOptiuniSalvare {
 /// that is refused; the user is told why. Raises EDatabaseError, also when its row is gone.
 bool SalveazaComanda(TComandaCFU& order, const TOptiuniSalvare& options = {});
 
+/// What stores an order. It lives until that is done.
+struct TSavingStatements {
+    std::vector<TBoundSQL> Statements = {};
+    std::unique_ptr<TServerLock> Codes = {}; ///< see GiveCodesOfOffer
+};
 /// All of that but for its element rows and the statements that store it, which it answers; nothing
 /// when it is refused.
-std::optional<std::vector<TBoundSQL>>
-GenereazaSQLPentruSalvareComanda(TComandaCFU& order, const TOptiuniSalvare& options);
-/// Within the caller's transaction. Raises EDatabaseError for one that finds no row.
-void RunSavingStatements(const TComandaCFU& order, const std::vector<TBoundSQL>& statements);
+std::optional<TSavingStatements> GenereazaSQLPentruSalvareComanda(TComandaCFU& order,
+                                                                  const TOptiuniSalvare& options);
+/// Within the caller's transaction, which is to be rolled back when they are refused: somebody has
+/// saved the order since it was read or saved here. Answers what the user is told of that. Raises
+/// EDatabaseError when its row is gone.
+QString RunSavingStatements(const TComandaCFU& order, const TSavingStatements& statements);
 
 /// Gives its lock back. An offer that was entered but never saved is deleted.
 void InchideCFU(const TComandaCFU& order);

@@ -1,7 +1,6 @@
 #include "engine/designdb/people/clients.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/core/settings/settings.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/statements.h"
 #include "foundation/data/marks.h"
@@ -40,9 +39,7 @@ std::optional<QString> ClientWith(TDateLoc& db, const QString& column, const QSt
 } // namespace
 
 std::optional<QString> CIFClientExistentSQL(TDateLoc& db, const QString& cif) {
-    if (cif.isEmpty() && !db.FOVEng.SetariOV().MediuDeLucru_cbxCIFClientOblig)
-        return {};
-    return ClientWith(db, "CIF", cif);
+    return cif.isEmpty() ? std::nullopt : ClientWith(db, "CIF", cif);
 }
 
 std::optional<QString> CodClientExistentSQL(TDateLoc& db, const QString& codClient) {

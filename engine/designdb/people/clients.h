@@ -8,11 +8,12 @@ class TDateLoc;
 
 // The table Clienti. A client is known by its IDUnicClient.
 
-/// The client with exactly this tax number. The empty one is looked for only where it is compulsory.
+/// The client with exactly this tax number; nobody for an empty one.
 std::optional<QString> CIFClientExistentSQL(TDateLoc& db, const QString& cif);
 std::optional<QString> CodClientExistentSQL(TDateLoc& db, const QString& codClient);
 
-/// False, and `client` stays, when there is none or it can't be read. Only a lost connection raises.
+/// False, and `client` stays, when there is none or it can't be read. Only a lost connection
+/// raises.
 bool CitesteDateClientDinTabel(TDateLoc& db, const QString& idUnicClient, TDateClient& client);
 /// One that is there is written over only if asked.
 void InregistreazaClientInBazaDeDate(TDateLoc& db, const QString& idUnicClient,

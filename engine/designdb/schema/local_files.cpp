@@ -53,7 +53,7 @@ QVariant ValueFromFile(const TDataSet& file, const TFieldDef& column) {
 
 void CopyRowsOfFile(TDateLoc& db, TDataSet& file, const QString& table) {
     const TFieldDefs columns = db.ucDL.Columns(table);
-    const TTableRows target(table, columns);
+    const TTableRows target(db.Dialect(), table, columns);
     std::vector<TRowValues> batch;
     qsizetype bytes = 0;
     for (file.First(); !file.Eof(); file.Next()) {

@@ -79,6 +79,8 @@ void TOlderSteps::Finish() {
         Retype("CreatIn");
     if (Is({"ComenziEx"}) && Version > 1 && Version <= 14000066)
         Retype("DocumenteListate");
+    if (FDb.Dialect() == TDialect::SqlServer && Had("Elemente"))
+        Retype("Elemente"); // groups of accessories have names in Unicode
     if (Is({"Dealer"}) && IsNumberKind(KindOf("NrCheie")))
         Retype("NrCheie");
     for (const char* column : {"Introducere", "Incheiere"})
@@ -152,7 +154,7 @@ void TOlderSteps::CheckRightsCanBeRead() {
 void TOlderSteps::FillRights() {
     if (Had(RightColumn(LastRight)))
         return;
-    const TTableRows rows(Def.Name, {});
+    const TTableRows rows(FDb.Dialect(), Def.Name, {});
     TQuery users(FDb.ucDL);
     for (OpenQuery(users, "SELECT UserName, Rights FROM UsersList"); !users.Eof(); users.Next()) {
         const QString name = users.Field(0).AsString();
@@ -211,18 +213,4 @@ void PrepareOlderTable(TDateLoc& db, const TOlderTable& table) {
 
 void FinishOlderTable(TDateLoc& db, const TOlderTable& table) {
     TOlderSteps(db, table).Finish();
-}
-
-QString DateAsTextSQL(TDialect dialect, const QString& column) {
-    switch (dialect) {
-    case TDialect::MySql:
-        return "CAST(" + column + " AS CHAR(19))";
-    case TDialect::SqlServer:
-        return "CONVERT(CHAR(19), " + column + ", 120)";
-    case TDialect::PostgreSql:
-        return "CAST(" + column + " AS VARCHAR(19))";
-    case TDialect::Sqlite:
-        break;
-    }
-    return "DATETIME(" + column + ')';
 }

@@ -15,6 +15,3 @@ struct TOlderTable : TPresentTable {
 };
 void PrepareOlderTable(TDateLoc& db, const TOlderTable& table); ///< before it gets its columns
 void FinishOlderTable(TDateLoc& db, const TOlderTable& table);  ///< after that
-
-/// A date and time as the text "yyyy-mm-dd hh:nn:ss".
-QString DateAsTextSQL(TDialect dialect, const QString& column);

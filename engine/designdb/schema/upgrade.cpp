@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int LayoutMark = 17009; ///< of the tables as they are described
+constexpr int LayoutMark = 17010; ///< of the tables as they are described
 constexpr int TemporaryOfferHours = 240;
 
 void SeteazaMotorMySQL(TDateLoc& db) {
@@ -76,8 +76,7 @@ void CreateMissingTables(TDateLoc& db) {
 
 void ReportDuplicates(TDateLoc& db, const QString& table, const TIndexDef& index) {
     const QString key = index.Columns.split(',').join(", ");
-    QString text =
-        QString("In tabelul %1 sunt articole duble dupa cheia: %2\r\n").arg(table, key);
+    QString text = QString("In tabelul %1 sunt articole duble dupa cheia: %2\r\n").arg(table, key);
     TRowReader rows(db.ucDL,
                     QString("SELECT %1 FROM %2 GROUP BY %1 HAVING COUNT(*) > 1").arg(key, table));
     while (rows.Next()) {
@@ -89,19 +88,22 @@ void ReportDuplicates(TDateLoc& db, const QString& table, const TIndexDef& index
     db.FOVEng.ShowMessage(text);
 }
 
-/// A unique one is left out while rows repeat its key.
-void AddIndex(TDateLoc& db, const QString& table, const TIndexDef& index) {
+/// A unique one is left out while rows repeat its key: then it answers false.
+bool AddIndex(TDateLoc& db, const QString& table, const TIndexDef& index) {
     try {
         CreazaIndex(db.ucDL, table, index.Name, index.Columns,
                     index.Unique ? TIndexOption::Unique : TIndexOptions());
+        return true;
     } catch (const EDatabaseError& error) {
         if (error.Kind() != EDatabaseError::TKind::KeyViolation)
             throw;
         ReportDuplicates(db, table, index);
+        return false;
     }
 }
 
-void UpgradePresentTable(TDateLoc& db, TPresentTable table, int version) {
+/// Answers whether it is whole now.
+bool UpgradePresentTable(TDateLoc& db, TPresentTable table, int version) {
     db.FOVEng.AfiseazaMesajStare(db.FOVEng.RS().rsSeActualizeazaDateleLocale + " - " +
                                  table.Def.Name);
     // The indexes come last, but for a counter's, which belongs to its column.
@@ -116,9 +118,11 @@ void UpgradePresentTable(TDateLoc& db, TPresentTable table, int version) {
     PrepareOlderTable(db, older);
     UpgradeTable(db.ucDL, table.Def, db.FMySQLDefaultEngine);
     FinishOlderTable(db, older);
+    bool isWhole = true;
     for (const TIndexDef& index : indexes)
         if (!isCounter(index.Columns))
-            AddIndex(db, table.Def.Name, index);
+            isWhole &= AddIndex(db, table.Def.Name, index);
+    return isWhole;
 }
 
 void ActualizeazaTabelele(TDateLoc& db) {
@@ -127,11 +131,13 @@ void ActualizeazaTabelele(TDateLoc& db) {
     if (StoredMark(db, "ServerDBVer", "Value", "ValInt").toInt() >= LayoutMark &&
         version / 1000000 >= program.Major)
         return;
+    bool areWhole = true;
     for (const TPresentTable& table : PresentTables(db))
-        UpgradePresentTable(db, table, version);
+        areWhole &= UpgradePresentTable(db, table, version);
     if (db.ucDL.Execute("UPDATE OV_Ver SET Ver=:1", {program.ToInteger()}) == 0)
         db.ucDL.Execute("INSERT INTO OV_Ver (Ver) VALUES (:1)", {program.ToInteger()});
-    StoreMark(db, "ServerDBVer", "Value", "ValInt", LayoutMark);
+    if (areWhole) // else the next start tries again
+        StoreMark(db, "ServerDBVer", "Value", "ValInt", LayoutMark);
 }
 
 } // namespace

@@ -146,7 +146,7 @@ TEST_F(Connecting, AServiceGoesOnTryingUntilItIsStopped) {
 
 TEST(SqlServer, UnderstandsWhatIsWrittenForItAlone) {
     constexpr TDialect dialect = TDialect::SqlServer;
-    const TTableRows orders("Comenzi", {});
+    const TTableRows orders(dialect, "Comenzi", {});
     const TRowValues values{
         ServerNow(dialect, "DataModificare"), Appended(dialect, "Salvari", "x"), {"Obs", "x"}};
     QStringList statements{

@@ -160,6 +160,20 @@ TEST_P(Offers, MarksFollowRightsAgeAndProduction) {
     EXPECT_EQ(Column(offer, "ComandaFerma"), "dan");
 }
 
+TEST_P(Offers, AllMarkedRowsGetAnX) {
+    TClientDataSet rows;
+    rows.FieldDefs() = {{"Marcat", TFieldKind::WideString, 9}};
+    rows.CreateDataSet();
+    rows.SetIndexFieldNames("Marcat");
+    for (const char* mark : {"", "A", "B", "C", "X"})
+        AppendRow(rows, {{"Marcat", mark}});
+    MarcheazaCuXPeCeleMarcate(Db, rows, "Marcat", 100);
+    QString marks;
+    for (rows.First(); !rows.Eof(); rows.Next())
+        marks += rows.FieldByName("Marcat").AsString();
+    EXPECT_EQ(marks, "XXXX");
+}
+
 TEST_P(Offers, ANewOneIsNumberedAndItsFileIsFound) {
     const TOfferKey first = AddOffer();
     const TOfferKey second = AddOffer();
@@ -209,6 +223,23 @@ TEST_P(OffersOnAServer, ALockHoldsForAnHour) {
     }
     EXPECT_FALSE(MarcheazaDeschisInComenzi(Db, 404, false));
     EXPECT_TRUE(LastMessage().contains("404"));
+}
+
+TEST_P(OffersOnAServer, OneThatWasNeverSavedGoesWhenItsUserCantComeBack) {
+    const TOfferKey drawing = AddOffer(), abandoned = AddOffer(), saved = AddOffer();
+    const auto change = [&](const TOfferKey& offer, const char* changes, const QVariant& value) {
+        Db.ucDL.Execute("UPDATE " + offer.Table + " SET " + changes + "=:1 WHERE IDUnicOferta=:2",
+                        {value, offer.IDUnicOferta});
+    };
+    const QDateTime now = Db.DataDePeServer();
+    change(drawing, "DataDeschisDe", now.addSecs(-23 * 3600));
+    change(abandoned, "DataDeschisDe", now.addSecs(-25 * 3600));
+    change(saved, "DataDeschisDe", now.addSecs(-25 * 3600));
+    change(saved, "Salvari", "2026");
+    StergeOferteAbandonate(Db);
+    EXPECT_EQ(Db.Texts("SELECT IDUnicOferta FROM " + drawing.Table + " ORDER BY CodUnicOferta"),
+              QStringList({drawing.IDUnicOferta, saved.IDUnicOferta}));
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM " + NumeTabelOferte2DinOferte(drawing.Table)), "2");
 }
 
 class EightUsers : public TOnDialect {};

@@ -85,7 +85,7 @@ TEST_P(Upgrade, GivesEveryTableAllThatANewOneHasAndKeepsTheRest) {
     StoreMark(db, "ServerDBVer", "Value", "ValInt", 17008);
     db.Conecteaza({.FallsBackToSqlite = false, .Server = Database->Settings()});
     EXPECT_EQ(ColumnSizes(db.ucDL), after);
-    EXPECT_EQ(StoredMark(db, "ServerDBVer", "Value", "ValInt").toInt(), 17009);
+    EXPECT_EQ(StoredMark(db, "ServerDBVer", "Value", "ValInt").toInt(), 17010);
     EXPECT_EQ(Engine.Log(), QStringList());
 }
 
@@ -125,6 +125,11 @@ TEST_P(Upgrade, TakesOverWhatOlderVersionsKeptOtherwise) {
     EXPECT_FALSE(IndexExista(db.ucDL, "Stoc", "Cod_Unic"));
     EXPECT_TRUE(Engine.Log().contains(
         "In tabelul Stoc sunt articole duble dupa cheia: Cod, CodCuloare\r\n\"A1\", \"\"\r\n"));
+
+    // Once the doubles are gone, the index comes.
+    db.ucDL.Execute("DELETE FROM Stoc");
+    db.Conecteaza({.FallsBackToSqlite = false, .Server = Database->Settings()});
+    EXPECT_TRUE(IndexExista(db.ucDL, "Stoc", "Cod_Unic"));
 
     db.Insert("Dealer", {{"NrCheie", "?"}});
     EXPECT_EQ(db.Text("SELECT COUNT(*) FROM Dealer WHERE NrCheie IN ('4711', '?')"), "2");
@@ -214,12 +219,16 @@ TEST(UpgradeOnMySql, TextsBecomeUnicodeAsTheyWereAndTablesChangeTheirEngine) {
     old->Execute(
         "CREATE TABLE Clienti (Nume1 VARCHAR(150) NOT NULL DEFAULT 'it''s', Oras VARCHAR(40)) "
         "ENGINE=MyISAM CHARACTER SET latin1");
+    old->Execute("CREATE TABLE Comenzi (Obs TEXT, Elemente TEXT) CHARACTER SET latin1");
+    old->Execute("INSERT INTO Comenzi VALUES (REPEAT('é', 60000), '')");
 
     TTestDesignDatabase db(engine, database);
     db.Insert("Clienti", {{"Oras", "Iași"}});
     EXPECT_EQ(db.Text("SELECT CONCAT(Nume1, Oras) FROM Clienti"), "it'sIași");
     EXPECT_THROW(db.ucDL.Execute("UPDATE Clienti SET Nume1=NULL"), EDatabaseError);
     EXPECT_EQ(db.Columns("Clienti")[0].Size, 150);
+    db.ucDL.Execute("UPDATE Comenzi SET Obs=CONCAT(Obs, 'Ștefan'), Elemente='AccGr=țânțari'");
+    EXPECT_EQ(db.Text("SELECT CHAR_LENGTH(Obs) FROM Comenzi WHERE Obs LIKE 'éé%éȘtefan'"), "60006");
     const QString engines =
         "SELECT DISTINCT engine FROM information_schema.tables WHERE table_schema=DATABASE()";
     EXPECT_EQ(db.Text(engines), "InnoDB");

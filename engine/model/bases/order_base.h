@@ -6,6 +6,17 @@
 #include "foundation/data/zd_client_dataset.h"
 #include "foundation/text/string_list.h"
 
+#include <QHash>
+#include <QVariantMap>
+
+/// How an order's row in the design database stood when the order was last read or saved.
+struct TKnownRow {
+    QVariantMap Values;     ///< by column
+    QHash<int, int> Pieces; ///< of its elements, by their codes
+    qint64 LungimeSalvari = 0;
+    QString SalvareNesigura; ///< the save that may or may not have succeeded
+};
+
 /// An offer or order, as scripts and reports see it.
 class TOVOrder {
 public:
@@ -29,6 +40,7 @@ public:
     bool FIsReadOnly = false;
     bool FBlocareCalculareConsum = false;
     bool FEsteInSalvare = false;
+    TKnownRow FKnownRow;
     bool FswSeFolosesteCodifElemente = false; ///< the items' codes take part in the consumption
 
     // What of it counts

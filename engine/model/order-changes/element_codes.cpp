@@ -105,6 +105,8 @@ bool CodUnicElementSeSuprapun(const TComandaCFU& order) {
 
 bool GenereazaCodUnicElement(TComandaCFU& order, bool refaceDacaSeSuprapun) {
     const bool gaveCodes = GiveElementCodes(order);
+    if (order.EsteComandaSauComandaEx())
+        return gaveCodes;
     const auto [free, needed] = CodUnicElement_CFU_Liber(order);
     const bool isWasteful = free >= 1000 && needed <= 999;
     if (!isWasteful && !(refaceDacaSeSuprapun && CodUnicElementSeSuprapun(order)))
@@ -124,6 +126,24 @@ void ReseteazaCodUnicElement(TComandaCFU& order) {
     for (const TCodedElement& element : CodedElements(order))
         if (element.Kind == Usual || element.Kind == AdditionOfPanel)
             *element.Code = 0;
+}
+
+QHash<int, int> PiecesByCode(const TComandaCFU& order) {
+    QHash<int, int> pieces;
+    for (const TCodedElement& element : CodedElements(order))
+        pieces[*element.Code] = element.Pieces;
+    return pieces;
+}
+
+bool ResetNewCodes(TComandaCFU& order, QHash<int, int> piecesThen) {
+    bool needsCodes = false;
+    for (const TCodedElement& element : CodedElements(order)) {
+        // Each is taken once, so that a copy doesn't keep the code that it has from its model.
+        if (element.Pieces > piecesThen.take(*element.Code))
+            *element.Code = 0;
+        needsCodes |= *element.Code == 0 && element.Pieces > 0;
+    }
+    return needsCodes;
 }
 
 TFereastraUsa* FereastraUsaDupaCodUnicElm(const TComandaCFU& order, int codUnicElm) {

@@ -35,27 +35,23 @@ QStringList IncludedPositions(const TComandaCFU& order) {
     return positions;
 }
 
-QStringList IncludedGroup(const TComandaCFU& order, bool detaliat) {
-    QStringList places;
-    bool isWhole = true;
-    for (const TAccesorii* list : AccessoryLists(order)) {
-        const int position = list->FParinteObj ? list->FParinteObj->FPozitie : 0;
-        for (int index = 0; index < list->Count(); ++index) {
-            if (list->FAccesorii[index].Grupa != order.FGrupaAccInclusa)
-                continue;
-            if (list->InclusInComandaV12(index))
-                places << QString("%1.%2").arg(position).arg(index);
-            else
-                isWhole = false;
-        }
-    }
-    QStringList items{GroupPrefix + order.FGrupaAccInclusa};
-    if (detaliat || !isWhole)
-        items << IndexListPrefix + places.join(';');
-    return items;
+// Reading
+
+QString WithoutBlanks(QString text) {
+    return text.remove(' ');
 }
 
-// Reading
+/// The group whose name stands at the beginning of these parts, as its accessories have it, and how
+/// many parts that takes: of several that fit it is the longest.
+std::pair<QString, qsizetype> GroupAt(const QStringList& groups, const QStringList& parts) {
+    for (qsizetype count = parts.size(); count > 0; --count) {
+        const QString name = WithoutBlanks(parts.first(count).join(','));
+        const auto group = std::ranges::find(groups, name, WithoutBlanks);
+        if (group != groups.end())
+            return {*group, count};
+    }
+    return {parts.front().trimmed(), 1}; // "---", or a group that has no accessories any more
+}
 
 void IncludeWithAllParts(TObjComanda& item, bool isIncluded) {
     item.FInclusInComanda = isIncluded;
@@ -163,15 +159,57 @@ TElementFlags FlagsOfElement(const TComandaCFU& order, int code) {
 QString ListaElementeComanda(const TComandaCFU& order, bool detaliat) {
     QStringList items = IncludedPositions(order);
     if (order.EsteInclusDoarOGrupaDeAcc())
-        items << IncludedGroup(order, detaliat);
+        items << ItemsOfIncludedGroup(order, detaliat);
     else if (order.FAccesorii->Count() > 0 && order.FAccesorii->IncluseToateInComanda())
         items << OwnAccessories;
     return items.join(',');
 }
 
-TStringList CreazaListaElemente(const QString& elemente) {
+QStringList ItemsOfIncludedGroup(const TComandaCFU& order, bool detaliat) {
+    QStringList places;
+    bool isWhole = true;
+    for (const TAccesorii* list : AccessoryLists(order)) {
+        const int position = list->FParinteObj ? list->FParinteObj->FPozitie : 0;
+        for (int index = 0; index < list->Count(); ++index) {
+            if (list->FAccesorii[index].Grupa != order.FGrupaAccInclusa)
+                continue;
+            if (list->InclusInComandaV12(index))
+                places << QString("%1.%2").arg(position).arg(index);
+            else
+                isWhole = false;
+        }
+    }
+    QStringList items{GroupPrefix + order.FGrupaAccInclusa};
+    if (detaliat || !isWhole)
+        items << IndexListPrefix + places.join(';');
+    return items;
+}
+
+QStringList ItemsOfElementList(const TComandaCFU& order, const QString& elemente) {
+    QStringList groups;
+    for (const TAccesorii* list : AccessoryLists(order))
+        for (const TAccesoriu& accessory : list->FAccesorii)
+            groups.append(accessory.Grupa);
+    const QStringList parts = elemente.split(',');
+    QStringList items;
+    for (qsizetype part = 0; part < parts.size(); ++part) {
+        QString item = parts[part].trimmed();
+        if (item.startsWith(GroupPrefix)) {
+            QStringList rest = parts.mid(part);
+            rest.front() = item.mid(GroupPrefix.size());
+            const auto [group, count] = GroupAt(groups, rest);
+            item = GroupPrefix + group;
+            part += count - 1;
+        }
+        if (!item.isEmpty())
+            items << item;
+    }
+    return items;
+}
+
+TStringList CreazaListaElemente(const TComandaCFU& order, const QString& elemente) {
     TStringList items;
-    for (const QString& item : ImparteTextInLista(elemente, ',', true)) {
+    for (const QString& item : ItemsOfElementList(order, elemente)) {
         const bool isPosition = EsteNumarIntreg(item) && TextInIntegerDef(item) != -1;
         if (isPosition || item == OwnAccessories || item.startsWith(GroupPrefix) ||
             item.startsWith(IndexListPrefix))
@@ -181,7 +219,7 @@ TStringList CreazaListaElemente(const QString& elemente) {
 }
 
 void SeteazaElementeleComenzii(TComandaCFU& order, QString elemente) {
-    const TStringList items = CreazaListaElemente(elemente);
+    const TStringList items = CreazaListaElemente(order, elemente);
     QStringList indexLists;
     for (const QString& item : items)
         if (item.startsWith(IndexListPrefix))
@@ -194,7 +232,7 @@ void SeteazaElementeleComenzii(TComandaCFU& order, QString elemente) {
         if (item == OwnAccessories)
             order.FAccesorii->SetIncluseToateInComanda(true);
         else if (item.startsWith(GroupPrefix))
-            order.FGrupaAccInclusa = item.mid(GroupPrefix.size()).trimmed();
+            order.FGrupaAccInclusa = item.mid(GroupPrefix.size());
         else if (!item.startsWith(IndexListPrefix))
             IncludePosition(order, TextInIntegerDef(item));
     }

@@ -12,10 +12,18 @@
 //     Accesorii         the order's own accessories
 //     AccGr=Rulouri     of all accessories, only that group
 //     AccNo=0.2;3.0     exactly these, by position (0 for the order) and index
+//
+// The name of a group may hold commas, too.
 
 /// With `detaliat`, the accessories of a group are listed even if all of them are included.
 QString ListaElementeComanda(const TComandaCFU& order, bool detaliat);
-TStringList CreazaListaElemente(const QString& elemente); ///< its items, without what is none
+/// The items of a list that is for this order. A group is named as its accessories name it.
+QStringList ItemsOfElementList(const TComandaCFU& order, const QString& elemente);
+/// Those without what is none.
+TStringList CreazaListaElemente(const TComandaCFU& order, const QString& elemente);
+/// The items for the group that an order is limited to; unless all of its accessories are included,
+/// or if asked, the second one lists them.
+QStringList ItemsOfIncludedGroup(const TComandaCFU& order, bool detaliat);
 
 /// Raises EConvertError, and changes nothing, for a list of accessories that holds no numbers.
 void SeteazaElementeleComenzii(TComandaCFU& order, QString elemente);

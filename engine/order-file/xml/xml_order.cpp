@@ -200,8 +200,11 @@ void DropDamagedWindows(TOrderReading& reading) {
             .Mesaje.AddChild(DoarFisierComanda(order))
             ->AddChild(FormatText(reading.Engine.RS().rsAFostStearsaPozitiaXCuErori,
                                   {QString::number(window->FPozitie)}));
-    for (const TFereastraUsa* window : damaged)
+    for (const TFereastraUsa* window : damaged) {
+        if (reading.Options.Sterse)
+            reading.Options.Sterse->append(QString::number(window->FPozitie));
         order.StergeFereastra(window->FPozitie);
+    }
     reading.PositionsChanged |= !damaged.empty();
 }
 

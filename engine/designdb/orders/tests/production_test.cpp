@@ -9,6 +9,8 @@
 #include "engine/designdb/workshop/optimisations.h"
 #include "engine/model/order-changes/element_codes.h"
 #include "engine/model/order-changes/element_list.h"
+#include "engine/model/order-queries/order_totals.h"
+#include "engine/order-file/order_file.h"
 #include "tracking/schema/tracking_database.h"
 
 #include <QScopeGuard>
@@ -66,7 +68,10 @@ TEST_F(Grouping, FollowsTheSettings) {
     EXPECT_EQ(lists(), "1,2000,2001,2002,Accesorii | 3");
     Settings.MediuDeLucru_cbxImparteCom_ProfilePanou = true;
     Settings.MediuDeLucru_cbxImparteCom_AccGr = true;
-    EXPECT_EQ(lists(), "2000 | 1,2001,2002,AccGr=--- | 3,AccGr=--- | AccGr=Plase | AccGr=Rulouri");
+    EXPECT_EQ(lists(), "2000,AccGr=--- | 1,2001,2002,AccGr=--- | 3,AccGr=--- | AccGr=Plase | "
+                       "AccGr=Rulouri");
+    Settings.MediuDeLucru_cbxImparteCom_AccGrInclusivPeFer = true;
+    EXPECT_EQ(lists(), "2000 | 1,2001,2002 | 3 | AccGr=Plase | AccGr=Rulouri");
 }
 
 TEST_F(Grouping, SplitsAListInTwo) {
@@ -156,6 +161,7 @@ TEST_P(Production, AnOfferBecomesAllItsOrdersOrNone) {
     const auto offer = SavedOffer({"fixed", "triangle", "tilt-and-turn"});
     const TOfferKey key = OfferKeyOf(*offer);
     Db.ucDL.Execute("UPDATE " + key.Table + " SET Zona='Vest'");
+    Db.ucDL.Execute("UPDATE Clienti SET CodClient='K7'");
     Settings.MediuDeLucru_cbxImparteCom_FN = true;
     Settings.ExportConsum_ExAutoLaTrecereaInProd = 3;
 
@@ -177,6 +183,7 @@ TEST_P(Production, AnOfferBecomesAllItsOrdersOrNone) {
     EXPECT_EQ(Db.Texts("SELECT Elemente FROM Comenzi ORDER BY CodUnic"), QStringList({"1,3", "2"}));
     EXPECT_EQ(Db.Text("SELECT TotalFerestreUsi FROM Comenzi ORDER BY CodUnic"), "2,1");
     EXPECT_EQ(Db.Text("SELECT Zona FROM Comenzi"), "Vest,Vest");
+    EXPECT_EQ(Db.Text("SELECT CodClient FROM Comenzi"), "K7,K7");
     EXPECT_EQ(Column(*offer, "TrecutInProductie"), "X");
     EXPECT_EQ(
         Db.Text("SELECT Obs FROM " + NumeTabelActiuni(Db.DataDePeServer()) + " WHERE Obs <> ''"),
@@ -238,6 +245,100 @@ TEST_P(Production, AnOrderKeepsItsWindowsWhenOthersMove) {
     EXPECT_EQ(elements(), QStringList({"2,3000,3001,3002", "2"}));
 }
 
+TEST_P(Production, AnOrdersListFollowsItsChanges) {
+    const auto offer = NewOffer(Db, {"fixed", "triangle"});
+    for (const char* group : {"Plase țânțari, 1", "Rulouri", "Rulouri"})
+        AddAccessoryOfGroup(*offer->FAccesorii, group);
+    ASSERT_TRUE(SalveazaComanda(*offer));
+    Settings.MediuDeLucru_cbxImparteCom_FN = true;
+    const auto made = TreceOfertaInProductie(Engine, OfferKeyOf(*offer));
+    ASSERT_EQ(made.size(), 2u);
+    const auto changed = [&](int codUnic, const std::function<void(TComandaCFU&)>& change) {
+        const auto order = DeschideFisierComanda(Engine, codUnic).Comanda;
+        change(*order);
+        EXPECT_TRUE(SalveazaComanda(*order)) << LastMessage().toStdString();
+        const auto stored = DeschideFisierComanda(Engine, codUnic).Comanda;
+        EXPECT_EQ(stored->FElementeLaSalvare, order->FElementeLaSalvare);
+        EXPECT_EQ(NrTotalFerestreUsi(*stored, mnfuInclusInComanda),
+                  NrTotalFerestreUsi(*order, mnfuInclusInComanda));
+        return order->FElementeLaSalvare;
+    };
+    EXPECT_EQ(changed(made[1].CodUnic,
+                      [](TComandaCFU& order) { AddAccessoryOfGroup(*order.FAccesorii, "Own"); }),
+              "2,AccNo=0.3");
+    EXPECT_EQ(changed(made[1].CodUnic,
+                      [](TComandaCFU& order) {
+                          order.FAccesorii->Delete(0);
+                          order.StergeFereastra(2);
+                      }),
+              "AccNo=0.2");
+    EXPECT_EQ(changed(made[0].CodUnic, [](TComandaCFU& order) { order.StergeFereastra(1); }),
+              "Accesorii");
+    EXPECT_EQ(changed(made[0].CodUnic, [](TComandaCFU& order) { order.FAccesorii->Clear(); }), "");
+
+    Settings.MediuDeLucru_cbxImparteCom_AccGr = true;
+    const auto groups = TreceOfertaInProductie(Engine, OfferKeyOf(*offer));
+    ASSERT_EQ(groups.size(), 4u);
+    EXPECT_EQ(groups[2].Elemente, "AccGr=Plase țânțari, 1");
+    const auto blinds = DeschideFisierComanda(Engine, groups[2].CodUnic).Comanda;
+    EXPECT_FALSE(blinds->FereastraUsaDupaPozitie(1)->InclusInComanda());
+    EXPECT_TRUE(blinds->FAccesorii->InclusInComandaV12(0));
+    EXPECT_EQ(changed(groups[3].CodUnic, [](TComandaCFU& order) { order.FAccesorii->Delete(1); }),
+              "AccGr=Rulouri");
+}
+
+/// Production finds pieces by them.
+TEST_P(Production, NoTwoOrdersOfAnOfferHaveTheSameElementCode) {
+    const auto offer = SavedOffer({"fixed", "triangle"});
+    Settings.MediuDeLucru_cbxImparteCom_FN = true;
+    const auto made = TreceOfertaInProductie(Engine, OfferKeyOf(*offer));
+    ASSERT_EQ(made.size(), 2u);
+    const auto code = [](const TComandaCFU& order, int position) {
+        return order.FereastraUsaDupaPozitie(position)->FCodUnicElement;
+    };
+    const auto first = DeschideFisierComanda(Engine, made[0].CodUnic).Comanda;
+    const auto second = DeschideFisierComanda(Engine, made[1].CodUnic).Comanda;
+    first->FereastraUsaDupaPozitie(1)->SetNrBucati(2);
+    ASSERT_TRUE(SalveazaComanda(*first));
+    EXPECT_EQ(code(*first, 1), 3);
+    EXPECT_EQ(code(*first, 2), 2) << "the other order's";
+    AddGalleryItem(*second, "door");
+    ASSERT_TRUE(SalveazaComanda(*second));
+    EXPECT_EQ(code(*second, 2), 2);
+    EXPECT_EQ(code(*second, 3), 5);
+    ASSERT_TRUE(SalveazaComanda(*first));
+    EXPECT_EQ(code(*first, 1), 3);
+}
+
+TEST_P(Production, AnOfferThatChangesMeanwhileDoesntPass) {
+    const auto offer = SavedOffer({"fixed"});
+    const TOfferKey key = OfferKeyOf(*offer);
+    Settings.ExportConsum_ExAutoLaTrecereaInProd = 2;
+    QStringList messages;
+    const auto passWhile = [&](const std::function<void()>& happens) {
+        return TreceOfertaInProductie(
+            Engine, key,
+            {.ListaMesaje = &messages, .ExportaConsum = [&](auto&&...) { happens(); }});
+    };
+    EXPECT_TRUE(passWhile([&] { SalveazaComanda(*offer); }).empty());
+    EXPECT_TRUE(passWhile([&] { TreceOfertaInProductie(Engine, key); }).empty());
+    EXPECT_EQ(messages.size(), 2);
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM Comenzi"), "1");
+    EXPECT_EQ(passWhile([] {}).size(), 1u) << "it may pass again";
+}
+
+TEST_P(Production, AnOfferWhoseWindowIsNoLongerMadeDoesntPass) {
+    const auto offer = SavedOffer({"fixed", "door"});
+    offer->FereastraUsaDupaPozitie(1)->FormaNereg()->Latura()->FProfil.Cod = "GONE";
+    const QByteArray file = Salveaza(*offer);
+    Db.ucDL.Execute("UPDATE " + OfThisYear("Oferte2") + " SET Fisier=:1", {file});
+    QStringList messages;
+    EXPECT_TRUE(
+        TreceOfertaInProductie(Engine, OfferKeyOf(*offer), {.ListaMesaje = &messages}).empty());
+    EXPECT_THAT(messages.join('\n').toStdString(), testing::HasSubstr("01 nu mai"));
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM Comenzi"), "0");
+}
+
 TEST_P(Production, AFinishedOrderIsOnlyRead) {
     const auto offer = SavedOffer({"fixed", "panel"});
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
@@ -295,7 +396,7 @@ TEST_P(CutOrders, ArePlannedTrackedAndTakenBack) {
     const QString tracked =
         TDateOVTarkon::CreazaNumeTabelX_An(tracking.TblNames().Profile, now.date());
     for (const int element : {1, 2, 3, 4, 5}) // the last by last month's optimisation 1
-        TTableRows(tracked, Db.ucDL.Columns(tracked))
+        TTableRows(GetParam(), tracked, Db.ucDL.Columns(tracked))
             .Insert({{"CodBare", QString::number(element)},
                      {"IDUnicOferta", element == 5 ? "Other" : order->FIDUnicOferta},
                      {"CodUnicElement", element},

@@ -206,6 +206,15 @@ TEST_F(ElementList, WhatIsIncludedIsWrittenAsShortlyAsItCanBe) {
     EXPECT_EQ(ListaElementeComanda(Order, false), "AccGr=Blinds,AccNo=1.0");
 }
 
+TEST_F(ElementList, AGroupsNameMayLookLikeMoreItems) {
+    Order.FAccesorii->FAccesorii[0].Grupa = "Blinds, 1";
+    SeteazaElementeleComenzii(Order, "AccGr=Blinds,1");
+    EXPECT_EQ(IncludedRows(), "A000");
+    EXPECT_EQ(ListaElementeComanda(Order, true), "AccGr=Blinds, 1,AccNo=0.0");
+    SeteazaElementeleComenzii(Order, "AccGr=Blinds,AccNo=1.0");
+    EXPECT_EQ(IncludedRows(), "F000A000");
+}
+
 TEST_F(ElementList, ADamagedTextChangesNothing) {
     SeteazaElementeleComenzii(Order, "1");
     for (const char* text : {"2,AccNo=x.1", "2,AccNo=1."})
