@@ -1,6 +1,7 @@
 #include "apps/mobile-server/workers/location_registration.h"
 
 #include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/registration/element_change.h"
 #include "tracking/client-core/reading/registration/locations.h"
@@ -27,20 +28,23 @@ void TTarkonClientInregProdFinit::Reseteaza() {
 }
 
 TRaspunsMesaj TTarkonClientInregProdFinit::SeteazaLocatiePrestabilita(const QString& code) {
-    Reseteaza();
+    const TOVTrsStringsV2& texts = FdmTarkonC.TS();
+    FBCLocatiePrestabilita.clear();
     FProdus = {};
     if (code.isEmpty())
-        return Refuza(FdmTarkonC.TS().rsLocatieVida);
+        return Uita(texts.rsLocatieVida);
     if (code.size() >= LungimeMinimaCodProdus)
-        return Refuza(FdmTarkonC.TS().rsLocatieMaiMareDe12);
+        return Uita(texts.rsLocatieMaiMareDe12);
     FBCLocatiePrestabilita = code;
-    return {"OK", mcVerde, {}};
+    return Uita(texts.rsLocatiePrestabilita + ": " + code, mcVerde);
 }
 
-/// What waited for its place waits no more.
-TRaspunsMesaj TTarkonClientInregProdFinit::Refuza(const QString& message) {
-    FBCGasitAnterior.clear();
-    return {message, mcRosu, {}};
+/// What waited for its place waits no more, and the worker is told to scan it again.
+TRaspunsMesaj TTarkonClientInregProdFinit::Uita(const QString& message, TMsgColor colour) {
+    if (std::exchange(FBCGasitAnterior, {}).isEmpty())
+        return {message, colour, {}};
+    const QString next = FdmTarkonC.TrsEngV2().TranslateAnyText("Scanați din nou produsul!");
+    return {message + "\r\n" + next, colour, {}};
 }
 
 TRaspunsMesaj TTarkonClientInregProdFinit::Prelucreaza(TFel fel, const QString& code) {
@@ -50,9 +54,14 @@ TRaspunsMesaj TTarkonClientInregProdFinit::Prelucreaza(TFel fel, const QString& 
     try {
         if (!FBCGasitAnterior.isEmpty() && code.size() < LungimeMinimaCodProdus)
             return CuReincercare([&] { return PuneInLocatie(code); });
-        const TRaspunsMesaj found = GasesteProdus(code);
-        if (FBCGasitAnterior.isEmpty() || FBCLocatiePrestabilita.isEmpty())
+        TRaspunsMesaj found = GasesteProdus(code);
+        if (FBCGasitAnterior.isEmpty())
             return found;
+        if (FBCLocatiePrestabilita.isEmpty()) {
+            if (found.OutMsgColor == mcRosu) // only a warning
+                found.OutMsg += "\r\n" + FdmTarkonC.TS().rsScanatiLocatia;
+            return found;
+        }
         TRaspunsMesaj placed =
             CuReincercare([this] { return PuneInLocatie(FBCLocatiePrestabilita); });
         if (found.OutMsgColor == mcRosu && placed.OutMsgColor == mcVerde)
@@ -81,21 +90,24 @@ bool TTarkonClientInregProdFinit::CautaRand() {
 /// Remembers it also when it only warns: the next scan puts it to its place all the same.
 TRaspunsMesaj TTarkonClientInregProdFinit::GasesteProdus(const QString& code) {
     const TOVTrsStringsV2& texts = FdmTarkonC.TS();
-    FBCGasitAnterior
-        .clear(); // also when the look-up fails: the next place isn't meant for that one
+    const QString waiting = std::exchange(FBCGasitAnterior, {}); // also when the look-up fails
+    const auto refuse = [&](const QString& message) {
+        FBCGasitAnterior = waiting;
+        return Uita(message);
+    };
     FRand = {};
     if (code.startsWith("PK")) {
         FBCGasitAnterior = code;
         return {code, mcAqua, {}};
     }
     if (!CautaElement(FdmTarkonC, code) || !CautaRand())
-        return Refuza(texts.rsCodBareNegasit);
+        return refuse(texts.rsCodBareNegasit);
     const TQuery& row = FFel == TFel::ProfilUnic ? FdmTarkonC.uqProfileUnice()
                         : FFel == TFel::Rama     ? FdmTarkonC.uqRame()
                                                  : FdmTarkonC.uqFerAccTerm();
     FProdus = ProdusDin(row);
     if (FFel == TFel::Element && EsteAltaPiesaDecatTocul(FdmTarkonC))
-        return Refuza(texts.rsScanatiDoarTocul);
+        return refuse(texts.rsScanatiDoarTocul);
     FBCGasitAnterior = code;
     const QString post = FFel == TFel::Element ? PostNerealizat(FdmTarkonC) : QString();
     if (!post.isEmpty())
@@ -127,9 +139,9 @@ TRaspunsMesaj TTarkonClientInregProdFinit::PuneInLocatie(const QString& code) {
     const TOVTrsStringsV2& texts = FdmTarkonC.TS();
     const QString location = code.startsWith("LOC", Qt::CaseInsensitive) ? code.mid(3) : code;
     if (location.isEmpty())
-        return Refuza(texts.rsLocatieVida);
+        return Uita(texts.rsLocatieVida);
     if (!EsteLocatieValida(code))
-        return Refuza(FormatText(texts.rsPrefixSauSufixInvalidPentruLocatiaX, {code}));
+        return Uita(FormatText(texts.rsPrefixSauSufixInvalidPentruLocatiaX, {code}));
     const TRaspunsMesaj answer = FRand.IsEmpty() ? MutaPachet(location) : MutaProdus(location);
     FBCGasitAnterior.clear();
     return answer;
@@ -152,7 +164,7 @@ TRaspunsMesaj TTarkonClientInregProdFinit::MutaPachet(const QString& location) {
         moved += update.Execute(connection.ucDL());
     }
     if (moved == 0)
-        return Refuza(FdmTarkonC.TS().rsCodBareNegasit);
+        return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     transaction.Commit();
     return {FBCLocatiePrestabilita.isEmpty() ? "OK" : FBCGasitAnterior + "\r\nOK", mcVerde, {}};
 }
@@ -167,11 +179,11 @@ TRaspunsMesaj TTarkonClientInregProdFinit::MutaProdus(const QString& location) {
     TQuery row(connection.ucDL());
     OpenRows(row, FRand, QString("Denumire,IDUnicOferta,CodUnicOferta,") + LocationColumns);
     if (row.IsEmpty())
-        return Refuza(FdmTarkonC.TS().rsCodBareNegasit);
+        return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     FProdus = ProdusDin(row);
     TRowUpdate update(FRand);
     if (!SetLocatie(update, row, location, connection.UserNameTarkon(), now))
-        return Refuza(FdmTarkonC.TS().rsDejaInLocatie);
+        return {FdmTarkonC.TS().rsDejaInLocatie, mcRosu, {}};
     if (FFel == TFel::Element)
         update.Set("Pachet", "");
     ModificaRand(FdmTarkonC, update);

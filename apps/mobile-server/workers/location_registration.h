@@ -30,7 +30,7 @@ private:
     TRaspunsMesaj PuneInLocatie(const QString& code);
     TRaspunsMesaj MutaPachet(const QString& location);
     TRaspunsMesaj MutaProdus(const QString& location);
-    TRaspunsMesaj Refuza(const QString& message);
+    TRaspunsMesaj Uita(const QString& message, TMsgColor colour = mcRosu);
     bool EsteLocatieValida(const QString& code) const;
 
     TDataModuleTarkonClient& FdmTarkonC;

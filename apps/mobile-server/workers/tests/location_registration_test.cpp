@@ -1,5 +1,6 @@
 #include "apps/mobile-server/workers/location_registration.h"
 #include "apps/mobile-server/workers/tests/workers_for_tests.h"
+#include "foundation/translation/translation_engine.h"
 #include "samples/plant/workstations.h"
 
 namespace {
@@ -10,6 +11,7 @@ protected:
 
     TTarkonClientInregProdFinit Worker{Dm};
     const QString Window = Codes.WindowInWork;
+    const QString ScanAgain = Dm.TrsEngV2().TranslateAnyText("Scanați din nou produsul!");
 };
 
 TEST_F(LocationRegistrationTest, PutsAnElementToItsPlace) {
@@ -56,7 +58,10 @@ TEST_F(LocationRegistrationTest, WithADefaultPlaceOneScanDoes) {
     EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("123456789012")),
               TTold(TS.rsLocatieMaiMareDe12, mcRosu));
     EXPECT_EQ(Scan(Window), TTold(Window, mcAqua));
-    EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("R1")), TTold("OK", mcVerde));
+    EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("R1")),
+              TTold(TS.rsLocatiePrestabilita + ": R1\r\n" + ScanAgain, mcVerde))
+        << "the window isn't there";
+    EXPECT_NE(Value(Window, "Locatie"), "R1");
     const QString name = Value(Window, "Denumire").toString();
     EXPECT_EQ(Scan(Window), TTold(name + "\r\nOK", mcVerde));
     EXPECT_EQ(Value(Window, "Locatie"), "R1");
@@ -66,6 +71,19 @@ TEST_F(LocationRegistrationTest, WithADefaultPlaceOneScanDoes) {
               TTold(Value(defect, "Denumire").toString() + "\r\nOK\r\n" + TS.rsProdusulEsteDefect,
                     mcAqua))
         << "it is put there, and the worker is warned";
+}
+
+TEST_F(LocationRegistrationTest, ARefusalSaysWhatToScanNext) {
+    EXPECT_EQ(Scan(Codes.WindowDefect),
+              TTold(TS.rsProdusulEsteDefect + "\r\n" + TS.rsScanatiLocatia, mcRosu));
+    EXPECT_EQ(Scan("D4"), TTold("OK", mcVerde));
+    for (const char* place : {"LOC", "999999999999"}) { // an empty one, and an unknown product
+        Scan(Window);
+        const TTold told = Scan(place);
+        EXPECT_EQ(told.second, mcRosu);
+        EXPECT_TRUE(told.first.endsWith("\r\n" + ScanAgain)) << told.first.toStdString();
+    }
+    EXPECT_EQ(Scan("999999999999"), TTold(TS.rsCodBareNegasit, mcRosu)) << "nothing waited";
 }
 
 TEST_F(LocationRegistrationTest, MovesWholePackages) {
