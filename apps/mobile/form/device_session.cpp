@@ -41,31 +41,28 @@ void TDeviceSession::ConecteazaSiAutentifica(const QString& badge,
                                              std::function<void(bool accepted)> done) {
     Client.Open({FSettings.HostName.trimmed(), FPort, UtilizatorDS(FSettings.DeviceID()),
                  FSettings.ParolaDataSnap});
-    Call(mobile::SetLanguage, {FLanguageName()}, [] {}); // first, for the errors of the login
-    Call(mobile::LoginOVTarkon, {badge}, [=, this](bool isAccepted) {
-        if (isAccepted)
-            CitesteConfiguratia([done] { done(true); });
-        else
-            done(false);
-    });
+    const QString configuration = FSettings.CodConfig();
+    const auto answered = [=, this](const TRaspunsLogin& answer) {
+        if (answer.Result) {
+            const auto keep = [this](QStringList& list, const QString& text, const char* file) {
+                list = NonEmptyLines(text);
+                SalveazaTextInFisier(text, FSettings.RootPath() + file);
+            };
+            keep(FListaCodConfig, answer.OutListaCodConfig, FisierCoduri);
+            keep(FListaDenConfig, answer.OutListaDenConfig, FisierDenumiri);
+            FCodConfig = configuration;
+            FOptiuni = OptiuniDinText(answer.OutOptiuni);
+            FPrefixeLogin = NonEmptyLines(answer.OutPrefixeLogin);
+            FIsLoggedIn = true;
+        }
+        done(answer.Result);
+    };
+    Call(mobile::LoginOVTarkon2, {badge, FLanguageName(), configuration}, answered);
 }
 
-/// Tells the server what this hand-held is set up for, and learns what there is to choose.
-void TDeviceSession::CitesteConfiguratia(std::function<void()> done) {
-    const auto keep = [this](QStringList& list, const char* file) {
-        return [this, &list, file](const QString& text) {
-            list = NonEmptyLines(text);
-            SalveazaTextInFisier(text, FSettings.RootPath() + file);
-        };
-    };
-    FCodConfig = FSettings.CodConfig();
-    Call(mobile::ListaCodConfigPocklet, {}, keep(FListaCodConfig, FisierCoduri));
-    Call(mobile::ListaDenConfigPocklet, {}, keep(FListaDenConfig, FisierDenumiri));
-    Call(mobile::SetConfigPocklet, {FCodConfig}, [] {});
-    Call(mobile::OptiuniPocklet, {}, [=, this](const QString& options) {
-        FOptiuni = OptiuniDinText(options);
-        FIsLoggedIn = true;
-        done();
+bool TDeviceSession::MayBeBadge(const QString& code) const {
+    return std::ranges::any_of(FPrefixeLogin, [&](const QString& prefix) {
+        return code.contains(prefix, Qt::CaseInsensitive);
     });
 }
 

@@ -42,11 +42,14 @@ public:
     std::function<void(const Exception&)> OnError;
     std::function<void()> OnAnswered; ///< after each of these calls
 
-    /// Connects anew and logs the badge in; `done` is told whether the server accepts it.
+    /// Connects anew and logs the badge in, which takes two round trips; `done` is told whether the
+    /// server accepts it.
     void ConecteazaSiAutentifica(const QString& badge, std::function<void(bool accepted)> done);
     /// Calls that wait for an answer are given up.
     void Deconectare();
     bool IsLoggedIn() const { return FIsLoggedIn; }
+    /// Such a code is never shown.
+    bool MayBeBadge(const QString& code) const;
 
     // The hand-held's configurations, also those of the last login
     const QStringList& ListaCodConfig() const { return FListaCodConfig; }
@@ -61,14 +64,13 @@ public:
     bool IsIdleTooLong() const { return FLogoutTime.HasExpired(); }
 
 private:
-    void CitesteConfiguratia(std::function<void()> done);
-
     TPockletSettings& FSettings;
     std::function<QString()> FLanguageName;
     int FPort;
     bool FIsLoggedIn = false;
     QString FCodConfig; ///< at the time of the login
     QSet<int> FOptiuni;
+    QStringList FPrefixeLogin;
     QStringList FListaCodConfig, FListaDenConfig;
     QTimer FTimerKeppAlive, FTimerLogout;
     TBootDeadline FLogoutTime; ///< when FTimerLogout ends

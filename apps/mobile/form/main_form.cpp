@@ -58,6 +58,14 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
         emit changed();
     });
     connect(&FTexts, &TTexts::changed, this, &TMainForm::changed);
+    connect(&FDialogs, &TDialogs::changed, this, [this] {
+        if (FDialogs.Message().isEmpty())
+            FDialogs.Try([this] { FWork.Read(); });
+    });
+    TellGivenUpCodes();
+    if (!FWork.ToPackAgain().isEmpty())
+        FDialogs.Show(FTexts.Translate("Un pachet nu a fost încheiat. Scanați din nou:") + '\n' +
+                      FWork.ToPackAgain().join('\n'));
 }
 
 TMainForm::~TMainForm() {
@@ -69,6 +77,8 @@ TMainForm::~TMainForm() {
 
 void TMainForm::Enter(TPage page) {
     ++FVisit;
+    FAwaited.clear();
+    FWork.LeavePackage();
     FPage = page;
     FShown = {};
     FCandidates.clear();
@@ -93,6 +103,9 @@ QVariantList TMainForm::Menu() const {
 }
 
 void TMainForm::Choose(int option) {
+    if (FAwaited == option)
+        return;
+    FAwaited.clear();
     ++FVisit; // what an earlier button has asked the server isn't wanted any more
     FOption = option;
     FSession.RepornesteTimere();
@@ -143,9 +156,9 @@ void TMainForm::Back() {
 
 /// Codes that have no answer are named, since nobody knows whether they were carried out.
 void TMainForm::Deconectare() {
-    if (!FUnanswered.isEmpty())
-        FDialogs.Show(FTexts.Translate("Aceste coduri au rămas fără răspuns. Verificați-le!") +
-                      '\n' + std::exchange(FUnanswered, {}).join('\n'));
+    FWork.GiveUp();
+    TellGivenUpCodes();
+    FBadges.clear();
     FLogsOut = false;
     FSession.Deconectare();
     FDialogs.Cancel();
@@ -153,14 +166,21 @@ void TMainForm::Deconectare() {
     Enter(Login);
 }
 
+void TMainForm::TellGivenUpCodes() {
+    if (!FWork.GivenUp().isEmpty())
+        FDialogs.Show(FTexts.Translate("Aceste coduri au rămas fără răspuns. Scanați-le din nou!") +
+                      '\n' + FWork.GivenUp().join('\n'));
+}
+
 void TMainForm::LogOutWhenAnswered() {
     FLogsOut = true;
-    if (FUnanswered.isEmpty())
+    if (Unanswered().isEmpty())
         Deconectare();
 }
 
 /// A session that the server has ended leads back to the badge.
 void TMainForm::HandleError(const Exception& error) {
+    FAwaited.clear();
     const auto* remote = dynamic_cast<const ERemoteError*>(&error);
     const TRemoteFault fault = remote ? remote->Fault : TRemoteFault::Method;
     if (fault == TRemoteFault::Method && FPage != Login)

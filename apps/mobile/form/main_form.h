@@ -1,6 +1,7 @@
 #pragma once
 
 #include "apps/mobile/form/settings_panel.h"
+#include "apps/mobile/form/unfinished_work.h"
 #include "apps/mobile/scanner/barcode_scanner.h"
 
 #include <QColor>
@@ -65,12 +66,13 @@ public:
     const QString& Heading() const { return FShown.Heading; } ///< the delivery or order chosen
     QString Message() const;
     const QString& Code() const { return FShown.Code; } ///< that the message is about
-    /// Earlier codes that were refused, with the reasons, until the worker makes a pause.
-    const QStringList& Refusals() const { return FShown.Refusals; }
+    /// Earlier codes that were refused, with the reasons, until the worker makes a pause. Before
+    /// them what is to be scanned again for a package.
+    QStringList Refusals() const;
     int Colour() const { return IsFinished() ? int(mcVerde) : FShown.Colour; } ///< TMsgColor
     QColor Band() const { return CuloareMesaj(Colour()); }
     /// False while the message is of an earlier code than the last one.
-    bool IsAnswered() const { return FUnanswered.isEmpty(); }
+    bool IsAnswered() const { return Unanswered().isEmpty(); }
     int Count() const { return FShown.Count; } ///< of items
     const QStringList& Orders() const { return FShown.Orders; }
     const QStringList& Items() const { return FShown.Items; } ///< lines
@@ -81,7 +83,7 @@ public:
     QVariantList Menu() const; ///< the buttons that the configuration offers
     const QStringList& Candidates() const { return FCandidates; }  ///< orders to choose from
     int Waiting() const { return FSession.Client.WaitingCalls(); } ///< calls of any kind
-    const QStringList& Unanswered() const { return FUnanswered; }  ///< codes, the oldest first
+    const QStringList& Unanswered() const { return FWork.Unanswered(); } ///< the oldest first
     bool ConnectionLost() const { return FConnectionLost; }
 
     // Moving between the pages
@@ -128,8 +130,10 @@ private:
     void Deconectare();
     void LogOutWhenAnswered();
     void HandleError(const Exception& error);
+    void TellGivenUpCodes();
+    void KeepPackage(const QString& code, int colour, bool isLeft);
 
-    void LogIn(const QString& badge);
+    void LogIn();
     template <class TAnswer>
     void Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
               std::function<void(const TAnswer&)> show);
@@ -150,14 +154,15 @@ private:
     TBarCodeScanner FScanner;
     bool FIsScanning = false;
     bool FConnectionLost = false;
-    QString FBarCodeLogin; ///< known, so that it is never shown
-    QStringList FUnanswered;
+    TUnfinishedWork FWork{FSettings.RootPath()};
+    QStringList FBadges;   ///< that wait to be tried; the first one is under way
     bool FLogsOut = false; ///< once every code has its answer
 
     TPage FPage = Login;
     TShown FShown;
     int FVisit = 0;  ///< counts the pages and questions that were begun
     int FOption = 1; ///< the button of the menu that was touched last
+    QVariant FAwaited; ///< the button or the candidate that the server is being asked about
     bool FAsksLocation = false;
     QString FDefaultLocation;
     bool FByOfferCode = false; ///< how the installation knows its orders

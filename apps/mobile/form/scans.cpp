@@ -29,7 +29,12 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     const auto showMessage = [](const TRaspunsMesaj&) {};
     switch (FPage) {
     case Login:
-        LogIn(code);
+        if (FConnectionLost) // perhaps the settings lead elsewhere now
+            FBadges.clear();
+        if (!FBadges.contains(code))
+            FBadges.append(code);
+        if (FBadges.size() == 1)
+            LogIn();
         break;
     case InregProdFinit:
         if (FAsksLocation)
@@ -74,16 +79,23 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     emit changed();
 }
 
-void TMainForm::LogIn(const QString& badge) {
+void TMainForm::LogIn() {
     FShown = {};
-    FBarCodeLogin = badge;
-    FSession.ConecteazaSiAutentifica(badge, [this](bool isAccepted) {
+    FSession.ConecteazaSiAutentifica(FBadges.first(), [this](bool isAccepted) {
         FSession.RepornesteTimere();
-        if (isAccepted)
+        if (isAccepted) {
+            FBadges.clear();
+            if (FPanel.IsOpen()) // opened meanwhile
+                FPanel.ComutaPanouSetari();
+            FDialogs.Cancel();
             return Enter(MenuPage);
+        }
         FShown.Message = FTexts.TS().rsCodBareNerecunoscut;
         FShown.Colour = mcRosu;
         emit answerShown();
+        FBadges.removeFirst();
+        if (!FBadges.isEmpty())
+            LogIn();
     });
 }
 
@@ -92,31 +104,31 @@ void TMainForm::LogIn(const QString& badge) {
 template <class TAnswer>
 void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
                      std::function<void(const TAnswer&)> show) {
-    if (FUnanswered.isEmpty() && FShown.Looking.hasExpired()) {
+    if (Unanswered().isEmpty() && FShown.Looking.hasExpired()) {
         FShown.IsSeen = true;
         FShown.Refusals.clear();
     }
     const int visit = FVisit;
-    const QString name = code == FBarCodeLogin ? HiddenCode : code;
-    FUnanswered.append(name);
+    const QString name = FSession.MayBeBadge(code) ? HiddenCode : code;
+    const TPage page = FPage;
+    FDialogs.Try([&] { FWork.Sent(name); });
     FSession.Client.Call(method, {code}, [=, this](const TRemoteReply<TAnswer>& reply) {
         FSession.RepornesteTimere();
         try {
             const TAnswer answer = reply.Get();
-            // The server says so of every badge.
-            const bool isSecret = answer.OutMsg == FTexts.TS().rsCodBareNerecunoscut;
+            if (page == PachetMob)
+                KeepPackage(code, answer.OutMsgColor, visit != FVisit);
             if (visit == FVisit && !FLogsOut) {
                 show(answer);
-                ShowAnswer(isSecret ? HiddenCode : name, answer);
+                ShowAnswer(name, answer);
             } else if (answer.OutMsgColor == mcRosu) {
-                FDialogs.Show((isSecret ? HiddenCode : name) + ": " + answer.OutMsg);
+                FDialogs.Show(name + ": " + answer.OutMsg);
             }
         } catch (const Exception& error) {
             HandleError(error);
             FLogsOut = FSession.IsLoggedIn();
         }
-        if (!FUnanswered.isEmpty())
-            FUnanswered.removeFirst();
+        FDialogs.Try([this] { FWork.Answered(); });
         if (FLogsOut)
             LogOutWhenAnswered();
         emit changed();
@@ -126,8 +138,9 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
 /// Among quick scans a refusal is gone before anybody has seen it; then it is listed below.
 template <class TAnswer>
 void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer) {
-    if (FShown.Colour == mcRosu && !FShown.IsSeen)
-        FShown.Refusals.append(FShown.Code + ": " + FShown.Message);
+    if (FShown.Colour == mcRosu && !FShown.IsSeen) // what was to be scanned next has been
+        FShown.Refusals.append(FShown.Code + ": " +
+                               FShown.Message.remove("\r\n" + FTexts.TS().rsScanatiLocatia));
     FShown.Message = answer.OutMsg;
     FShown.Colour = answer.OutMsgColor;
     FShown.Code = code;
@@ -138,6 +151,26 @@ void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer) {
 
 QString TMainForm::Message() const {
     return IsFinished() ? FTexts.TS().rsLIVRARE_FINALIZATA : FShown.Message;
+}
+
+QStringList TMainForm::Refusals() const {
+    QStringList lines;
+    if (FPage == PachetMob)
+        for (const QString& code : FWork.ToPackAgain())
+            lines.append(code + ": " + FTexts.Translate("Scanați din nou"));
+    return lines + FShown.Refusals;
+}
+
+/// The server forgets the pieces of a package with the session, and when another one is begun.
+void TMainForm::KeepPackage(const QString& code, int colour, bool isLeft) {
+    FDialogs.Try([&] {
+        if (colour == mcVerde)
+            FWork.ClosePackage();
+        else if (colour == mcAqua)
+            FWork.Packed(code);
+    });
+    if (isLeft)
+        FWork.LeavePackage();
 }
 
 void TMainForm::ShowPackage(const TRaspunsPachet2& answer) {
@@ -211,22 +244,29 @@ QString TMainForm::OrderCodeLabel() const {
 }
 
 void TMainForm::AskForOrder() {
+    FAwaited = FOption;
     FSession.Call(mobile::CodUnicitatePocklet, {}, [this, visit = FVisit](int byOfferCode) {
         FByOfferCode = byOfferCode != 0;
-        if (visit == FVisit)
-            FDialogs.Ask(OrderCodeLabel(),
-                         FByOfferCode ? TDialogs::TKind::Number : TDialogs::TKind::Text,
-                         [this](const QString& code) { CautaLocatiiComanda(code); });
+        if (visit != FVisit)
+            return;
+        FAwaited.clear();
+        FDialogs.Ask(OrderCodeLabel(),
+                     FByOfferCode ? TDialogs::TKind::Number : TDialogs::TKind::Text,
+                     [this](const QString& code) { CautaLocatiiComanda(code); });
     });
     emit changed();
 }
 
 /// Shows where the elements of an order lie, or the orders that the code may mean.
 void TMainForm::CautaLocatiiComanda(const QString& code) {
+    if (FAwaited == code)
+        return;
+    FAwaited = code;
     const auto show = [=, this, visit = FVisit](const TRaspunsLocatiiComanda& answer) {
         FSession.RepornesteTimere();
         if (visit != FVisit)
             return;
+        FAwaited.clear();
         const QStringList codes = Lines(answer.OutCoduriInterne);
         if (answer.Result) {
             Enter(LocatiiComanda);

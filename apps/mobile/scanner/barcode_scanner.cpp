@@ -9,6 +9,11 @@
 namespace {
 
 constexpr quint64 PauseMilliseconds = 500;
+constexpr quint64 SlowestScanner = 40; ///< ms for a character
+
+bool IsEnter(const QKeyEvent& key) {
+    return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.text() == "\n";
+}
 
 QString NumeFormatCodBare(ZXing::BarcodeFormat format) {
     using enum ZXing::BarcodeFormat;
@@ -112,16 +117,31 @@ void TBarCodeScanner::DoStopScan() {
 }
 
 bool TBarCodeScanner::TakeKey(const QKeyEvent& key) {
+    if (AddKey(key))
+        return true;
+    if (!IsEnter(key) || FTyped.isEmpty())
+        return false;
+    OnScannerCompleted({{}, std::exchange(FTyped, {})});
+    return true;
+}
+
+QString TBarCodeScanner::ScannedIntoField(const QKeyEvent& key) {
+    if (AddKey(key) || !IsEnter(key))
+        return {};
+    const QString code = std::exchange(FTyped, {});
+    const bool isScanned =
+        code.size() > 1 && FTypedAt - FTypedSince <= SlowestScanner * quint64(code.size());
+    return isScanned ? code : QString();
+}
+
+/// False for a key that is no character.
+bool TBarCodeScanner::AddKey(const QKeyEvent& key) {
     if (key.timestamp() - FTypedAt > PauseMilliseconds)
         FTyped.clear();
+    if (FTyped.isEmpty())
+        FTypedSince = key.timestamp();
     FTypedAt = key.timestamp();
-    if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.text() == "\n") {
-        if (FTyped.isEmpty())
-            return false;
-        OnScannerCompleted({{}, std::exchange(FTyped, {})});
-        return true;
-    }
-    if (key.text().isEmpty() || !key.text()[0].isPrint())
+    if (IsEnter(key) || key.text().isEmpty() || !key.text()[0].isPrint())
         return false;
     FTyped += key.text();
     return true;

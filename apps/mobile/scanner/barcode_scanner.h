@@ -58,11 +58,18 @@ public:
     /// Takes a key of a scanner that types: a code ends with Enter, and begins anew after a pause.
     /// False for a key that is no part of a code.
     bool TakeKey(const QKeyEvent& key);
+    /// For a key that is typed into a field: the code, when a scanner has typed one and this key
+    /// ends it. Fingers are slower.
+    QString ScannedIntoField(const QKeyEvent& key);
 
 private:
+    bool AddKey(const QKeyEvent& key);
+
     std::unique_ptr<ICamera> FCamera;
     std::unique_ptr<TCameraBarCodeScanner> FDecoder; ///< while the type is the camera
     TScannerType FScannerType = TScannerType::No;
     QString FTyped;
-    quint64 FTypedAt = 0; ///< by the keys' own clock, which a busy program doesn't disturb
+    // By the keys' own clock, which a busy program doesn't disturb
+    quint64 FTypedSince = 0;
+    quint64 FTypedAt = 0;
 };

@@ -53,12 +53,16 @@ TScreens::~TScreens() {
     FForm.Scanner().OnPicture = {};
 }
 
-/// Keys are a scanner's unless a field waits for them; so no message can swallow a scan.
+/// Keys are a scanner's unless a field waits for them; so no message can swallow a scan. A code
+/// that is scanned into a field takes the place of what was typed there.
 bool TScreens::eventFilter(QObject*, QEvent* event) {
     if (event->type() != QEvent::KeyPress)
         return false;
-    const QQuickItem* focus = FWindow->activeFocusItem();
-    if (focus && focus->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
-        return false;
-    return FForm.Scanner().TakeKey(*static_cast<QKeyEvent*>(event));
+    const QKeyEvent& key = *static_cast<QKeyEvent*>(event);
+    QQuickItem* focus = FWindow->activeFocusItem();
+    if (!focus || !focus->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
+        return FForm.Scanner().TakeKey(key);
+    if (const QString code = FForm.Scanner().ScannedIntoField(key); !code.isEmpty())
+        focus->setProperty("text", code);
+    return false;
 }

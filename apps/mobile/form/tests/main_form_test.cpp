@@ -28,6 +28,7 @@ TEST_F(MobileFormTest, ABadgeOpensTheMenu) {
     Scan({"12345"});
     EXPECT_EQ(Form->Page(), TMainForm::Login);
     EXPECT_EQ(Form->Message(), TS.rsCodBareNerecunoscut);
+    EXPECT_EQ(Network->RoundTrips(), 2) << "each takes seconds in a corner of the plant";
     LogIn();
     QStringList buttons;
     for (const QVariant& button : Form->Menu())
@@ -95,6 +96,47 @@ TEST_F(MobileFormTest, LeavingTheAppLogsOutOnceAllCodesAreAnswered) {
     ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Login; }));
     EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
     EXPECT_EQ(Form->Dialogs().Message(), "A2: " + TS.rsCodBareNegasit);
+}
+
+TEST_F(MobileFormTest, WhatWasBegunIsNamedByTheNextStart) {
+    LogIn();
+    Form->Choose(4);
+    Scan({Codes.WindowInWork, Codes.Glass});
+    Network->SetAway(true);
+    Form->PrimesteCodBare("PK556");
+    Form.reset();
+    Network->SetAway(false);
+    const auto start = [&] {
+        Form = std::make_unique<TMainForm>(PictureCamera(Home.path()), Network->Port());
+        return Form->Dialogs().Message().toStdString();
+    };
+    using testing::HasSubstr;
+    const std::string pieces = (Codes.WindowInWork + '\n' + Codes.Glass).toStdString();
+    EXPECT_THAT(start(), AllOf(HasSubstr("\nPK556"), HasSubstr(pieces)));
+    EXPECT_THAT(start(), HasSubstr("\nPK556")) << "nobody has read it";
+    Form->Dialogs().Read();
+    EXPECT_THAT(start(), AllOf(Not(HasSubstr("PK556")), HasSubstr(pieces)));
+
+    LogIn();
+    Form->Choose(4);
+    EXPECT_EQ(Form->Refusals().size(), 2) << "whoever goes on sees what is missing";
+    Scan({Codes.Glass});
+    ASSERT_EQ(Form->Refusals().size(), 1);
+    EXPECT_TRUE(Form->Refusals()[0].startsWith(Codes.WindowInWork));
+    Form->Back();
+    Form->Choose(4);
+    EXPECT_EQ(Form->Refusals().size(), 2) << "the server has forgotten it again";
+    Scan({Codes.WindowInWork, Codes.Glass, "PK556"});
+    EXPECT_EQ(Form->Refusals(), QStringList());
+    EXPECT_EQ(start(), "");
+}
+
+TEST_F(MobileFormTest, BadgesWaitTheirTurnAndSettingsCloseWithTheLogin) {
+    for (const QString& badge : {QString("12345"), Codes.Badge, Codes.Badge})
+        Form->PrimesteCodBare(badge);
+    Form->Settings().ComutaPanouSetari();
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::MenuPage; }));
+    EXPECT_FALSE(Form->Settings().IsOpen());
 }
 
 TEST_F(MobileFormTest, AfterANightsSleepNobodyIsLoggedIn) {

@@ -29,7 +29,7 @@ Rectangle {
         }
     }
 
-    MouseArea { anchors.fill: parent }
+    MultiPointTouchArea { anchors.fill: parent }
 
     Rectangle {
         visible: root.isAsking && !root.isTelling

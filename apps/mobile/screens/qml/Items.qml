@@ -29,6 +29,9 @@ ListView {
     clip: true
     boundsBehavior: Flickable.StopAtBounds
 
+    // Pieces are packed one after the other, and the worker looks for the last one.
+    onCountChanged: if (form.page === MainForm.PachetMob) Qt.callLater(positionViewAtEnd)
+
     delegate: Rectangle {
         required property int index
         readonly property var row: items.rows[index] || { text: "" }

@@ -12,6 +12,17 @@ Window {
         return texts.language ? texts.Translate(text) : text
     }
 
+    // What the worker sees, for touches that were meant for something else
+    readonly property string shown: [form.page, form.candidates, dialogs.question, dialogs.message,
+                                     settings.open, settings.forAdministrator].join()
+    property int pageNumber: 0
+    readonly property bool isSettled: !settling.running
+    onShownChanged: {
+        ++pageNumber
+        settling.restart()
+    }
+    Timer { id: settling; interval: 300 }
+
     width: 480
     height: 800
     minimumWidth: 240
@@ -20,10 +31,20 @@ Window {
     title: "Pocklet"
     color: Look.background
 
+    // Always upright, as the device is held: when it turns the window on its side, the page is turned
+    // back. Wide windows of a desktop are higher than a hand.
+    contentOrientation: Qt.PortraitOrientation
+    readonly property bool isOnItsSide: width > height && height / Screen.pixelDensity < 120 // mm
+
     Item {
-        width: window.width / scale
-        height: window.height / scale
-        scale: Math.min(window.width / 360, window.height / 560)
+        readonly property real across: window.isOnItsSide ? window.height : window.width
+        readonly property real along: window.isOnItsSide ? window.width : window.height
+
+        x: window.isOnItsSide ? window.width : 0
+        rotation: window.isOnItsSide ? 90 : 0
+        width: across / scale
+        height: along / scale
+        scale: Math.min(across / 360, along / 560)
         transformOrigin: Item.TopLeft
 
         // The settings lie under the pages, which slide aside.

@@ -18,8 +18,7 @@ Rectangle {
         entry.numbers = numbers
         if (!entry.visible) {
             entry.visible = true
-            entry.prefix = form.PrecompleteazaCod()
-            entry.start(entry.prefix)
+            entry.start(form.PrecompleteazaCod())
         }
     }
     function hideEntry() {
@@ -111,7 +110,7 @@ Rectangle {
             cache: false
             source: form.scanning && window.cameraFrame ? "image://camera/" + window.cameraFrame : ""
         }
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
     }
 
     // Only for an answer that takes a while: it would flicker with every scan.
@@ -141,7 +140,7 @@ Rectangle {
         anchors { left: parent.left; right: parent.right; bottom: footer.top; margins: Look.gap }
         onAccepted: {
             const code = text
-            text = prefix
+            text = form.PrecompleteazaCod()
             form.PrimesteCodBare(code)
         }
     }

@@ -8,8 +8,8 @@ Column {
 
     readonly property bool hasList: form.page !== MainForm.InregProdFinit
                                     && form.page !== MainForm.GestRest
-    readonly property bool asksForPlace: form.page === MainForm.InregProdFinit && form.colour === 1
-                                         && form.message === form.code
+    readonly property bool isAccepted: form.page === MainForm.InregProdFinit && form.colour === 1
+    readonly property bool asksForPlace: isAccepted && form.message === form.code
 
     spacing: Look.gap
 
@@ -50,10 +50,12 @@ Column {
         textSize: work.hasList && !form.finished ? 26 : 35
         color: form.band
         kind: form.colour
+        sign: work.isAccepted && !work.asksForPlace ? "done" : defaultSign
         opacity: form.answered ? 1 : 0.3
-        text: form.message || form.code || say("Scanați codul")
-        detail: work.asksForPlace ? say("Scanați locația")
-              : text === form.code || form.finished ? "" : form.code
+        text: (form.message || form.code || say("Scanați codul"))
+              + (work.asksForPlace ? "\n" + say("Scanați locația")
+                 : work.isAccepted ? "\n" + say("Scanați următorul produs") : "")
+        detail: text.includes(form.code) || form.finished ? "" : form.code
     }
     Rectangle {
         id: refusals
@@ -80,14 +82,22 @@ Column {
             ScrollMark { view: reasons; color: Look.surface }
         }
     }
-    Label {
-        visible: text !== ""
+    ListView {
+        id: orders
+        visible: count > 0
         width: parent.width
-        text: form.orders.join("\n")
-        color: "blue"
-        font.pixelSize: 20
-        maximumLineCount: 5
-        elide: Text.ElideRight
+        height: Math.min(contentHeight, work.height * 0.4)
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        model: form.orders
+        delegate: Label {
+            required property string modelData
+            width: orders.width - 8
+            text: modelData
+            color: "blue"
+            font.pixelSize: 20
+        }
+        ScrollMark { view: orders }
     }
     Label {
         visible: form.page === MainForm.LocatiiComanda && form.items.length === 0

@@ -45,10 +45,14 @@ protected:
         ASSERT_TRUE(Shows(text)) << text.toStdString();
         QQuickWindow& window = Screens->Window();
         window.grabWindow(); // lays it out
-        const QQuickItem& item = *Find(text);
-        const QPoint place = item.mapToScene(item.boundingRect().center()).toPoint();
+        ASSERT_TRUE(Eventually([&] { return window.property("isSettled").toBool(); }));
+        const QPoint place = Place(text);
         QTest::touchEvent(&window, FFinger).press(0, place, &window);
         QTest::touchEvent(&window, FFinger).release(0, place, &window);
+    }
+    QPoint Place(const QString& text) {
+        const QQuickItem& item = *Find(text);
+        return item.mapToScene(item.boundingRect().center()).toPoint();
     }
     void TouchKeys(const QString& keys) {
         for (const QChar key : keys)
@@ -65,8 +69,9 @@ protected:
 
     std::optional<TScreens> Screens;
 
-private:
     QPointingDevice* const FFinger = QTest::createTouchDevice();
+
+private:
     QtMessageHandler FHandler = nullptr;
 };
 
@@ -115,6 +120,83 @@ TEST_F(ScreensTest, AnOrderIsChosenAmongThoseThatMatch) {
     const QString order = Form->Candidates()[0];
     Touch(order);
     EXPECT_TRUE(Shows("Cod intern " + order));
+}
+
+TEST_F(ScreensTest, KeysCountEachFingerAndQuickTouches) {
+    Scan({Codes.Badge});
+    Touch("Înregistrare Locație");
+    Touch("123");
+    const auto typed = [&] {
+        return Screens->Window().activeFocusItem()->property("text").toString();
+    };
+    TouchKeys("11");
+    QQuickWindow& window = Screens->Window();
+    const QPoint two = Place("2"), three = Place("3"), below = Place("Scanează") - QPoint(0, 400);
+    QTest::touchEvent(&window, FFinger).press(0, below, &window); // a hand that rests
+    QTest::touchEvent(&window, FFinger).stationary(0).press(1, two, &window);
+    QTest::touchEvent(&window, FFinger).stationary(0).stationary(1).press(2, three, &window);
+    QTest::touchEvent(&window, FFinger).stationary(0).release(1, two, &window).stationary(2);
+    QTest::touchEvent(&window, FFinger).stationary(0).release(2, three, &window);
+    QTest::touchEvent(&window, FFinger).release(0, below, &window);
+    EXPECT_EQ(typed(), "1123");
+
+    Scan({Codes.WindowInWork});
+    ASSERT_TRUE(WaitForAnswers());
+    EXPECT_EQ(Form->Code(), Codes.WindowInWork) << "a scan takes the place of what was typed";
+    EXPECT_EQ(typed(), "");
+}
+
+TEST_F(ScreensTest, ADoubleTouchActsOnce) {
+    Scan({Codes.Badge});
+    Touch("Înregistrare Locație");
+    const auto touchTwice = [&](const QString& text) {
+        QQuickWindow& window = Screens->Window();
+        ASSERT_TRUE(Shows(text));
+        window.grabWindow();
+        const QPoint place = Place(text);
+        Touch(text);
+        QTest::touchEvent(&window, FFinger).press(0, place, &window);
+        QTest::touchEvent(&window, FFinger).release(0, place, &window);
+    };
+    touchTwice("ABC");
+    EXPECT_TRUE(Find("shift")) << "the keys are there, and not gone again";
+    touchTwice("Înapoi");
+    EXPECT_EQ(Form->Page(), TMainForm::MenuPage) << "and not logged out";
+}
+
+TEST_F(ScreensTest, AListIsScrolledByTheButtonsInIt) {
+    Scan({Codes.Badge});
+    Touch("Locații Comandă");
+    Touch("123");
+    Touch("1");
+    Touch("OK");
+    ASSERT_TRUE(Shows("Alegeți comanda"));
+    QQuickWindow& window = Screens->Window();
+    window.resize(360, 560);
+    ASSERT_TRUE(Eventually([&] { return window.property("isSettled").toBool(); }));
+    window.grabWindow();
+    ASSERT_GT(Form->Candidates().size(), 7);
+    const QString order = Form->Candidates()[4];
+    const QPoint from = Place(order);
+    QTest::touchEvent(&window, FFinger).press(0, from, &window);
+    int moved = 0;
+    EXPECT_TRUE(Eventually([&] {
+        QTest::touchEvent(&window, FFinger).move(0, from - QPoint(0, ++moved), &window);
+        return Place(order).y() < from.y() - 10;
+    }));
+    QTest::touchEvent(&window, FFinger).release(0, from - QPoint(0, moved), &window);
+    EXPECT_EQ(Form->Waiting(), 0);
+    Touch(order);
+    EXPECT_TRUE(Shows("Cod intern " + order));
+}
+
+TEST_F(ScreensTest, ADeviceOnItsSideKeepsItsLargeKeys) {
+    Screens->Window().resize(640, 360);
+    Touch("123");
+    ASSERT_TRUE(Shows("7"));
+    const QQuickItem& key = *Find("7");
+    const QSizeF size = key.mapRectToScene({{}, key.size()}).size();
+    EXPECT_GE(std::min(size.width(), size.height()), 45);
 }
 
 TEST_F(ScreensTest, AMessageSwallowsNoScan) {

@@ -4,11 +4,14 @@ import QtQuick
 Rectangle {
     id: answer
 
-    property string text
-    property string detail // in small letters below it
+    property string text   // the first line counts, the others are in small letters below it
+    property string detail // the first of those
     property int kind: 3   // 0 done, 1 waits for the next scan, 2 refused, 3 nothing yet
+    property string sign: defaultSign
     property int textSize: 26
 
+    readonly property string defaultSign: ["done", "next", "refused", "barcode"][kind] || "refused"
+    readonly property var lines: text.split(/\s*\n\s*/).filter(line => line !== "")
     readonly property color ink: kind === 1 || kind === 3 ? Look.text : Look.surface
     readonly property bool isTall: height > 200
 
@@ -19,26 +22,26 @@ Rectangle {
     border { width: kind === 3 ? 1 : 0; color: Look.border }
 
     Icon {
-        id: sign
+        id: icon
         width: answer.isTall ? Math.min(96, answer.height / 4) : 36
         x: answer.isTall ? (answer.width - width) / 2 : 12
         y: answer.isTall ? answer.height / 10 : (answer.height - height) / 2
-        name: ["done", "next", "refused", "barcode"][answer.kind] || "refused"
+        name: answer.sign
         color: answer.kind === 3 ? Look.border : answer.ink
     }
     Label {
         id: message
         anchors {
-            top: answer.isTall ? sign.bottom : parent.top
-            bottom: detail.top
-            left: answer.isTall ? parent.left : sign.right
+            top: answer.isTall ? icon.bottom : parent.top
+            bottom: detail.text === "" ? parent.bottom : detail.top
+            left: answer.isTall ? parent.left : icon.right
             right: parent.right
             topMargin: 4
             leftMargin: 12
             rightMargin: answer.isTall ? 12 : Look.gap
         }
         horizontalAlignment: answer.isTall ? Text.AlignHCenter : Text.AlignLeft
-        text: answer.text.replace(/\r/g, "")
+        text: answer.lines[0] || ""
         color: answer.ink
         font { pixelSize: answer.textSize; bold: true }
         wrapMode: /\S{28}/.test(text) ? Text.Wrap : Text.WordWrap
@@ -54,12 +57,11 @@ Rectangle {
             left: message.left
             right: message.right
         }
-        height: text === "" ? 0 : font.pixelSize + 4
         horizontalAlignment: message.horizontalAlignment
-        text: answer.detail
+        text: [answer.detail, ...answer.lines.slice(1)].filter(line => line !== "").join("\n")
         color: answer.ink
-        font.pixelSize: answer.isTall ? 20 : 16
-        wrapMode: Text.NoWrap
+        font { pixelSize: answer.isTall ? 22 : 16; bold: answer.isTall }
+        maximumLineCount: answer.isTall ? 5 : 2
         elide: Text.ElideRight
     }
     Rectangle {

@@ -8,6 +8,7 @@ Rectangle {
     property string icon
     property bool strong: false
     property bool leadsOn: false // to another page or to a question
+    property bool isKey: false   // of a keypad
     property int textSize: 20
     readonly property color ink: strong ? Look.surface : Look.text
     signal clicked()
@@ -16,8 +17,8 @@ Rectangle {
     implicitHeight: Look.touch
     radius: Look.radius
     border { width: strong ? 0 : 1; color: Look.border }
-    color: strong ? (touch.pressed ? Qt.darker(Look.accent) : Look.accent)
-                  : (touch.pressed ? Look.pressed : Look.surface)
+    color: strong ? (touch.isPressed ? Qt.darker(Look.accent) : Look.accent)
+                  : (touch.isPressed ? Look.pressed : Look.surface)
 
     Label {
         anchors {
@@ -42,9 +43,10 @@ Rectangle {
         name: "forward"
         color: Look.border
     }
-    MouseArea {
+    Touches {
         id: touch
         anchors.fill: parent
-        onClicked: button.clicked()
+        whenPressed: button.isKey
+        onTouched: button.clicked()
     }
 }

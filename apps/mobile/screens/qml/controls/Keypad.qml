@@ -7,7 +7,6 @@ Column {
     property bool numbers: true
     property bool hidden: false // what is typed
     property bool small: false  // letters
-    property string prefix      // what the field begins with, unless a scanner types a whole code
     property alias text: field.text
     signal accepted()
 
@@ -17,6 +16,7 @@ Column {
            ...(small ? "vwxyz" : "VWXYZ"), "erase"]
 
     function start(text) {
+        small = false
         field.text = text
         field.forceActiveFocus()
     }
@@ -51,10 +51,6 @@ Column {
                 echoMode: pad.hidden ? TextInput.Password : TextInput.Normal
                 inputMethodHints: Qt.ImhNoPredictiveText | Qt.ImhSensitiveData
                 onAccepted: pad.accepted()
-                Keys.onPressed: event => {
-                    if (text === pad.prefix && /^[A-Z]$/.test(event.text))
-                        clear()
-                }
             }
         }
         BigButton { id: ok; width: 80; strong: true; text: "OK"; onClicked: pad.accepted() }
@@ -68,6 +64,7 @@ Column {
                 required property string modelData
                 width: (pad.width - (pad.columns - 1) * 4) / pad.columns
                 height: 46
+                isKey: true
                 textSize: 22
                 text: modelData.length === 1 ? modelData : ""
                 icon: modelData.length === 1 ? "" : modelData
