@@ -3,6 +3,7 @@
 #include "engine/model/hardware-sets/handle.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/openings/opening_measures.h"
+#include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
 #include "foundation/numbers/rounding.h"
 
@@ -53,6 +54,12 @@ THardwareLayout LayOutHardware(TRama& sash) {
     THardwareLayout layout = LayOutHardwareSet(*set, rebate);
     sash.FPCotaManerDinDesen = layout.PCotaManerDinDesen;
     return layout;
+}
+
+void LayOutHardware(const TFereastraUsa& window) {
+    for (TRama* sash : CcvSort(window))
+        if (sash->FParinteOchi->FModDeschidere != mdFIX)
+            LayOutHardware(*sash);
 }
 
 void DeseneazaFeroneriaDinSetDoarPentruCalcul(TRama& sash) {

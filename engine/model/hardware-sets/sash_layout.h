@@ -8,5 +8,8 @@
 /// answer.
 THardwareLayout LayOutHardware(TRama& sash);
 
+/// The same for all sashes of a window that open.
+void LayOutHardware(const TFereastraUsa& window);
+
 /// The same for the active leaf of its pair.
 void DeseneazaFeroneriaDinSetDoarPentruCalcul(TRama& sash);

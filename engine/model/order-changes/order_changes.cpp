@@ -8,7 +8,6 @@
 #include "engine/model/order/order_tables.h"
 #include "engine/model/window-changes/window_hardware.h"
 #include "engine/model/window-changes/window_profiles.h"
-#include "engine/model/windows/reading_order.h"
 #include "platform/base/files.h"
 
 namespace {
@@ -131,9 +130,7 @@ double SchimbaArticolFeronerie(TComandaCFU& order, const QString& codV, const QS
 
 void CalculeazaCotePrinDesenareFeronerieDinSet(TComandaCFU& order) {
     for (const TFereastraUsa* window : order.ToateFerestrele())
-        for (TRama* sash : CcvSort(*window))
-            if (sash->FParinteOchi->FModDeschidere != mdFIX)
-                LayOutHardware(*sash);
+        LayOutHardware(*window);
 }
 
 // Prices

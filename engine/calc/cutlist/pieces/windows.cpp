@@ -28,9 +28,7 @@ void FinishWindow(TCutListRun& run, TFereastraUsa& window) {
             FindRow(machines, "Serie", {window.FSerieProfile}) ? machines : nullptr);
     }
     AjusteazaDupaCreareaCompleta(window);
-    for (TRama* sash : window.Cercevele())
-        if (sash->FParinteOchi->OchiActivOricare() == sash->FParinteOchi)
-            DeseneazaFeroneriaDinSetDoarPentruCalcul(*sash);
+    LayOutHardware(window);
     if (window.swReConsum())
         window.TipImbColt(true);
 }

@@ -68,6 +68,17 @@ TEST_F(CutList, CutsRodsToTheLengthOfTheirDrawing) {
     EXPECT_EQ(Rows("Ordine = 12", "PozProfil LungP C_TotalP GrupaInSertar"), "1St 850 20 21");
 }
 
+TEST_F(CutList, CutsTheRodsOfBothLeaves) {
+    TFereastraUsa& window = AddGalleryWindow(*Order, "double-sash");
+    TDataSet& set = *window.Cercevele()[0]->FParinteOchi->OchiActivOricare()->FcdsSetFer;
+    for (const char* type : {"Cremon", "MecanismStulp"}) {
+        ASSERT_TRUE(set.Locate("TipArticol", type));
+        ChangeCurrentRow(set, {{"UM", "ml"}, {"Desen", "SetLength(850)"}});
+    }
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 12", "LungP"), "850; 850");
+}
+
 TEST_F(CutList, TellsWhereThePinsStandOnTheirRod) {
     TDataSet& set = *RootOf(AddGalleryWindow(*Order, "tilt-and-turn")).FcdsSetFer;
     ASSERT_TRUE(set.Locate("TipArticol", "Cremon"));
