@@ -5,11 +5,12 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/hardware/hardware_catalogue.h"
 #include "engine/functions/hardware/keeps.h"
-#include "engine/model/order/catalogue_copies.h"
 #include "engine/model/hardware-choice/catalogue_set.h"
 #include "engine/model/hardware-choice/sash_to_equip.h"
 #include "engine/model/hardware-sets/handle.h"
+#include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/hardware-sets/sash_set.h"
+#include "engine/model/order/catalogue_copies.h"
 #include "engine/model/order/order.h"
 #include "engine/vocabulary/hardware_types.h"
 #include "foundation/catalogue/weight_diagram.h"
@@ -56,6 +57,7 @@ public:
     TArticlesChosen Run() {
         const std::vector<TCatalogueSetRow>& rows = FSet.Articles;
         double acceptedClass = 0;
+        bool lacksEspagnolette = false;
         for (size_t i = 0; i < rows.size(); ++i) {
             const double weightClass = rows[i].GreutateMax;
             if (acceptedClass != 0 && weightClass != 0 && weightClass != acceptedClass)
@@ -67,6 +69,7 @@ public:
             if (verdict == TWeightVerdict::NoDiagram)
                 continue;
             if (const size_t last = LastOfClass(i); verdict == TWeightVerdict::TooHeavy && !IsForced(last)) {
+                lacksEspagnolette |= TipArticol_RO_CremonSauBroasca(candidate->Type);
                 i = last;
                 continue;
             }
@@ -74,8 +77,10 @@ public:
                 return TArticlesChosen::ProfileNotAccepted;
             acceptedClass = weightClass;
         }
-        return acceptedClass == 0 && !rows.empty() && rows.back().GreutateMax > 0
-                   ? TArticlesChosen::NoWeightClass
+        if (acceptedClass == 0 && !rows.empty() && rows.back().GreutateMax > 0)
+            return TArticlesChosen::NoWeightClass;
+        return lacksEspagnolette && FSash.ActiveEspagCode.isEmpty()
+                   ? TArticlesChosen::NoEspagnolette
                    : TArticlesChosen::All;
     }
 
@@ -139,9 +144,7 @@ private:
     bool Holds(const QString& conditions, const TCandidate& candidate, const QString& colour) const {
         return FSash.Holds(conditions, candidate.Leaf, candidate.Side, [&] {
             TScriptValues values = FSash.ValuesFor(candidate.Leaf, candidate.Side);
-            values.HandleSideLength = FSash.HandleSideLength();
-            values.RabbeteLength = candidate.SideLength;
-            values.ArticleColor = colour;
+            FSash.TellArticle(values, {candidate.Row.CanatInactiv, candidate.Side}, colour);
             values.HasActiveOpening = candidate.Leaf.FActiv;
             return values;
         });
@@ -218,7 +221,7 @@ private:
         FTarget.Post();
 
         const bool suitsSash = CcvAcceptata(article);
-        const bool suitsFrame = TocAcceptat(article, candidate.Side);
+        const bool suitsFrame = TocAcceptat(article, candidate);
         if (!(suitsSash && suitsFrame) && !FSettings.SetariDiverse_cbxForteazaCcvSauTocAcceptat)
             return false;
         Extend(candidate, article, order);
@@ -289,9 +292,9 @@ private:
         return Accepts(article, "CerceveleAcceptate", FOpening.FRama->ProfilSus(), FRS.rsArticolFeronerieXIncompCuCcvX);
     }
 
-    bool TocAcceptat(const TDataSet& article, TPozitieProfilSDSJ side) {
-        const TProfil& atSide = FOpening.ProfilLatura(side);
-        return Accepts(article, "TocuriAcceptate", atSide.IsEmpty() ? FOpening.ProfilSus() : atSide,
+    bool TocAcceptat(const TDataSet& article, const TCandidate& candidate) {
+        return Accepts(article, "TocuriAcceptate",
+                       ProfilLangaFeronerie({candidate.Leaf, candidate.Side}),
                        FRS.rsArticolFeronerieXIncompCuTocSauBndX);
     }
 
@@ -356,7 +359,7 @@ private:
 
 } // namespace
 
-TArticlesChosen ChooseArticles(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& handle) {
+TArticlesChosen ChooseArticles(TSashToEquip sash, TCatalogueSet& set, const THandleChoice& handle) {
     sash.RequiredHandleHeight = handle.Required;
     return TArticleChoice(sash, set, handle).Run();
 }

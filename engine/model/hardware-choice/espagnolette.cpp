@@ -55,6 +55,7 @@ private:
     bool Applies(const TCatalogueSetRow& row, const TDataSet& article, TPozitieProfilSDSJ side) const {
         return FSash.Holds(FunctiiArticoleFero(article) + "\r\n" + row.Functii, FSash.Opening, side, [&] {
             TScriptValues values = FSash.ValuesFor(FSash.Opening, ppNu);
+            values.PrPosition = int(side);
             values.Left = values.Right = FLength;
             values.Up = values.Down;
             values.ArticleColor = TCurrentRow(article).Text("Culoare");
@@ -118,6 +119,16 @@ THandleChoice ChooseHandleHeight(TSashToEquip& sash, TCatalogueSet& set, int cot
     choice.Required = choice.Height >= 1 ? choice.Height
                       : wasAskedFor      ? present.InaltimeManerCeruta
                                          : std::max(cotaManer, 0);
+    choice.AskedBefore = wasAskedFor ? present.InaltimeManerCeruta : 0;
+    return choice;
+}
+
+THandleChoice HandleHalfWayUp(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& before) {
+    const TDimFalt sizes = CalculeazaDimFalt(sash.Opening).Propriu; // also where others are forced
+    const bool isRight = PozitieLaturaManerDupaModDeschidere(sash.Opening.FModDeschidere) == ppDr;
+    THandleChoice choice =
+        CautaCremonDupaInaltimeManer(sash, set, (isRight ? sizes.Dr : sizes.St) / 2);
+    choice.Required = choice.AskedBefore = before.AskedBefore;
     return choice;
 }
 

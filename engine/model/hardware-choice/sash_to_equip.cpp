@@ -150,6 +150,16 @@ TScriptValues TSashToEquip::ValuesFor(TOchi& leaf, TPozitieProfilSDSJ side) cons
     return values;
 }
 
+void TSashToEquip::TellArticle(TScriptValues& values, const TPlaceOfArticle& place,
+                               const QString& colour) const {
+    TellSizes(values, Sizes);
+    values.HandleSideLength = HandleSideLength();
+    values.RabbeteLength = (place.OnInactiveLeaf ? Sizes.Inactiv : Sizes.Propriu).Of(place.Side);
+    values.PrPosition = int(place.Side);
+    values.KgPerSqm = Glass.GreutateKgPerMP;
+    values.ArticleColor = colour;
+}
+
 bool TSashToEquip::Holds(const QString& conditions, TOchi& leaf, TPozitieProfilSDSJ side,
                          const std::function<TScriptValues()>& values) const {
     if (conditions.trimmed().isEmpty())

@@ -6,6 +6,11 @@
 
 class TOVTrsStringsV2;
 
+struct TPlaceOfArticle {
+    bool OnInactiveLeaf = false;
+    TPozitieProfilSDSJ Side = ppNu;
+};
+
 /// A sash while its hardware is chosen: what the choice goes by, and what it has found so far.
 class TSashToEquip {
 public:
@@ -35,6 +40,9 @@ public:
     // Conditions
 
     TScriptValues ValuesFor(TOchi& leaf, TPozitieProfilSDSJ side) const;
+    /// What they are told of an article, when it is chosen and when it is consumed.
+    void TellArticle(TScriptValues& values, const TPlaceOfArticle& place,
+                     const QString& colour) const;
     /// The values are only asked for when there is a condition.
     bool Holds(const QString& conditions, TOchi& leaf, TPozitieProfilSDSJ side,
                const std::function<TScriptValues()>& values) const;

@@ -1,9 +1,11 @@
 #include "engine/model/hardware-choice/size_ranges.h"
 
+#include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/model/hardware-choice/catalogue_set.h"
 #include "engine/model/hardware-choice/sash_to_equip.h"
+#include "engine/model/windows/window.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
 
@@ -20,7 +22,27 @@ int ShiftInto(int size, int min, int max) {
     return IsWithin(size, min, max) ? 0 : size >= max ? max - size - 1 : min - size;
 }
 
-void ForteazaDomeniuFalt(TSashToEquip& sash, const std::vector<const TCatalogueSetRow*>& ranges) {
+/// Those of the whole sash that its conditions leave.
+std::vector<const TCatalogueSetRow*> OverallRanges(const TSashToEquip& sash,
+                                                   const TCatalogueSet& set) {
+    std::vector<const TCatalogueSetRow*> ranges;
+    for (const TCatalogueSetRow& range : set.Ranges)
+        if (range.Latura.isEmpty() && sash.Holds(range.Functii, sash.Opening, ppNu, [&] {
+                return sash.ValuesFor(sash.Opening, ppNu);
+            }))
+            ranges.push_back(&range);
+    return ranges;
+}
+
+bool IsInOneOf(const std::vector<const TCatalogueSetRow*>& ranges, const TSashToEquip& sash) {
+    return std::ranges::any_of(ranges, [&](const TCatalogueSetRow* range) {
+        return IsWithin(sash.Largest.FFB, range->MinX, range->MaxX) &&
+               IsWithin(sash.Largest.FFH, range->MinY, range->MaxY);
+    });
+}
+
+/// Answers how far the nearest one was.
+int ForteazaDomeniuFalt(TSashToEquip& sash, const std::vector<const TCatalogueSetRow*>& ranges) {
     TDimFalt& own = sash.Sizes.Propriu;
     const QPoint size(std::max(own.Sus, own.Jos), std::max(own.St, own.Dr));
     const auto shift = [size](const TCatalogueSetRow* range) {
@@ -36,9 +58,7 @@ void ForteazaDomeniuFalt(TSashToEquip& sash, const std::vector<const TCatalogueS
     own = {forced.x(), forced.x(), forced.y(), forced.y()};
     inactive = {std::max(inactive.Sus, forced.x()), std::max(inactive.Jos, forced.x()), forced.y(), forced.y()};
     sash.SizesAreForced = true;
-    sash.AdaugaMesaj(sash.WithWindow(FormatText(sash.RS.rsFeroneriaXInAfaraDomeniuluiForteazaX,
-                                                {sash.FillNumber(), QString::number(distance(nearest))})) +
-                     "\r\n" + sash.RS.rsFaltNou + QString(" = %1x%2").arg(forced.x()).arg(forced.y()));
+    return distance(nearest);
 }
 
 QString OutOfRange(const TSashToEquip& sash) {
@@ -49,28 +69,40 @@ QString OutOfRange(const TSashToEquip& sash) {
 
 bool FitsOverallRange(TSashToEquip& sash, TCatalogueSet& set) {
     TOchi& opening = sash.Opening;
-    std::vector<const TCatalogueSetRow*> ranges;
-    bool fits = false;
-    opening.FFerAreManer = false;
-    for (const TCatalogueSetRow& range : set.Ranges) {
-        if (!range.Latura.isEmpty() ||
-            !sash.Holds(range.Functii, opening, ppNu, [&] { return sash.ValuesFor(opening, ppNu); }))
-            continue;
-        ranges.push_back(&range);
-        fits |= IsWithin(sash.Largest.FFB, range.MinX, range.MaxX) &&
-                IsWithin(sash.Largest.FFH, range.MinY, range.MaxY);
-        opening.FFerAreManer |= TCurrentRow(set.Row(range)).Text("Denumire").startsWith("HANDLE");
-    }
-
+    const std::vector<const TCatalogueSetRow*> ranges = OverallRanges(sash, set);
+    opening.FFerAreManer = std::ranges::any_of(ranges, [&](const TCatalogueSetRow* range) {
+        return TCurrentRow(set.Row(*range)).Text("Denumire").startsWith("HANDLE");
+    });
     if (ranges.empty()) {
         sash.AdaugaMesaj(sash.WithWindow(FormatText(sash.RS.rsFeroneriaXNuAreDomeniu, {sash.FillNumber()})));
-    } else if (!fits && opening.FOVEng.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie) {
-        ForteazaDomeniuFalt(sash, ranges);
-    } else if (!fits) {
+    } else if (IsInOneOf(ranges, sash)) {
+        return true;
+    } else if (opening.FOVEng.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie) {
+        const int distance = ForteazaDomeniuFalt(sash, ranges);
+        const TDimFalt& forced = sash.Sizes.Propriu;
+        sash.AdaugaMesaj(
+            sash.WithWindow(FormatText(sash.RS.rsFeroneriaXInAfaraDomeniuluiForteazaX,
+                                       {sash.FillNumber(), QString::number(distance)})) +
+            "\r\n" + sash.RS.rsFaltNou + QString(" = %1x%2").arg(forced.Jos).arg(forced.St));
+    } else {
         sash.AdaugaMesaj(OutOfRange(sash));
         return false;
     }
     return true;
+}
+
+TSashToEquip SashOfSet(TOchi& opening) {
+    TSashToEquip sash(opening, {});
+    TOVEngineBase& engine = opening.FOVEng;
+    TBazaDateCDS& series = *engine.VarDefO().FTab;
+    if (engine.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie &&
+        series.SeteazaSerie(opening.FParinteFereastraUsa->FSerieProfile, {tabFeronerie})) {
+        const TCatalogueSet set(series, engine.TabConsDeb(), opening.FFeronerie);
+        if (const auto ranges = OverallRanges(sash, set);
+            !ranges.empty() && !IsInOneOf(ranges, sash))
+            ForteazaDomeniuFalt(sash, ranges);
+    }
+    return sash;
 }
 
 bool FitsSideRanges(const TSashToEquip& sash, const TCatalogueSet& set) {

@@ -1,9 +1,10 @@
 #pragma once
 
 class TCatalogueSet;
+class TOchi;
 class TSashToEquip;
 
-// The sizes that a set is made for. Both tell the user what is wrong.
+// The sizes that a set is made for. The first two tell the user what is wrong.
 
 /// Those of the whole sash. Where the settings allow it, a sash outside them counts as the nearest
 /// one inside.
@@ -11,3 +12,6 @@ bool FitsOverallRange(TSashToEquip& sash, TCatalogueSet& set);
 
 /// Those of single sides, with the sash's true sizes.
 bool FitsSideRanges(const TSashToEquip& sash, const TCatalogueSet& set);
+
+/// A sash that has its set, as it counted when that was chosen.
+TSashToEquip SashOfSet(TOchi& opening);

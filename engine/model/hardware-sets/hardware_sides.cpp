@@ -21,6 +21,17 @@ TPozitieProfilSDSJ PozitieLaturaDupaCampulReferintaFero(const QString& word,
         word, side, {PozitieLaturaManerDupaModDeschidere(mode), PozitieLaturaBalamale(mode)});
 }
 
+TLocFeronerie LocFeronerie(TOchi& opening, const QString& latura, bool canatInactiv) {
+    TOchi* inactive = canatInactiv ? opening.OchiInactivOricare() : nullptr;
+    TOchi& leaf = inactive ? *inactive : opening;
+    return {leaf, PozitieLaturaDupaCampulLaturaFero(latura, leaf)};
+}
+
+const TProfil& ProfilLangaFeronerie(const TLocFeronerie& place) {
+    const TProfil& beside = place.Canat.ProfilLatura(place.Latura);
+    return beside.IsEmpty() ? place.Canat.ProfilSus() : beside;
+}
+
 TLatura* DeterminaLaturaBalamale(const TFormaNereg& shape, TModDeschidere mode) {
     return shape.LaturaDupaPozitie(PozitieLaturaBalamale(mode));
 }

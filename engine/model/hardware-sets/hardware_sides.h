@@ -12,6 +12,15 @@ TPozitieProfilSDSJ PozitieLaturaDupaCampulReferintaFero(const QString& word,
                                                         TPozitieProfilSDSJ side,
                                                         const TOchi& opening);
 
+/// Where the article of a set's row lies: on a leaf of the opening's pair, and on a side of it.
+struct TLocFeronerie {
+    TOchi& Canat;
+    TPozitieProfilSDSJ Latura; ///< ppNu for none
+};
+TLocFeronerie LocFeronerie(TOchi& opening, const QString& latura, bool canatInactiv);
+/// The bar there, which its article has to accept; the top one where that side has none.
+const TProfil& ProfilLangaFeronerie(const TLocFeronerie& place);
+
 TLatura* DeterminaLaturaBalamale(const TFormaNereg& shape, TModDeschidere mode); ///< or none
 
 /// Whether the side of a sash carries its handle.

@@ -36,15 +36,16 @@ auto FillingMessagesOf(TOchi& opening) {
 }
 using TFillingMessages = std::tuple<QString, TStringList, TStringList, TStringList>;
 
-/// A row stays only with one of the rows that it names as its parents.
+/// A row stays only with one of the rows that it names as its parents, which may hang on others.
 void StergeArticoleFaraParinte(TClientDataSet& set) {
     TOwnCursor parents(&set);
-    ForEachSetRow(&set, [&](const TCurrentRow& row) {
-        if (row.IsMarked("ChildParentsIDs") &&
-            std::ranges::none_of(ListaIntregiDinText(row.Text("ChildParentsIDs"), ","),
-                                 [&](int id) { return parents.Locate("ParentID", id); }))
-            set.Delete();
-    });
+    const auto lacksParent = [&](const TCurrentRow& row) {
+        return row.IsMarked("ChildParentsIDs") &&
+               std::ranges::none_of(ListaIntregiDinText(row.Text("ChildParentsIDs"), ","),
+                                    [&](int id) { return parents.Locate("ParentID", id); });
+    };
+    while (FindSetRow(&set, lacksParent))
+        set.Delete();
 }
 
 /// A lock that the user chose stands where the one that it replaced did.
@@ -65,7 +66,8 @@ public:
         : FOchi(opening), FWindow(*opening.FParinteFereastraUsa), FOVEng(opening.FOVEng),
           FRS(FOVEng.RS()), FOld(old), FMessagesBefore(FillingMessagesOf(opening)) {}
 
-    bool Run(int cotaManer) {
+    /// `triesAgain`: without an espagnolette or lock, the handle goes half way up.
+    bool Run(int cotaManer, bool triesAgain) {
         ClearMessages();
         if (!FOchi.FRama || !FOVEng.BazaDateDisponibila())
             return true;
@@ -86,7 +88,7 @@ public:
         SetOldSetAside();
         try {
             ChooseColour(*set);
-            return Fill(sash, *set, handle);
+            return Fill(sash, *set, handle, triesAgain);
         } catch (const Exception& error) {
             PutOldSetBack();
             FOVEng.ShowMessage(error.Message());
@@ -252,16 +254,25 @@ private:
 
     // The new set
 
-    bool Fill(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& handle) {
-        if (const TArticlesChosen chosen = ChooseArticles(sash, set, handle);
-            chosen != TArticlesChosen::All) {
+    bool Fill(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& handle,
+              bool triesAgain) {
+        using enum TArticlesChosen;
+        const TFillingMessages ofSizes = FillingMessagesOf(FOchi);
+        TArticlesChosen chosen = ChooseArticles(sash, set, handle);
+        if (triesAgain && (chosen == All || chosen == NoEspagnolette) &&
+            !LocateCremonSauBroasca(*FOchi.FRama)) {
+            FillingMessagesOf(FOchi) = ofSizes;
+            Recreaza_FcdsSetFer(FOchi);
+            chosen = ChooseArticles(sash, set, HandleHalfWayUp(sash, set, handle));
+        }
+        if (chosen != All) {
             ClearMessages();
-            if (chosen == TArticlesChosen::NoWeightClass)
+            if (chosen != ProfileNotAccepted)
                 sash.AdaugaMesaj(FormatText(FRS.rsFeroXArePieseCareVerifGreutateaDarToateAuFostEx,
                                             {FOchi.OpeningSet()}));
             FOchi.FFeronerie[3].clear();
             Recreaza_FcdsSetFer(FOchi);
-            return false;
+            return triesAgain && FOVEng.VarDefO().swSeActualizeazaFerUsa; // then it may have none
         }
         StergeArticoleFaraParinte(*FOchi.FcdsSetFer);
         SeteazaIDulInSetulDeFeronerie(*FOchi.FcdsSetFer);
@@ -350,18 +361,12 @@ void TKeptHardware::PutBack() const {
 }
 
 bool IntroduceSetFeronerie(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
-    return TIntroduceSetFeronerie(opening, old).Run(cotaManer);
+    return TIntroduceSetFeronerie(opening, old).Run(cotaManer, false);
 }
 
 bool IntroduceSetFeronerieCuReincercareCotaManer(TOchi& opening, int cotaManer,
                                                  const TOldHardwareSet& old) {
-    const bool isFilled = IntroduceSetFeronerie(opening, cotaManer, old);
-    const bool wasRefused = !opening.FcdsSetFer; // for its size, whatever the handle's height
-    if (cotaManer != 0 || !opening.FRama || wasRefused || LocateCremonSauBroasca(*opening.FRama))
-        return isFilled;
-    const TDimFalt sizes = CalculeazaDimFalt(opening).Propriu;
-    const bool isRight = PozitieLaturaManerDupaModDeschidere(opening.FModDeschidere) == ppDr;
-    return IntroduceSetFeronerie(opening, (isRight ? sizes.Dr : sizes.St) / 2);
+    return TIntroduceSetFeronerie(opening, old).Run(cotaManer, cotaManer == 0);
 }
 
 bool ReintroduceSeturiFeronerie(TOchi& opening, int cotaManer) {

@@ -161,6 +161,31 @@ TEST_F(SashHardware, ALowerHandleTakesAShorterGearAndExtensions) {
     }
 }
 
+TEST_F(SashHardware, AHandleThatNobodyPlacedStaysHalfWayUp) {
+    struct : TNeutralRules {
+        bool PrelucreazaLegaturiPlusIF(const QString& links,
+                                       const TConditionContext& context) override {
+            return !links.contains("+Right") || context.Values->PrPosition == int(ppDr);
+        }
+    } rules;
+    Engine.Rules.Set(&rules);
+    // For up to 1300, and then with extensions on both sides of the handle.
+    AddSet(
+        "| Cod_Mag | Culoare | MaxX | MinY | MaxY | Functii | PrelungiriCremon | MaxPrelungire |\n"
+        "| XY | | 2000 | | 2500 | | | |\n| ZH.W | White | | | | | | |\n"
+        "| ZT.0800 | | 2000 | 800 | 1300 | +Right() | ZE.0200 | 400 |\n");
+    const TRama& sash = *Sash(960, 1360, "Own", false);
+    ChangeCurrentRow(RowOf("ZH.W"), {{"Cantitate", 2}});
+    Root().SetAuFostSchimbariManualeInCdsSetFer(true);
+    EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
+    EXPECT_EQ(Articles(), "2*ZE.0200 2*ZH.W ZT.0800");
+    EXPECT_EQ(InaltimeManerDinSet(sash), 680);
+    Window->SetHeight(1600 + 124);
+    EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
+    EXPECT_EQ(InaltimeManerDinSet(sash), 800);
+    EXPECT_EQ(InaltimeManerCerutaDinSet(sash), 0);
+}
+
 TEST_F(SashHardware, AGearWithoutAHeightHasItsHandleInTheMiddle) {
     const TRama& sash = *Hang(Make(884, 724), mdBJOS);
     EXPECT_EQ(sash.FPozLaturaManer, ppSus);
@@ -184,6 +209,33 @@ TEST_F(SashHardware, TheLightestClassThatCarriesTheGlassIsTaken) {
     Engine.SetariOV().SetariDiverse_cbxFortareDiagramaGreutate = true;
     EXPECT_EQ(withGlass(120), "ZB.130 ZB.TOP");
     EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(), HasSubstr("(130 Kg)"));
+}
+
+TEST_F(SashHardware, ASashTooHeavyForEveryGearIsRefused) {
+    AddSet("| Cod_Mag | Culoare | MaxX | MaxY | GreutateMax |\n| XY | | 2000 | 2000 | |\n"
+           "| ZG.1600 | | | | 80 |\n| ZH.W | White | | | |\n");
+    for (const int kgPerSqm : {71, 72}) { // of 1.113 m²
+        Sash(960, 1360, "Own")->Ochi()->FTermopan.Gramaj = kgPerSqm * 1000;
+        EXPECT_EQ(ReintroduceSeturiFeronerie(Root()), kgPerSqm == 71);
+        EXPECT_EQ(Articles(), kgPerSqm == 71 ? "ZG.1600 ZH.W" : "");
+    }
+    EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(),
+                HasSubstr("toate au fost excluse"));
+}
+
+TEST_F(SashHardware, ARefusedFixedSashIsNotTriedAgain) {
+    Engine.AddRows("ArticoleFeronerie.cds", "Cod_Mag: CLIP\nCerceveleAcceptate: OTHER");
+    Engine.AddRows("B70Feronerie.cds", "Deschidere: CF\nFU: Fereastra\nMarca: Zavora\nSetF: Own\n"
+                                       "Cant: 1\n| Cod_Mag | MaxX | MaxY |\n| XY | 2000 | 2000 |\n"
+                                       "| CLIP | | |\n");
+    Engine.SetariOV().SetariDiverse_cbxForteazaCcvSauTocAcceptat = false;
+    Sash(960, 1360);
+    for (const bool isUpdate : {false, true}) {
+        Root().FFeronerie = {"CF", "Fereastra", "Zavora", "Own"};
+        Engine.VarDefO().swSeActualizeazaFerUsa = isUpdate;
+        EXPECT_EQ(IntroduceSetFeronerieCuReincercareCotaManer(Root()), isUpdate);
+        EXPECT_EQ(Root().OpeningSet() + Articles(), "");
+    }
 }
 
 TEST_F(SashHardware, AWeightDiagramDecidesBySize) {
@@ -246,7 +298,8 @@ TEST_F(SashHardware, RowsGoByHandParentsSidesAndConditions) {
            "| XY      |       |   |   |      |         | Sus | 1000 |      |\n"
            "| ZH.W    | White |   |   |      |         |     |      |      |\n"
            "| ZS.1400 |       |   | 7 |      | +Wide() |     |      |      |\n"
-           "| ZK.T    |       |   |   | 5, 7 |         |     |      |      |\n"
+           "| ZB.TOP  |       |   |   | 9    |         |     |      |      |\n"
+           "| ZK.T    |       |   | 9 | 5, 7 |         |     |      |      |\n"
            "| ZB.080  |       | S |   |      |         |     |      |      |\n"
            "| ZB.130  |       | D |   |      |         |     |      |      |\n"
            "| ZG.1600 |       |   |   |      |         |     |      |      |\n");
@@ -254,13 +307,13 @@ TEST_F(SashHardware, RowsGoByHandParentsSidesAndConditions) {
     Sash(900, 1360, "Own");
     EXPECT_EQ(Articles(), "ZB.080 ZG.1600 ZH.W");
     Sash(901, 1360, "Own");
-    EXPECT_EQ(Articles(), "ZB.080 ZG.1600 ZH.W ZK.T ZS.1400");
+    EXPECT_EQ(Articles(), "ZB.080 ZB.TOP ZG.1600 ZH.W ZK.T ZS.1400");
 
     Engine.ChangeRows("B70Feronerie.cds", "SetF = 'Own' AND Cod_Mag = 'ZK.T'",
                       {{"Functii", "+Broken()"}});
     EXPECT_FALSE(IntroduceSetFeronerie(Root()));
     EXPECT_EQ(Engine.Log().last(), "broken rule");
-    EXPECT_EQ(Articles(), "ZB.080 ZG.1600 ZH.W ZK.T ZS.1400");
+    EXPECT_EQ(Articles(), "ZB.080 ZB.TOP ZG.1600 ZH.W ZK.T ZS.1400");
 }
 
 TEST_F(SashHardware, HardwareThatDoesNotFitLeavesAllAsItWas) {
@@ -287,6 +340,9 @@ TEST_F(SashHardware, HardwareThatDoesNotFitLeavesAllAsItWas) {
 }
 
 TEST_F(SashHardware, TheActiveLeafHoldsTheArticlesOfBoth) {
+    // The passive leaf's gear stands beside the mullion.
+    Engine.ChangeRows("ArticoleFeronerie.cds", "Cod_Mag = 'ZF.1200'",
+                      {{"TocuriAcceptate", Mullion.Cod}});
     for (const bool shaped : {false, true}) {
         Mullion.TipProfil = Mullion.TipProfilConsDeb = "Stulp";
         Divide(Make(1400, 1200, shaped), imVERTICAL, {700});
