@@ -107,6 +107,7 @@ bool TLegaturi::PrelucreazaLegaturiFeronerie(const QString& legaturi, const TLin
         c.ICodApelant = hardware.CodApelant;
         c.FArticolChematDinFeronerie = true;
         c.ValuesDue = TScriptValuesDue::Hardware;
+        c.TellChoice = &hardware.TellChoice;
     });
 }
 

@@ -7,6 +7,7 @@ class TLinkScan;
 class TProfilSupLatura;
 class TStringTreeNode;
 class TZDClientDataSet;
+struct TScriptValues;
 struct TAccesoriu;
 
 /// The tables in which rules look up prices, colours and labour. They start as the catalogue's own;
@@ -78,6 +79,7 @@ struct TLinkContext {
     bool IsQuery = false; ///< somebody only asks: no consumption is written
     TScriptValuesDue ValuesDue = TScriptValuesDue::None;
     TLinkScan* Scan = nullptr; ///< reads the list, whose rules then add nothing
+    const std::function<void(TScriptValues&)>* TellChoice = nullptr; ///< of hardware: last of them
 
     void StandIn(TOchi* opening); ///< as opening and base opening, and in its window
 

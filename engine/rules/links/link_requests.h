@@ -47,6 +47,8 @@ struct THardwareLinks {
     double Cant = 0;
     double NrBuc = 0;
     QString CodApelant = {};
+    /// What scripts are told as they were when the article was chosen.
+    std::function<void(TScriptValues&)> TellChoice = {};
 };
 
 struct TMountingLinks {

@@ -285,6 +285,8 @@ void TLegaturi::IncarcaValoriScriptFeronerie() {
     val.SashCode = sash.Cod;
     TellFrameProfile(val, leaf->ProfilLatura(Context.IPozitie));
     val.OutsideOpening = !leaf->FDeschidereInterior;
+    if (Context.TellChoice && *Context.TellChoice)
+        (*Context.TellChoice)(val);
 }
 
 void TLegaturi::LoadDueScriptValues() {

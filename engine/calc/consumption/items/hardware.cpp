@@ -2,6 +2,8 @@
 
 #include "engine/calc/consumption/items/profile_walk.h"
 #include "engine/calc/consumption/order/run.h"
+#include "engine/model/hardware-choice/sash_to_equip.h"
+#include "engine/model/hardware-choice/size_ranges.h"
 #include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/windows/window.h"
 #include "engine/vocabulary/opening_codes.h"
@@ -49,12 +51,10 @@ public:
     void Add() {
         FLacksColour = NeedsArticleInColour();
         for (const TFittedArticle& fitted : FittedArticles(*FOpening.FcdsSetFer)) {
-            const TPozitieProfilSDSJ side =
-                PozitieLaturaDupaCampulLaturaFero(fitted.Latura, FOpening);
-            if (IsMetre(fitted.UM) && side != ppNu && fitted.LungDinDesen == 0)
-                FRun.Tell(fitted.Cod + ": cdsSetFer.LungDinDesen = 0");
             FFitted = fitted;
-            FSide = side == ppNu ? ppSus : side;
+            FPlace.emplace(LocFeronerie(FOpening, fitted.Latura, fitted.CanatInactiv));
+            if (IsMetre(fitted.UM) && FPlace->Latura != ppNu && fitted.LungDinDesen == 0)
+                FRun.Tell(fitted.Cod + ": cdsSetFer.LungDinDesen = 0");
             if (ConsumArticolFeronerieCuGrup(fitted.Cod))
                 for (const QString& keep : CodesOnLines(fitted.CoduriBlocatori))
                     ConsumArticolFeronerieCuGrup(keep);
@@ -144,29 +144,38 @@ private:
         const TCurrentRow row(FArticles);
         const QString code = row.Text("Cod_Mag");
         const std::optional<QString> labour = CitesteManopera();
-        const TProfil& beside = FOpening.ProfilLatura(FSide);
         CheckFit("CerceveleAcceptate", FOpening.FRama->ProfilSus(),
                  FRun.RS.rsArticolFeronerieXIncompCuCcvX);
-        CheckFit("TocuriAcceptate", beside.IsEmpty() ? FOpening.ProfilSus() : beside,
+        CheckFit("TocuriAcceptate", ProfilLangaFeronerie(*FPlace),
                  FRun.RS.rsArticolFeronerieXIncompCuTocSauBndX);
 
-        TOchi* inactive = FFitted.CanatInactiv ? FOpening.OchiInactivOricare() : nullptr;
         const double quantity = FWindow.NrBucatiTotal() * QuantityOfOnePiece();
         const double pieces = FWindow.NrBucatiTotal() * FFitted.Cantitate;
+        const THardwareLinks links{
+            .Table = &FRun.Profile_Cod,
+            .TablePret = FRun.Tab.cdsProfilePreturi,
+            .Table2 = &FArticles,
+            .Ochi = &FPlace->Canat,
+            .PozitiePr = FPlace->Latura == ppNu ? ppSus : FPlace->Latura,
+            .Cant = quantity,
+            .NrBuc = pieces,
+            .CodApelant = code,
+            .TellChoice = [this, colour = row.Text("Culoare")](TScriptValues& values) {
+                Sash().TellArticle(values, {FFitted.CanatInactiv, FPlace->Latura}, colour);
+            }};
         if (!FRun.Links.PrelucreazaLegaturiFeronerie(row.Text("Functii"), FRun.Caller(code),
-                                                     {.Table = &FRun.Profile_Cod,
-                                                      .TablePret = FRun.Tab.cdsProfilePreturi,
-                                                      .Table2 = &FArticles,
-                                                      .Ochi = inactive ? inactive : &FOpening,
-                                                      .PozitiePr = FSide,
-                                                      .Cant = quantity,
-                                                      .NrBuc = pieces,
-                                                      .CodApelant = code}) ||
+                                                     links) ||
             !FindHardwareArticle(FArticles, code))
             return;
         AddHardwareArticle(FRun, quantity, pieces, -1); // its labour carries the minutes
         if (labour && FindHardwareArticle(FArticles, code))
             AddFitting(*labour, quantity, pieces);
+    }
+
+    const TSashToEquip& Sash() {
+        if (!FSash)
+            FSash.emplace(SashOfSet(FOpening));
+        return *FSash;
     }
 
     void AddFitting(const QString& code, double quantity, double pieces) {
@@ -198,8 +207,9 @@ private:
     TOchi& FOpening;
     TFereastraUsa& FWindow;
     bool FLacksColour = false; ///< no article has had the window's colour of hardware yet
-    TFittedArticle FFitted;    ///< the row in hand, and its side
-    TPozitieProfilSDSJ FSide = ppNu;
+    TFittedArticle FFitted;    ///< the row in hand, and where it lies
+    std::optional<TLocFeronerie> FPlace;
+    std::optional<TSashToEquip> FSash; ///< once a script asks about it
 };
 
 } // namespace

@@ -96,7 +96,7 @@ private:
     bool GoTo(const QString& code) const { return FindRow(&FArticles, "Cod_Mag", {code}); }
     bool IsCutToSize() const { return CitesteCampBoolean(FArticles, "Variabil"); }
     QString Name() const { return FRun.TraduceDenumireDebitare(FArticle.Text("Denumire")); }
-    bool Suits(const TOchi& bars, const QString& column, const QString& message) const;
+    bool Suits(const TLocFeronerie& bar, const QString& column, const QString& message) const;
     void CheckProfiles() const;
     void AdaugaPiesaFeronerie(bool isModified) const;
 
@@ -129,20 +129,21 @@ void TSetRowPieces::Write() {
             AdaugaPiesaFeronerie(false);
 }
 
-bool TSetRowPieces::Suits(const TOchi& bars, const QString& column, const QString& message) const {
-    const TProfil& top = bars.ProfilSus();
-    const TProfil& onSide = bars.ProfilLatura(FSide);
-    if (TextAcceptatDeListaText((onSide.IsEmpty() ? top : onSide).Cod,
+bool TSetRowPieces::Suits(const TLocFeronerie& bar, const QString& column,
+                          const QString& message) const {
+    if (TextAcceptatDeListaText(ProfilLangaFeronerie(bar).Cod,
                                 CitesteCampString(FArticles, column)))
         return true;
+    const TProfil& top = bar.Canat.ProfilSus();
     FRun.Report(message, {FArticle.Text("Cod_Mag") + "  " + Name(), top.Cod + "  " + top.Denumire});
     return false;
 }
 
 void TSetRowPieces::CheckProfiles() const {
-    if (Suits(*FOpening.Rama()->Ochi(), "CerceveleAcceptate",
+    if (Suits({*FOpening.Rama()->Ochi(), FSide}, "CerceveleAcceptate",
               FRun.RS.rsArticolFeronerieXIncompCuCcvX))
-        Suits(FOpening, "TocuriAcceptate", FRun.RS.rsArticolFeronerieXIncompCuTocSauBndX);
+        Suits(LocFeronerie(FOpening, FRow.Text("Latura"), FRow.IsMarked("CanatInactiv")),
+              "TocuriAcceptate", FRun.RS.rsArticolFeronerieXIncompCuTocSauBndX);
 }
 
 /// The articles' current row, if it is cut to size.
