@@ -1,5 +1,6 @@
 #include "apps/mobile-server/delivery-pages/column_filter.h"
 
+#include "foundation/sql/text.h"
 #include "foundation/translation/messages.h"
 #include "platform/data/condition.h"
 
@@ -7,17 +8,17 @@ namespace {
 
 using TTypedFilters = QMap<QString, QString>; ///< by field name
 
-TCondition ColumnCondition(const TField& field, const QString& typed,
-                           const TUniMainModule& module) {
+/// A typed text is looked for as it is: "%" is a percent sign.
+QString FiltruColoana(const TField& field, const QString& typed, const TUniMainModule& module) {
     if (!IsNumberKind(field.Kind()))
-        return {field.Name(), TComparison::Contains, typed};
+        return "CONTAINS(" + field.Name() + ',' + TextPentruFiltru(typed) + ')';
     bool isNumber = false;
     const double number = typed.toDouble(&isNumber);
     if (!isNumber || !std::isfinite(number))
         throw EDoNotSendException(
             FormatText(module.Translate("Filtrul coloanei \"%s\" trebuie să fie un număr."),
                        {module.Session.TranslateFieldName(field.Name())}));
-    return {field.Name(), TComparison::Equal, number};
+    return TCondition(field.Name(), TComparison::Equal, number).Filter();
 }
 
 /// What can't be understood stays among the filters, as it stays in its box, until it is changed.
@@ -27,10 +28,10 @@ void AplicaFiltruColoana(TDataSet& rows, TTypedFilters& filters, const QString& 
         filters.remove(fieldName);
     else
         filters.insert(fieldName, typed);
-    std::vector<TCondition> conditions;
+    QStringList conditions;
     for (const auto& [name, text] : filters.asKeyValueRange())
-        conditions.push_back(ColumnCondition(rows.FieldByName(name), text, module));
-    rows.SetFilter(TCondition::All(conditions).Filter());
+        conditions.append(FiltruColoana(rows.FieldByName(name), text, module));
+    rows.SetFilter(conditions.join(" AND "));
     rows.SetFiltered(true);
 }
 

@@ -105,6 +105,12 @@ TFilterFunction FindFilterFunction(const QString& name, int argumentCount) {
              const auto count = std::clamp<qint64>(VariantToInt64(arguments[2]), 0, INT_MAX);
              return VariantToText(arguments[0]).mid(first - 1, count);
          }},
+        {"CONTAINS", 2,
+         [](const QVariantList& arguments) -> QVariant {
+             const QString text = VariantToText(arguments[0]);
+             const QString part = VariantToText(arguments[1]);
+             return ContainsText(TStoredText(text), TStoredText(part));
+         }},
         {"YEAR", 1, OfTime([](const QDateTime& time) { return time.date().year(); })},
         {"MONTH", 1, OfTime([](const QDateTime& time) { return time.date().month(); })},
         {"DAY", 1, OfTime([](const QDateTime& time) { return time.date().day(); })},

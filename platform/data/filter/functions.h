@@ -14,7 +14,8 @@ std::optional<int> CompareFilterValues(const QVariant& a, const QVariant& b);
 QVariant FilterArithmetic(TFilterNode::TKind operation, const QVariant& a, const QVariant& b);
 
 /// LOWER, UPPER, TRIM, TRIMLEFT and TRIMRIGHT of a text; SUBSTRING (text, first character from 1,
-/// count); YEAR, MONTH, DAY, HOUR, MINUTE, SECOND, DATE and TIME of a time; GETDATE () for now.
-/// Raises EDatabaseError for another name or number of arguments.
+/// count); CONTAINS (text, part) in any letter case and with any accents; YEAR, MONTH, DAY, HOUR,
+/// MINUTE, SECOND, DATE and TIME of a time; GETDATE () for now. Raises EDatabaseError for another
+/// name or number of arguments.
 using TFilterFunction = std::function<QVariant(const QVariantList&)>;
 TFilterFunction FindFilterFunction(const QString& name, int argumentCount);

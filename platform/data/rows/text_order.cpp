@@ -65,3 +65,16 @@ int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase) {
         return a.Length() < b.Length() ? -1 : 1;
     return byAccent || ignoreCase ? byAccent : byCase;
 }
+
+bool ContainsText(const TStoredText& text, const TStoredText& part) {
+    const TPlainLetters& letters = PlainLetters();
+    for (qsizetype start = 0; start + part.Length() <= text.Length(); ++start) {
+        qsizetype same = 0;
+        while (same < part.Length() &&
+               Plain(letters, text[start + same]) == Plain(letters, part[same]))
+            ++same;
+        if (same == part.Length())
+            return true;
+    }
+    return false;
+}

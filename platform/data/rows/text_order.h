@@ -40,5 +40,7 @@ private:
 /// the same, and letter case after them. Answers 0 for equal texts alone, or for those that differ
 /// in letter case when it is asked to ignore it.
 int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase = false);
+/// Whether the part stands anywhere in the text, in any letter case and with any accents.
+bool ContainsText(const TStoredText& text, const TStoredText& part);
 /// A number that is never greater for a text that comes first: its first letters.
 quint64 FirstLetters(const TStoredText& text);

@@ -91,6 +91,8 @@ TEST_F(Filter, ChoosesRows) {
         {"Lungime / 2 - 500 = 0", "1"},
         {"Nr * -1 < -3", "4"},
         {"SUBSTRING(Cod_Mag, 5, 1) = 'T'", "2"},
+        {"CONTAINS(Denumire, 'USA')", "3"},
+        {"CONTAINS(Denumire, 'TÓC') AND NOT CONTAINS(Denumire, '%')", "12"},
         {"Cod_Mag - 1 = 0", ""}, // not numbers
         {"Denumire + Cod_Mag = 'Toc albXY'", "1"},
     };

@@ -167,7 +167,7 @@ test("columns filter and order the list", async (t) => {
   await filter(page, "Număr").fill("x");
   await answer(page, 'Filtrul coloanei "Număr" trebuie să fie un număr.');
   await find(page, "4");
-  await filter(page, "Creat de").fill("grig");
+  await filter(page, "Creat de").fill("%");
   await becomes(() => rowCount(page, "dbgDispLiv"), "0");
   await widget(page, "btnModifica").click(); // there is nothing to open
   await button(page, "Coloane").click();
