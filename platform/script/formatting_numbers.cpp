@@ -173,8 +173,9 @@ private:
             return precision < 0 ? value.AsText() : value.AsText().left(precision);
         if (QStringView(u"dux").contains(letter) && (value.IsInteger() || value.IsEmpty()))
             return IntegerFieldText(letter, precision, value.Integer());
-        if (QStringView(u"fnmge").contains(letter) && (value.IsReal() || value.IsEmpty()))
-            return RealFieldText(letter, precision, value.AsReal(), FLocale);
+        const TScriptValue number = value.OrReadNumber(FLocale);
+        if (QStringView(u"fnmge").contains(letter) && (number.IsNumber() || number.IsEmpty()))
+            return RealFieldText(letter, precision, number.AsReal(), FLocale);
         Refuse();
     }
 

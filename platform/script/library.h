@@ -22,8 +22,9 @@ class TScriptClass;
 /// QString, QDateTime, QVariant, TScriptValue (by reference for `var`), and objects: T* may be nil,
 /// T& may not. Results may also be a QStringList, or a unique_ptr that the script then owns. A
 /// lambda may take a TScriptCall& first; if it takes nothing else, it reads the arguments there.
-/// A parameter of the type `Unevaluated` gets its argument's source text. An event is a String
-/// property: `@Name` is the routine's name. A declaration that is wrong raises Exception.
+/// A parameter of the type `Unevaluated` gets its argument's source text. A result of the type
+/// `Number` is an Integer if the first argument is one, else a real. An event is a String property:
+/// `@Name` is the routine's name. A declaration that is wrong raises Exception.
 class TScriptLibrary {
 public:
     TScriptLibrary();

@@ -98,7 +98,8 @@ public:
     /// The text of a unit that `uses` names; nothing when there is none.
     std::function<std::optional<QString>(const QString& name)> OnUnit;
     /// For reports. With it `<Orders."Qty">` is a value, asked for by what stands between the
-    /// brackets; so is a name in Evaluate's expression that nobody declares.
+    /// brackets; so is a name in Evaluate's expression that nobody declares, or that is only an
+    /// object of the host's: it answers the object when it knows no value.
     std::function<TScriptValue(const QString& name)> OnValue;
 
     /// A global of the host, for the texts that are compiled from now on.

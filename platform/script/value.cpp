@@ -200,6 +200,15 @@ QString TScriptValue::AsText(const TScriptLocale& locale) const {
     }
 }
 
+TScriptValue TScriptValue::OrReadNumber(const TScriptLocale& locale) const {
+    if (!IsText())
+        return *this;
+    if (const auto whole = Pascal::ParseInteger(QStringView(FText).trimmed()))
+        return *whole;
+    const auto number = NumberInText(FText, locale);
+    return number ? TScriptValue(*number) : *this;
+}
+
 QDateTime TScriptValue::AsDateTime(const TScriptLocale& locale) const {
     const auto parsed = IsText() ? Pascal::ParseDateTime(FText, locale) : std::nullopt;
     const auto [date, time] = Pascal::SplitDays(parsed ? *parsed : AsReal(locale));

@@ -70,6 +70,8 @@ public:
     QVariant ToVariant() const;
     /// Itself, or Empty for Null: for those who read Null as 0 or as the empty text.
     TScriptValue OrEmpty() const { return IsNull() ? TScriptValue() : *this; }
+    /// Itself, or the number that its text reads as.
+    TScriptValue OrReadNumber(const TScriptLocale& locale = TScriptLocale::Neutral()) const;
 
     // The content, for whoever has looked at the kind.
     qint64 Integer() const { return FInteger; } ///< also of a Boolean: −1 or 0

@@ -78,7 +78,8 @@ void AddConversionFunctions(TFunctionList& list) {
              });
     list.Add(category, "function OV_StrToIntDef(AText: String; ADefault: Integer): Integer",
              [](const QString& text, qint64 other) {
-                 return Pascal::ParseInteger(text).value_or(other);
+                 const std::optional<qint64> number = Pascal::ParseInteger(text);
+                 return number && *number == int(*number) ? *number : other;
              });
     list.Add(category, "function OV_DecimalSeparator: Char",
              [](TScriptCall& call) { return QString(call.Locale().DecimalSeparator); });

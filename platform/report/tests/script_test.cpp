@@ -87,6 +87,19 @@ TEST_F(ReportScript, Values) {
     EXPECT_EQ(Texts(), QString("[1+1]\n[x]\ntwo!"));
 }
 
+TEST_F(ReportScript, ABareNameIsAVariableBeforeItIsAnObject) {
+    Report.Host.OnGetValue = [](const QString& name) {
+        return name == "Client" ? QVariant("Ana") : QVariant();
+    };
+    const QString page = Page("<TfrxMemoView Name='Client' Width='500' Height='20' "
+                              "Text='[Client] [LowerCase(Client)] [Client.Width] [&lt;Client>]'/>");
+    Prepare(page);
+    EXPECT_EQ(Texts(), QString("Ana ana 500 Ana"));
+    Prepare(Page("<TfrxMemoView Name='Client' Width='500' Height='20' Text='[Client]'/>"),
+            "var Client: String; begin Client := 'own' end.");
+    EXPECT_EQ(Texts(), QString("own"));
+}
+
 TEST_F(ReportScript, WhatWouldNeverEndEndsInAMessage) {
     Runtime.Limits.Steps = 1'000'000;
     AddTable("T", {"N"}, {{1}});

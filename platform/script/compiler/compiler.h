@@ -60,6 +60,7 @@ private:
 
     // Expressions: expressions.cpp
     TOperand ParseExpression();
+    TOperand ParseArgument(TType type);
     TOperand ParseValueFor(TType type); ///< an expression that may be stored in that type
     TOperand ParseRelation(TOperand left);
     TOperand ParseSum();
@@ -121,6 +122,7 @@ private:
     int FNesting = 0;
     int FOperations = 0; ///< in the current statement
     bool FAsksHostForNames = false;
+    bool FWantsObject = false; ///< an argument that is being read
 };
 
 } // namespace Scripting

@@ -1,5 +1,7 @@
 #include "platform/script/compiler/compiler.h"
 
+#include <QScopedValueRollback>
+
 namespace Scripting {
 namespace {
 
@@ -123,12 +125,17 @@ const QHash<QString, std::array<bool, 3>>& Comparisons() {
 
 TOperand TCompiler::ParseValueFor(TType type) {
     const TScriptPlace place = FLexer.Place();
-    TOperand value = ParseExpression();
+    TOperand value = ParseArgument(type);
     if (!CanStore(type.Kind, value.Kind()))
         Fail(QString("Incompatible types: '%1', '%2'")
                  .arg(NameOfType(type, FDeclarations), NameOfType(value.Type, FDeclarations)),
              place);
     return value;
+}
+
+TOperand TCompiler::ParseArgument(TType type) {
+    const QScopedValueRollback wanted(FWantsObject, type.Kind == TScriptKind::Object);
+    return ParseExpression();
 }
 
 TOperand TCompiler::ParseExpression() {

@@ -90,7 +90,7 @@ TStatement JoinIntoCode(TAddress address, TJoin join, const TScriptPlace* place)
         TScriptValue& target = SlotAt(frame, address);
         if (std::ranges::all_of(pieces, &TScriptValue::IsText))
             target = QString();
-        target = Joined(pieces, frame.Instance);
+        target = Stored(Joined(pieces, frame.Instance), TScriptKind::Text, frame.Instance.Locale);
         return TFlow::Next;
     };
 }

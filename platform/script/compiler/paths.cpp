@@ -34,6 +34,12 @@ TOperand CheckedCastOperand(TOperand object, int wanted) {
             })};
 }
 
+/// What a routine answers that gives back a whole number for one.
+TType TypeOfNumber(TScriptKind argument) {
+    const bool isKept = argument == TScriptKind::Integer || argument == TScriptKind::Variant;
+    return {isKept ? argument : TScriptKind::Real};
+}
+
 QString Undeclared(const QString& name) {
     return QString("Undeclared identifier: '%1'").arg(name);
 }
@@ -95,6 +101,9 @@ std::optional<TOperand> TCompiler::ParseScopedName(const TName& name) {
         const auto symbol = scope.Symbols.constFind(key);
         if (symbol == scope.Symbols.cend())
             continue;
+        const bool isHostsObject = i == 0 && symbol->Type.Kind == TScriptKind::Object;
+        if (FAsksHostForNames && isHostsObject && !FWantsObject && !FLexer.Is(u"."))
+            return HostValueOperand(name.Text); // the value of that name goes first
         const TRoutine* routine = symbol->Routine;
         if (!routine)
             return VariableOperand(*symbol);
@@ -223,7 +232,7 @@ TOperand TCompiler::ParseNativeCall(int index, std::optional<TOperand> object, c
         if (arguments.size() == native.Parameters.size())
             FLexer.Fail("Too many actual parameters");
         const qsizetype start = FLexer.Token().Start;
-        TOperand argument = ParseExpression();
+        TOperand argument = ParseArgument(TypeOf(native.Parameters[arguments.size()].Type));
         if (native.Parameters[arguments.size()].Type.Key == u"UNEVALUATED")
             argument = LiteralOperand(FLexer.SourceFrom(start));
         arguments.push_back(std::move(argument));
@@ -236,8 +245,10 @@ TOperand TCompiler::ParseNativeCall(int index, std::optional<TOperand> object, c
     }
     if (!object && arguments.size() == 3 && KeyOf(name.Text) == u"IIF")
         return {TType(), ChoiceCode(std::move(arguments))};
-    return {TypeOf(native.Result), NativeCallCode(index, native, object.has_value(),
-                                                  std::move(arguments), Keep(name.Place))};
+    const TType type = native.Result.Key == u"NUMBER" ? TypeOfNumber(arguments.front().Kind())
+                                                      : TypeOf(native.Result);
+    return {type, NativeCallCode(index, native, object.has_value(), std::move(arguments),
+                                 Keep(name.Place))};
 }
 
 TType TCompiler::TypeOf(const TTypeName& name) const {

@@ -2,7 +2,6 @@
 
 #include "platform/data/database_error.h"
 #include "platform/script/compiler/compile.h"
-#include "platform/script/formatting.h"
 #include "platform/script/internal/variables.h"
 #include "platform/script/library.h"
 
@@ -107,17 +106,6 @@ void TInstance::Run() {
     });
 }
 
-TScriptValue TInstance::FromHost(const TScriptValue& argument, TType type) const {
-    if (type.Kind == TScriptKind::Integer && argument.IsText()) {
-        if (const auto whole = Pascal::ParseInteger(QStringView(argument.Text()).trimmed()))
-            return *whole;
-        for (QChar separator : {QChar(u'.'), Locale.DecimalSeparator})
-            if (const auto real = Pascal::ParseFloat(argument.Text(), separator))
-                return *real;
-    }
-    return Stored(argument, type.Kind, Locale);
-}
-
 TScriptValue TInstance::Call(const QString& name, std::vector<TScriptValue>& arguments) {
     return Enter([&] {
         const TSymbol* symbol = FindSymbol(name);
@@ -131,7 +119,8 @@ TScriptValue TInstance::Call(const QString& name, std::vector<TScriptValue>& arg
 
         TFrame frame(*this, routine, nullptr);
         for (size_t i = 0; i < arguments.size(); ++i)
-            frame.Slots[qsizetype(i) + 1] = FromHost(arguments[i], routine.Parameters[i].Type);
+            frame.Slots[qsizetype(i) + 1] =
+                Stored(arguments[i], routine.Parameters[i].Type.Kind, Locale);
         TScriptValue result = Invoke(routine, frame, arguments.size());
         for (size_t i = 0; i < arguments.size(); ++i)
             if (routine.Parameters[i].Reference >= 0)

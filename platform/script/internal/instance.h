@@ -60,7 +60,6 @@ public:
 
 private:
     TSharedProgram FindOrCompile(const QString& text);
-    TScriptValue FromHost(const TScriptValue& argument, TType type) const;
     /// The border between host and script: what leaves it is an EScriptError with its place.
     TScriptValue Enter(const std::function<TScriptValue()>& run);
 

@@ -33,6 +33,25 @@ void StoreCharacter(TScriptValue& text, qint64 index, const QString& character, 
 
 } // namespace
 
+TScriptValue Converted(const TScriptValue& value, TScriptKind kind, const TScriptLocale& locale) {
+    // A real variable always holds a real. The others keep what they can't turn into their own
+    // kind, such as Null, or the 2.5 in an Integer.
+    switch (kind) {
+    case TScriptKind::Real:
+        return value.AsReal(locale);
+    case TScriptKind::Integer:
+        return value.OrReadNumber(locale);
+    case TScriptKind::Boolean:
+        if (const TScriptValue number = value.OrReadNumber(locale); number.IsNumber())
+            return number.AsBoolean(locale);
+        return value;
+    case TScriptKind::Text:
+        return value.IsNumber() || value.IsBoolean() ? value.AsText(locale) : value;
+    default:
+        return value;
+    }
+}
+
 TReference ReferenceTo(TFrame& frame, TAddress address, const std::vector<TExpression>& indexes) {
     TReference reference = address.Space == TAddress::TSpace::Reference
                                ? frame.Outwards(address.Level).References[size_t(address.Index)]

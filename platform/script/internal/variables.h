@@ -23,11 +23,18 @@ inline TScriptValue ZeroOf(TScriptKind kind) {
     }
 }
 
-/// What a variable of that kind makes of a value: only a real one converts.
+/// What a variable of that kind makes of a value of another one.
+TScriptValue Converted(const TScriptValue& value, TScriptKind kind, const TScriptLocale& locale);
+
+/// What a variable of that kind holds once a value is stored in it.
 inline TScriptValue Stored(TScriptValue value, TScriptKind kind, const TScriptLocale& locale) {
-    if (kind == TScriptKind::Real && value.Kind() != TScriptValue::TKind::Real)
-        return value.AsReal(locale);
-    return value;
+    using TKind = TScriptValue::TKind;
+    static constexpr TKind OwnKinds[] = {TKind::Empty,   TKind::Integer, TKind::Real,
+                                         TKind::Boolean, TKind::Text,    TKind::Array,
+                                         TKind::Integer};
+    if (kind == TScriptKind::Variant || value.Kind() == OwnKinds[int(kind)])
+        return value;
+    return Converted(value, kind, locale);
 }
 
 /// Of any address but a `var` parameter's.

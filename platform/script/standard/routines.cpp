@@ -169,7 +169,6 @@ void AddNumberRoutines(TScriptLibrary& library) {
     const std::pair<const char*, TFunction> functions[] = {
         {"Int", [](double x) { return std::trunc(x); }},
         {"Frac", [](double x) { return x - std::trunc(x); }},
-        {"Abs", [](double x) { return std::abs(x); }},
         {"Sqrt", [](double x) { return std::sqrt(x); }},
         {"Sin", [](double x) { return std::sin(x); }},
         {"Cos", [](double x) { return std::cos(x); }},
@@ -180,6 +179,11 @@ void AddNumberRoutines(TScriptLibrary& library) {
     for (const auto& row : functions)
         library.Add(QString("function %1(X: Extended): Extended").arg(row.first),
                     [function = row.second](double x) { return CheckedReal(function(x)); });
+    library.Add("function Abs(X: Extended): Number", [](TScriptCall& call, const TScriptValue& x) {
+        const bool isWhole = x.IsInteger() && x.Integer() > std::numeric_limits<qint64>::min();
+        return isWhole ? TScriptValue(std::abs(x.Integer()))
+                       : TScriptValue(std::abs(x.AsReal(call.Locale())));
+    });
     library.Add("function Round(X: Extended): Integer", [](qint64 rounded) { return rounded; });
     library.Add("function Trunc(X: Extended): Integer",
                 [](double x) { return TScriptValue(std::trunc(x)).AsInteger(); });

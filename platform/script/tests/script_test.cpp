@@ -60,6 +60,8 @@ TEST_F(Script, TellsTheFirstCompileErrorWithItsPlace) {
         {"{ a\rb }\nvar a: Lenght;", "3:8 Unknown type: 'Lenght'"},
         {"var i: Integer; begin i := 'a' end.", "1:28 Incompatible types: 'Integer', 'String'"},
         {"var i: Integer; begin i := 4 / 2 end.", "1:28 Incompatible types: 'Integer', 'Extended'"},
+        {"var i: Integer; begin i := Abs(2.5) end.",
+         "1:28 Incompatible types: 'Integer', 'Extended'"},
         {"var s: String; begin s := 1 end.", "1:27 Incompatible types: 'String', 'Integer'"},
         {"begin Randomize Randomize end.", "1:17 ';' expected"},
         {"const A = 1; begin A := 2 end.", "1:20 Left side cannot be assigned to"},

@@ -2,6 +2,14 @@ var
   Text, Nothing, Half: Variant;
   Whole: Integer;
   Length: Double;
+  Name: String;
+  Flag: Boolean;
+
+procedure PrintKinds(N: Integer; S: String; B: Boolean);
+begin
+  Print(Format('%d %d %d', [VarType(N), VarType(S), VarType(B)]));
+end;
+
 begin
   Text := '12';
   Print(Text + '3');                     // expect: 123
@@ -19,7 +27,25 @@ begin
   Text := 'tRUE';
   if Text then Print(not Text);          // expect: False
 
-  // Only real variables convert what they get.
+  // A variable turns what it gets into its own kind.
+  Text := ' 7';
+  Whole := Text;
+  Print(Whole + Whole);                  // expect: 14
+  Half := 3;
+  Name := Half;
+  Print('Page ' + Name);                 // expect: Page 3
+  Name := Name + Half;
+  Print(Name + '!');                     // expect: 6!
+  Nothing := Text = 7;
+  Name := Nothing;
+  Print(Name + '!');                     // expect: True!
+  Flag := Text;
+  Print(Flag);                           // expect: True
+  PrintKinds(Text, Half, Half - 3);      // expect: 3 256 11
+
+  // What isn't of its kind stays as it is, but for a real variable.
+  Text := '7a';
+  PrintKinds(Text, Null, Null);          // expect: 256 1 1
   Half := 2.5;
   Whole := Half;
   Length := 3;
