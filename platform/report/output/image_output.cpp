@@ -21,8 +21,9 @@ public:
         QSizeF size(0, 0);
         for (const TPreparedPage& page : pages)
             size = {std::max(size.width(), page.Size.width()), size.height() + page.Size.height()};
-        FArea = QRect(0, 0, std::clamp(Pixels(size.width()), 1, LargestImageSide),
-                      std::clamp(Pixels(size.height()), 1, LargestImageSide));
+        FArea = QRect(0, 0, std::max(Pixels(size.width()), 1), std::max(Pixels(size.height()), 1));
+        if (std::max(FArea.width(), FArea.height()) > LargestImageSide)
+            throw Exception(ErrorText("The report is too long for a picture: save it as PDF"));
         if (const QRect painted = PaintedArea() & FArea; options.Crop && !painted.isEmpty())
             FArea = painted;
     }
@@ -34,12 +35,10 @@ private:
         return int(std::clamp(std::nearbyint(units * FScale), -1e8, 1e8));
     }
 
-    /// With the top of each page that begins within the largest picture.
+    /// With the page's top.
     void ForEachPage(const std::function<void(const TPreparedPage&, int top)>& visit) const {
         int top = 0;
         for (const TPreparedPage& page : FPages) {
-            if (top >= LargestImageSide)
-                break;
             visit(page, top);
             top += Pixels(page.Size.height());
         }

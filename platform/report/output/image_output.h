@@ -14,8 +14,8 @@ struct TImageOptions {
     int Quality = 90;         ///< of JPEG, up to 100
 };
 
-/// No picture is wider or higher than so many pixels: the rest is cut off.
+/// No picture is wider or higher than so many pixels.
 constexpr int LargestImageSide = 30'000;
 
-/// The files' contents. Raises when a picture is too large for the memory.
+/// The files' contents. Raises when a picture would be larger than that, or than the memory.
 QList<QByteArray> ExportImages(const TPreparedPages& pages, const TImageOptions& options = {});

@@ -289,6 +289,20 @@ void ApplyInherited(TTemplateElement& base, const TTemplateElement& changes) {
     }
 }
 
+/// Pages print as the heir's file has them, and those that it doesn't name follow.
+void SortPages(TTemplateElement& root, const TTemplateElement& heir) {
+    const auto isPage = [](const TTemplateElement& child) {
+        return child.Tag.endsWith("Page", Qt::CaseInsensitive);
+    };
+    const auto pages = std::ranges::stable_partition(root.Children, std::not_fn(isPage));
+    std::ranges::stable_sort(pages, {}, [&](const TTemplateElement& page) {
+        const auto hasItsName = [&](const TTemplateElement& child) {
+            return child.Text("Name").compare(page.Text("Name"), Qt::CaseInsensitive) == 0;
+        };
+        return std::ranges::find_if(heir.Children, hasItsName) - heir.Children.begin();
+    });
+}
+
 TTemplateElement ReadWithAncestors(const QByteArray& file, const TTemplateSource& source,
                                    int generation) {
     const QByteArray markup = file.startsWith("\x1F\x8B") ? Gunzipped(file) : file;
@@ -302,6 +316,7 @@ TTemplateElement ReadWithAncestors(const QByteArray& file, const TTemplateSource
         throw EFormatError(ErrorText("The template can't inherit from %s", {parent}));
     TTemplateElement base = ReadWithAncestors(source.ReadParent(parent), source, generation + 1);
     ApplyInherited(base, root);
+    SortPages(base, root);
     return base;
 }
 

@@ -72,6 +72,7 @@ TEST_F(ReportOutput, BarcodesAreReadBackFromThePage) {
         {"bcCode128C", "12345678", "12345678", 79},
         {"bcCode128C' Rotation='90", "1234567", "1234567", 0},
         {"bcCodeEAN128", "(01)05941234000013", "0105941234000013", 0},
+        {"bcCodeEAN128", "OZ-17", "OZ-17", 0},
         {"bcCode_2_5_interleaved", "12345678", "12345678", 64},
         {"bcCode_2_5_interleaved' CalcCheckSum='True' WideBarRatio='3", "1234567", "12345670", 0},
         {"bcCode39", "12345678", "12345678", 129},
@@ -113,6 +114,33 @@ TEST_F(ReportOutput, BarcodesAreReadBackFromThePage) {
     EXPECT_EQ(Report.Warnings().size(), 1) << "a wrong check digit";
 }
 
+TEST_F(ReportOutput, BarcodesHaveWholeDotsOnALabelPrinter) {
+    for (const int resolution : {96, 203}) {
+        for (int place = 0; place < 20; ++place) {
+            const auto page = [&](const QString& kind, const QString& value) {
+                return Page(QString("<TfrxBarCodeView Left='%1' Top='30' Width='150' Height='60' "
+                                    "BarType='%2' Text='%3' Zoom='1.25'/>")
+                                .arg(30 + place * 0.17)
+                                .arg(kind, value),
+                            120, "PaperWidth='60'");
+            };
+            for (const auto& [kind, value] :
+                 {std::pair("bcCodeEAN13", "400638133393%1"), {"bcCode128", "T00012340%1"}}) {
+                const QString number = QString(value).arg(place % 10);
+                Prepare(page(kind, number));
+                const QImage image =
+                    QImage::fromData(ExportImages(Report.Pages(), {.Resolution = resolution}).at(0))
+                        .convertToFormat(QImage::Format_Grayscale8);
+                const ZXing::ImageView view(image.bits(), image.width(), image.height(),
+                                            ZXing::ImageFormat::Lum, int(image.bytesPerLine()));
+                EXPECT_TRUE(
+                    QString::fromStdString(ZXing::ReadBarcode(view).text()).startsWith(number))
+                    << resolution << ' ' << qPrintable(number) << ' ' << place;
+            }
+        }
+    }
+}
+
 TEST_F(ReportOutput, PicturesAreSeparateStackedOrCropped) {
     const QString box = "<TfrxMemoView Left='200' Top='300' Width='100' Height='50' Color='255'/>";
     Prepare(Page(box, 400, "PaperWidth='132.2916' Color='65535'") +
@@ -133,6 +161,10 @@ TEST_F(ReportOutput, PicturesAreSeparateStackedOrCropped) {
         ExportImages(Report.Pages(), {.Format = TImageFormat::Emf, .Separate = false}).at(0));
     EXPECT_EQ(metafile.Size(), QSize(1000, 600));
     EXPECT_EQ(metafile.ToImage({1000, 600}).pixelColor(250, 325), QColor(Qt::red));
+
+    EXPECT_THROW(ExportImages(TPreparedPages(31, {QSizeF(700, 1000), {}}), {.Separate = false}),
+                 Exception)
+        << "it would lose its last page";
 
     EXPECT_EQ(SelectPages(TPreparedPages(12), "1, 3,5-7,6,11-").size(), 7u);
     EXPECT_THROW(SelectPages({}, "1;2"), EConvertError);

@@ -8,6 +8,7 @@
 #include <QPainterPath>
 #include <QStringDecoder>
 
+#include <cmath>
 #include <zint.h>
 
 namespace {
@@ -111,24 +112,45 @@ TBarcodeView::TSymbol MarksOf(const zint_symbol& encoded, const TSymbology& kind
     return symbol;
 }
 
-TBarcodeView::TSymbol EncodeBarcode(const TBarcodeView& view, const QString& value) {
-    const auto kind = std::ranges::find_if(Symbologies, [&](const TSymbology& known) {
-        return view.BarType.compare(QLatin1String(known.Name), Qt::CaseInsensitive) == 0;
-    });
+/// Nothing when a code of that kind can't hold the value.
+std::optional<TBarcodeView::TSymbol> SymbolOfKind(const TSymbology& kind, const TBarcodeView& view,
+                                                  const QString& value) {
     const std::unique_ptr<zint_symbol, void (*)(zint_symbol*)> encoder(ZBarcode_Create(),
                                                                        ZBarcode_Delete);
-    if (kind != std::end(Symbologies) && encoder) {
-        const QByteArray bytes = PrepareEncoder(*encoder, *kind, view, value).toUtf8();
-        const auto source = reinterpret_cast<const unsigned char*>(bytes.constData());
-        if (ZBarcode_Encode(encoder.get(), source, int(bytes.size())) < ZINT_ERROR) {
-            TBarcodeView::TSymbol symbol = MarksOf(*encoder, *kind, view);
-            const bool addsDigits = kind->Digits > 0 || kind->Zint == BARCODE_C25INTER;
-            symbol.Caption = addsDigits ? reinterpret_cast<const char*>(encoder->text) : value;
-            return symbol;
-        }
+    const QByteArray bytes = PrepareEncoder(*encoder, kind, view, value).toUtf8();
+    const auto source = reinterpret_cast<const unsigned char*>(bytes.constData());
+    if (ZBarcode_Encode(encoder.get(), source, int(bytes.size())) >= ZINT_ERROR)
+        return {};
+    TBarcodeView::TSymbol symbol = MarksOf(*encoder, kind, view);
+    const bool addsDigits = kind.Digits > 0 || kind.Zint == BARCODE_C25INTER;
+    symbol.Caption = addsDigits ? reinterpret_cast<const char*>(encoder->text) : value;
+    return symbol;
+}
+
+TBarcodeView::TSymbol EncodeBarcode(const TBarcodeView& view, const QString& value) {
+    for (const TSymbology& kind : Symbologies) {
+        if (view.BarType.compare(QLatin1String(kind.Name), Qt::CaseInsensitive) != 0)
+            continue;
+        std::optional<TBarcodeView::TSymbol> symbol = SymbolOfKind(kind, view, value);
+        if (!symbol && kind.Zint == BARCODE_GS1_128) // the same bars hold other texts, too
+            symbol = SymbolOfKind({kind.Name, BARCODE_CODE128}, view, value);
+        if (symbol)
+            return *symbol;
     }
     return {
         {}, {}, true, ErrorText("%s is no barcode of the kind %s", {value.left(60), view.BarType})};
+}
+
+/// Pictures and printers tell their resolution. A PDF or a metafile is shown at any.
+bool HasKnownDots(const QPainter& painter) {
+    const int device = painter.device()->devType();
+    return device == QInternal::Image || device == QInternal::Printer;
+}
+
+QPointF OnWholeDot(const QPainter& painter, const QPointF& point) {
+    const QTransform toDots = painter.deviceTransform();
+    const QPointF dots = toDots.map(point);
+    return toDots.inverted().map(QPointF(std::round(dots.x()), std::round(dots.y())));
 }
 
 } // namespace
@@ -178,20 +200,37 @@ void TBarcodeView::DrawContent(const TViewCanvas& canvas) const {
     double across = AutoSize ? ModuleSize() : box.width() / FSymbol.Size.width();
     if (!FSymbol.IsRow && !AutoSize)
         across = std::min(across, height / FSymbol.Size.height());
+
+    // A reader needs bars of even widths: each has whole dots where those are known. A code may
+    // stand out of its place by one narrow bar.
+    const double dot = 1 / canvas.Scale;
+    const double narrowBars = std::max(FSymbol.Size.width(), 2.0);
+    const double dots = std::floor(across / dot * narrowBars / (narrowBars - 1));
+    const bool hasWholeDots = dots >= 1 && HasKnownDots(painter);
+    if (hasWholeDots)
+        across = dots * dot;
     const double down = FSymbol.IsRow ? height : across;
     const double width = FSymbol.Size.width() * across;
-    const double left = box.left() + (box.width() - width) * AlignedPart(HAlign);
+    QPointF corner(box.left() + (box.width() - width) * AlignedPart(HAlign), box.top());
+    if (hasWholeDots)
+        corner = OnWholeDot(painter, corner);
 
-    // One path, so that no seams show between the rows.
+    // One path, so that no seams show between the rows. A printer blackens each dot that a bar
+    // touches: it stays clear of its neighbours'.
+    const double inset = hasWholeDots ? 0.15 * dot : 0;
+    const auto placeOf = [&](double modules) {
+        return corner.x() + (hasWholeDots ? std::round(modules * dots) * dot : modules * across);
+    };
     QPainterPath marks;
     marks.setFillRule(Qt::WindingFill);
     for (const QRectF& mark : FSymbol.Marks)
-        marks.addRect(left + mark.x() * across, box.top() + mark.y() * down, mark.width() * across,
-                      mark.height() * down);
+        marks.addRect(
+            QRectF(QPointF(placeOf(mark.left()) + inset, corner.y() + mark.top() * down),
+                   QPointF(placeOf(mark.right()) - inset, corner.y() + mark.bottom() * down)));
     painter.setRenderHint(QPainter::Antialiasing, false);
     painter.fillPath(marks, ReportColour(ColorBar));
     if (ShowText)
-        DrawCaption(painter, {left, box.top() + FSymbol.Size.height() * down + 1, width, 0});
+        DrawCaption(painter, {corner.x(), box.top() + FSymbol.Size.height() * down + 1, width, 0});
 }
 
 QStringList BarcodeTypeNames() {

@@ -54,6 +54,22 @@ TEST(TemplateFile, AnHeirChangesAndAdds) {
     EXPECT_EQ(bands[1]->Kind, TBandKind::Footer);
 }
 
+TEST(TemplateFile, AnHeirSetsTheOrderOfItsPages) {
+    const TTemplateSource source{.ReadParent = [](const QString&) {
+        return R"(<TfrxReport><Variables><item Name="V" Value="1"/></Variables><TfrxReportPage Name="A"/>
+            <TfrxReportPage Name="B"/><TfrxReportPage Name="C"/></TfrxReport>)";
+    }};
+    const auto root = Read(R"(<inherited ParentReport="base.fr3"><TfrxReportPage Name="Cover"/>
+        <inherited Name="C"/><inherited Name="A"/><Variables><item Name="V" Value="2"/></Variables>
+        </inherited>)",
+                           source);
+    QString names;
+    for (const TReportPage* page : root->Own<TReportPage>())
+        names += page->Name + ' ';
+    EXPECT_EQ(names, "Cover C A B ");
+    EXPECT_EQ(root->Variables.back().Expression, "2");
+}
+
 TEST(TemplateFile, RubbishIsRefused) {
     const QByteArray ownHeir = R"(<inherited ParentReport="self.fr3"/>)";
     for (const QByteArray& file :
