@@ -148,18 +148,14 @@ TQuery& TDateLoc::UniQueryFR(int number) {
     return *std::array{&UniQuery1FR, &UniQuery2FR, &UniQuery3FR}[number - 1];
 }
 
-TDataSet* TDateLoc::ReportDataSet(const QString& userName) {
-    const std::pair<const char*, TDataSet*> dataSets[] = {
+std::vector<std::pair<QString, TDataSet*>> TDateLoc::ReportDataSets() {
+    return {
         {"ListaOferte", &vtListaOferte}, {"TabelSursaOferta", &uqTabelSursaOferta},
         {"Oferte", &uqOferteB},          {"Comenzi", &uqComenziB},
         {"ComenziEx", &uqComenziEx2},    {"Clienti", &uqClienti2},
         {"StocProfile", &utStocProfile}, {"UniQuery1FR", &UniQuery1FR},
         {"UniQuery2FR", &UniQuery2FR},   {"UniQuery3FR", &UniQuery3FR},
     };
-    for (const auto& [name, dataSet] : dataSets)
-        if (TSameName()(name, userName))
-            return dataSet;
-    return nullptr;
 }
 
 void LogUnlessConnectionLost(const TOVEngineBase& engine, const Exception& error) {

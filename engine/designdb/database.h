@@ -102,7 +102,7 @@ public:
     TClientDataSet vtListaOferte; ///< what reports get as the list of offers
 
     TQuery& UniQueryFR(int number) override;
-    TDataSet* ReportDataSet(const QString& userName) override;
+    std::vector<std::pair<QString, TDataSet*>> ReportDataSets() override;
 
     void CloseAll(); ///< posts what is being edited, and closes them all
 

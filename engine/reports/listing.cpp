@@ -15,6 +15,7 @@
 #include "engine/reports/objects/engine_view.h"
 #include "engine/reports/report_database.h"
 #include "engine/reports/script_routines.h"
+#include "engine/reports/table_state.h"
 #include "engine/reports/template_translation.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/cache/folder_cache.h"
@@ -94,25 +95,45 @@ TListare::~TListare() {
     }
 }
 
-TDataSet* TListare::FindDataSet(const QString& name) {
-    const auto isCalled = [&](const QString& userName) {
-        return userName.compare(name, Qt::CaseInsensitive) == 0;
-    };
+std::vector<std::pair<QString, TDataSet*>> TListare::DataSets() {
+    std::vector<std::pair<QString, TDataSet*>> all;
     for (const TReportSource& source : FOVEng.DateList().ReportSources()) {
-        if (isCalled(source.UserName) || isCalled(source.ComponentName()))
-            return source.Table;
+        all.emplace_back(source.UserName, source.Table);
+        all.emplace_back(source.ComponentName(), source.Table);
     }
     TPanluxBaza& glass = FCreareTab.PanluxBaza();
-    const std::pair<const char*, TDataSet*> glassPlans[] = {
-        {"Panlux", &glass.cdsPanlux},
-        {"ListaTermopane", &glass.cdsListaTermopane},
-        {"ListaGeamuri", &glass.cdsListaGeamuri},
-        {"ListaCapeti", &glass.cdsListaCapeti}};
-    for (const auto& [userName, table] : glassPlans) {
-        if (isCalled(userName))
+    all.insert(all.end(), {{"Panlux", &glass.cdsPanlux},
+                           {"ListaTermopane", &glass.cdsListaTermopane},
+                           {"ListaGeamuri", &glass.cdsListaGeamuri},
+                           {"ListaCapeti", &glass.cdsListaCapeti}});
+    if (FOVEng.DesignDatabase.IsSet())
+        std::ranges::move(FOVEng.DesignDatabase().ReportDataSets(), std::back_inserter(all));
+    return all;
+}
+
+TDataSet* TListare::FindDataSet(const QString& name) {
+    for (const auto& [userName, table] : DataSets()) {
+        if (userName.compare(name, Qt::CaseInsensitive) == 0)
             return table;
     }
-    return FOVEng.DesignDatabase.IsSet() ? FOVEng.DesignDatabase().ReportDataSet(name) : nullptr;
+    return nullptr;
+}
+
+/// Whatever the script does to the tables, the next report finds them as this one did.
+bool TListare::PreparePages() {
+    std::vector<TTableState> states;
+    for (const auto& [name, table] : DataSets())
+        states.emplace_back(*table);
+    const auto putBack = qScopeGuard([&] {
+        for (const TTableState& state : states) {
+            try {
+                state.PutBack();
+            } catch (const Exception& error) {
+                FOVEng.AddToLog(error.Message());
+            }
+        }
+    });
+    return FReport->Prepare();
 }
 
 QVariant TListare::ValueOfVariable(const QString& name) const {
@@ -247,7 +268,7 @@ TGeneratedReport TListare::GenereazaRaportSelectat() {
         name.size() > LongestName ? name.left(LongestName - 6) + "....)" : name;
 
     FOVEng.ScriptFunctions().Runtime(); // takes the present limits and locale
-    if (const auto lock = LockReports(); !lock || !FReport->Prepare())
+    if (const auto lock = LockReports(); !lock || !PreparePages())
         return {};
     return {.Prepared = true,
             .TabelOferte_TotalPret_CALCULAT = ComandaSel && WriteBack(*ComandaSel)};

@@ -43,7 +43,7 @@ struct TDocumentSaving {
 /// a template, and marks that tell which tables it is made from.
 ///
 ///     QByteArray pdf;
-///     listing.SaveDocToStream(order, "Offer", {.OutStream = &pdf});
+///     listing.SaveDocToStream(order, "Ofertă", {.OutStream = &pdf});
 ///
 /// Step by step: fill ListaComenzi, SelecteazaRaport, CreazaTabeleRaportSelectat,
 /// GenereazaRaportSelectat, show or export the pages, GolesteListaComenzi. Used by its engine's
@@ -142,7 +142,10 @@ private:
     void SelectOnly(TComandaCFU& order);
     void ForgetDrawnObjects();
     void LoadTemplate(const QByteArray& file, const QString& fileName);
+    /// All that templates and their scripts can name, with the names.
+    std::vector<std::pair<QString, TDataSet*>> DataSets();
     TDataSet* FindDataSet(const QString& name);
+    bool PreparePages();
     QVariant ValueOfVariable(const QString& name) const;
     bool SelectionCanBeListed();
     bool ReportIsAvailable() const;

@@ -131,8 +131,8 @@ void TListare::Print(QPagedPaintDevice& printer, const QString& printerName) {
         return PrintPages(FReport->Pages(), printer);
     {
         const auto switchBack = qScopeGuard([this] { InverseazaVisibilityExportPrint(); });
-        if (FReport->Prepare())
+        if (PreparePages())
             PrintPages(FReport->Pages(), printer);
     }
-    FReport->Prepare();
+    PreparePages();
 }

@@ -55,6 +55,8 @@ public:
     /// own fields the leading ones of the order are meant. Null ends it.
     void SetMaster(TDataSet* master, const QString& masterFields = {},
                    const QString& ownFields = {});
+    TDataSet* Master() const; ///< null without one
+    QString MasterFields() const;
 
     // The log of changes, on by default: what can be undone until it is merged. Packets are saved
     // with all changes merged.

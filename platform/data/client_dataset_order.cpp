@@ -135,6 +135,14 @@ void TClientDataSet::SetMaster(TDataSet* master, const QString& masterFields,
     FollowMaster();
 }
 
+TDataSet* TClientDataSet::Master() const {
+    return FMaster ? FMaster->DataSet : nullptr;
+}
+
+QString TClientDataSet::MasterFields() const {
+    return FMaster ? FMaster->Fields : QString();
+}
+
 void TClientDataSet::FollowMaster() {
     const QVariantList values = FMaster->Values;
     if (!Active())

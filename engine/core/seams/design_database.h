@@ -3,6 +3,7 @@
 #include "engine/records/order_data.h"
 
 #include <optional>
+#include <vector>
 
 class TComandaCFU;
 class TDataSet;
@@ -26,7 +27,16 @@ public:
 
     // For scripts.
     virtual TQuery& UniQueryFR(int number) = 0; ///< the free queries, 1 to 3
-    /// By the name that templates know it under, in any letter case; null when there is none.
-    virtual TDataSet* ReportDataSet(const QString& userName) = 0;
+    /// By the names that templates know them under.
+    virtual std::vector<std::pair<QString, TDataSet*>> ReportDataSets() = 0;
+    TDataSet* ReportDataSet(const QString& userName);   ///< in any letter case; null when missing
     virtual bool TableExists(const QString& table) = 0; ///< by the list that is kept
 };
+
+inline TDataSet* IDesignDatabase::ReportDataSet(const QString& userName) {
+    for (const auto& [name, dataSet] : ReportDataSets()) {
+        if (name.compare(userName, Qt::CaseInsensitive) == 0)
+            return dataSet;
+    }
+    return nullptr;
+}

@@ -21,8 +21,8 @@ public:
     QDateTime DataDePeServer() override { return {}; }
     TSetariDateCDS& SetariDateLoc() override { throw Exception("no settings"); }
     TQuery& UniQueryFR(int) override { return Query; }
-    TDataSet* ReportDataSet(const QString& name) override {
-        return name == u"Free" ? &Query : nullptr;
+    std::vector<std::pair<QString, TDataSet*>> ReportDataSets() override {
+        return {{"Free", &Query}};
     }
     bool TableExists(const QString& table) override { return Connection.TableExists(table); }
 
@@ -54,6 +54,7 @@ TEST_F(ScriptFunctions, ComputeTextsNumbersAndDates) {
     const std::pair<QString, QString> cases[] = {
         {"OV_IntToHex(171, 4)", "00AB"},
         {"OV_StrToIntDef('7x', -1) + OV_StrToIntDef('$10', 0)", "15"},
+        {"OV_StrToIntDef('3000000000', 5)", "5"},
         {"OV_RoundTo(0.25, -1) + OV_RoundTo(350, 2)", "400.2"},
         {"OV_Ceil(2.0001) * 10 + OV_Ceil(-2.9)", "28"},
         {"OV_StartsWith('to', 'Toc', True) and not OV_EndsWith('OC', 'Toc')", "True"},
