@@ -45,16 +45,38 @@ private:
     lxw_workbook* FWorkbook;
 };
 
+/// A workbook's XML can't hold the last two, and shows the first as letters.
+QString WithoutUnknownCharacters(QString text) {
+    for (const QChar unknown : {QChar(u'\r'), QChar(0xFFFE), QChar(0xFFFF)})
+        text.remove(unknown);
+    return text;
+}
+
+constexpr double WidestColumn = 100;
+constexpr double WidthOfCharacter = 1.1;
+
+/// How a text looks that has one line, and one that has several.
+struct TTextFormats {
+    lxw_format *OneLine, *Lines;
+};
+
 /// A column of the sheet, with the width that its texts need.
 struct TSheetColumn {
     const TField& Field;
-    lxw_format* TextFormat;
+    bool IsUnlocked;
+    TTextFormats Texts;
     lxw_format* DateFormat;
     qsizetype Characters = 0;
 
-    void MakeRoom(const QString& text) {
-        for (const QStringView line : QStringView(text).split('\n'))
+    /// Answers how many lines the text takes.
+    int MakeRoom(const QString& text) {
+        constexpr auto longest = qsizetype(WidestColumn / WidthOfCharacter);
+        qsizetype lines = 0;
+        for (const QStringView line : QStringView(text).split('\n')) {
             Characters = std::max(Characters, line.size());
+            lines += std::max<qsizetype>((line.size() + longest - 1) / longest, 1);
+        }
+        return int(lines);
     }
 };
 
@@ -70,10 +92,11 @@ public:
         AddColumns();
         WriteHeader();
         dataSet.FetchRows(std::numeric_limits<qsizetype>::max());
-        for (int row = 0; row < dataSet.RowCount(); ++row, ++FRow)
+        for (int row = 0; row < dataSet.RowCount(); ++row)
             WriteRow(dataSet.RowAt(row));
         for (size_t i = 0; i < FColumns.size(); ++i) {
-            const double width = std::clamp(double(FColumns[i].Characters) * 1.1 + 1, 4.0, 100.0);
+            const double width = std::clamp(double(FColumns[i].Characters) * WidthOfCharacter + 1,
+                                            4.0, WidestColumn);
             Check(worksheet_set_column(FSheet, Column(i), Column(i), width, nullptr));
         }
         if (options.Protect)
@@ -85,9 +108,19 @@ private:
 
     lxw_format* NewFormat(bool unlocked = false) {
         lxw_format* format = workbook_add_format(FWorkbook);
+        format_set_align(format, LXW_ALIGN_VERTICAL_TOP);
         if (unlocked)
             format_set_unlocked(format);
         return format;
+    }
+
+    template <class TChange>
+    TTextFormats NewTextFormats(TChange change) {
+        const TTextFormats formats{NewFormat(), NewFormat()};
+        change(formats.OneLine);
+        change(formats.Lines);
+        format_set_text_wrap(formats.Lines);
+        return formats;
     }
 
     void AddColumns() {
@@ -101,47 +134,63 @@ private:
             const bool isUnlocked = FOptions.UnlockedColumns.contains(field->Name());
             lxw_format* dates = NewFormat(isUnlocked);
             format_set_num_format(dates, "dd/mm/yyyy");
-            FColumns.push_back({*field, isUnlocked ? NewFormat(true) : nullptr, dates});
+            const TTextFormats texts = NewTextFormats([&](lxw_format* format) {
+                if (isUnlocked)
+                    format_set_unlocked(format);
+            });
+            FColumns.push_back({*field, isUnlocked, texts, dates});
         }
     }
 
-    void WriteText(size_t column, const QString& text, lxw_format* format) {
+    void WriteLine(size_t column, const QString& text, lxw_format* format) {
         Check(worksheet_write_string(FSheet, FRow, Column(column), text.toUtf8().constData(),
                                      format));
     }
 
+    void WriteText(size_t column, const QString& written, const TTextFormats& formats) {
+        const QString text = WithoutUnknownCharacters(written);
+        const int lines = FColumns[column].MakeRoom(text);
+        FLinesOfRow = std::max(FLinesOfRow, lines);
+        WriteLine(column, text, lines > 1 ? formats.Lines : formats.OneLine);
+    }
+
+    void EndRow() {
+        constexpr double heightOfLine = 15, highestRow = 409; // in points
+        if (const int lines = std::exchange(FLinesOfRow, 1); lines > 1)
+            Check(worksheet_set_row(FSheet, FRow, std::min(lines * heightOfLine, highestRow),
+                                    nullptr));
+        ++FRow;
+    }
+
     void WriteHeader() {
-        lxw_format* bold = NewFormat();
-        format_set_bold(bold);
+        const TTextFormats bold = NewTextFormats(format_set_bold);
         if (!FOptions.Title.isEmpty()) {
-            WriteText(0, FOptions.Title, bold);
+            // It runs on over the columns beside it, which only a single line does.
+            const QString title = WithoutUnknownCharacters(FOptions.Title).trimmed();
+            WriteLine(0, QString(title).replace('\n', ", "), bold.OneLine);
             FRow += 2;
         }
         WriteTitles(FOptions.LabelsOnly, bold);
-        if (!FOptions.DoubleHeader)
-            return;
-        lxw_format* italic = NewFormat();
-        format_set_italic(italic);
-        WriteTitles(true, italic);
+        if (FOptions.DoubleHeader)
+            WriteTitles(true, NewTextFormats(format_set_italic));
     }
 
-    void WriteTitles(bool labels, lxw_format* format) {
+    void WriteTitles(bool labels, const TTextFormats& formats) {
         for (size_t i = 0; i < FColumns.size(); ++i) {
             const TField& field = FColumns[i].Field;
-            const QString title = labels ? field.DisplayLabel() : field.Name();
-            WriteText(i, title, format);
-            FColumns[i].MakeRoom(title);
+            WriteText(i, labels ? field.DisplayLabel() : field.Name(), formats);
         }
-        ++FRow;
+        EndRow();
     }
 
     void WriteRow(const TRowView& row) {
         for (size_t i = 0; i < FColumns.size(); ++i) {
             if (!row.IsNull(FColumns[i].Field.Index()))
                 WriteCell(i, row);
-            else if (FColumns[i].TextFormat)
-                Check(worksheet_write_blank(FSheet, FRow, Column(i), FColumns[i].TextFormat));
+            else if (FColumns[i].IsUnlocked)
+                Check(worksheet_write_blank(FSheet, FRow, Column(i), FColumns[i].Texts.OneLine));
         }
+        EndRow();
     }
 
     void WriteCell(size_t index, const TRowView& row) {
@@ -154,7 +203,7 @@ private:
         if (IsNumberKind(kind)) {
             column.MakeRoom(field.DisplayText(row));
             Check(worksheet_write_number(FSheet, FRow, Column(index), row.AsFloat(field.Index()),
-                                         column.TextFormat));
+                                         column.Texts.OneLine));
         } else if (time.isValid() && time.date().year() >= 1900) {
             column.Characters = std::max<qsizetype>(column.Characters, 10);
             lxw_datetime value{
@@ -163,22 +212,22 @@ private:
                 time.time().minute(), time.time().second() + time.time().msec() / 1000.0};
             Check(worksheet_write_datetime(FSheet, FRow, Column(index), &value, column.DateFormat));
         } else if (IsBlobKind(kind) && !IsTextKind(kind)) {
-            WriteLong(index, QString::fromLatin1(row.AsBytes(field.Index()).toBase64()));
+            // Nobody reads these bytes: they get no room.
+            const QString bytes = QString::fromLatin1(row.AsBytes(field.Index()).toBase64());
+            WriteLine(index, Fitting(bytes, field), column.Texts.OneLine);
         } else {
-            QString text = IsMemo(field) ? row.AsString(field.Index()) : field.DisplayText(row);
-            text.remove('\r');
-            if (!IsMemo(field))
-                column.MakeRoom(text);
-            WriteLong(index, text);
+            const QString text =
+                IsMemo(field) ? row.AsString(field.Index()) : field.DisplayText(row);
+            WriteText(index, Fitting(text, field), column.Texts);
         }
     }
 
-    void WriteLong(size_t index, const QString& text) {
-        const int longest = 32767;
+    static const QString& Fitting(const QString& text, const TField& field) {
+        constexpr int longest = 32767;
         if (text.size() > longest)
-            throw Exception(QString("The field '%1' is too long for a cell of a workbook")
-                                .arg(FColumns[index].Field.Name()));
-        WriteText(index, text, FColumns[index].TextFormat);
+            throw Exception(
+                QString("The field '%1' is too long for a cell of a workbook").arg(field.Name()));
+        return text;
     }
 
     lxw_workbook* FWorkbook;
@@ -187,6 +236,7 @@ private:
     const TOptiuniWorkbook& FOptions;
     std::vector<TSheetColumn> FColumns;
     lxw_row_t FRow = 0;
+    int FLinesOfRow = 1;
 };
 
 } // namespace

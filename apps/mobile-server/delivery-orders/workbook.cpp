@@ -64,5 +64,5 @@ QString TDispLivBaza::ExportXLSPerElement(QByteArray& workbook) {
     list.SetIndexFieldNames("IDUnicOferta;Denumire");
     FdmTarkonC.TS().FTrsFN.TranslateDataSetFields(list);
     workbook = ScrieDataSetInExcel(list, options);
-    return QString("DispLiv %1.xls").arg(FNrDispLiv);
+    return QString("DispLiv %1.xlsx").arg(FNrDispLiv);
 }

@@ -87,6 +87,23 @@ TEST_F(Workbook, FieldsLabelsAndATitleAreChosen) {
     EXPECT_TRUE(sheet.contains("left=\"0.4\" right=\"0.4\" top=\"0.4\" bottom=\"0.4\""));
 }
 
+TEST_F(Workbook, EveryTextFindsItsRoom) {
+    FTable.FieldByName("Obs").SetDisplayLabel("Re\r\nmark\uFFFF");
+    FTable.Edit();
+    FTable.FieldByName("Obs").SetValue(QString(40, 'x') + "\r\n" + QString(200, 'y') + "\uFFFE");
+    FTable.Post();
+    const QString sheet =
+        Sheet({.Fields = {"Obs"}, .LabelsOnly = true, .Title = "Gate 2\r\nTuesday"});
+    EXPECT_THAT(Cells(sheet), ElementsAre("A1 Gate 2, Tuesday", "A3 Re\nmark",
+                                          "A4 " + QString(40, 'x') + '\n' + QString(200, 'y')));
+    const auto heights = QRegularExpression("<row r=\"(\\d)\"[^>]* ht=\"(\\d+)\"");
+    QStringList found;
+    for (const auto& row : heights.globalMatch(sheet))
+        found << row.captured(1) + ':' + row.captured(2);
+    EXPECT_THAT(found, ElementsAre("3:30", "4:60"));
+    EXPECT_TRUE(sheet.contains("width=\"100."));
+}
+
 TEST_F(Workbook, ATextThatNoCellHoldsIsAnError) {
     FTable.Edit();
     FTable.FieldByName("Obs").SetValue(QString(40'000, 'x'));

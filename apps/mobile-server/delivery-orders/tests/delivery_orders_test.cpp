@@ -342,7 +342,7 @@ TEST_P(DeliveryOrders, TheWorkbookListsTheChosenKindsOfAllYears) {
     Db.Execute("UPDATE " + ElementTable(Dm, Window, Today.year()) +
                " SET Locatie='R1',Pachet='PK1' WHERE CodUnicElement=2");
 
-    EXPECT_EQ(Logic.ExportXLSPerElement(workbook), "DispLiv 1.xls");
+    EXPECT_EQ(Logic.ExportXLSPerElement(workbook), "DispLiv 1.xlsx");
     EXPECT_THAT(RowsOf(workbook),
                 ElementsAre("Cursa Iași|",
                             "NrDispLivrare|CodIntern|NumeFisier|Denumire|Tip|Locatie|Pachet|",
