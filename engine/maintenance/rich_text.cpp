@@ -1,5 +1,7 @@
 #include "engine/maintenance/rich_text.h"
 
+#include "platform/base/code_pages.h"
+
 #include <QRegularExpression>
 
 QString PlainTextOfRichText(const QString& text) {
@@ -24,9 +26,11 @@ QString PlainTextOfRichText(const QString& text) {
             continue;
         } else if (notText.contains(word)) {
             skippedFrom = depth;
-        } else if (match.hasCaptured(1) || match.hasCaptured(2)) {
+        } else if (match.hasCaptured(1)) {
+            plain += QChar(char16_t(match.captured(1).toInt()));
+        } else if (match.hasCaptured(2)) {
             plain +=
-                QChar(char16_t(match.captured(1).toInt() + match.captured(2).toInt(nullptr, 16)));
+                DecodeText(QByteArray::fromHex(match.captured(2).toLatin1()), InstalledCodePage);
         } else if (word == u"par" || word == u"line") {
             plain += "\r\n";
         } else if (word == u"tab") {

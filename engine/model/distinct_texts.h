@@ -29,7 +29,7 @@ public:
     }
 
     const TStringList& List() const { return FTexts; }
-    QString BetweenCommas() const { return ListaInTextVirgula(FTexts); }
+    QString BetweenCommas() const { return ListaInTextVirgulaSiElibereaza(FTexts); }
     QString Lines() const { return ListaInTextFaraSfarsit(FTexts); }
     QString TrimmedLines() const { return Lines().trimmed(); }
     QString LinesTrimmedAtEnd() const {

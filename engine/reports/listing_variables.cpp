@@ -183,11 +183,11 @@ void TListare::SetOrderVariables(TComandaCFU& order) {
 
 /// The order's own go before the catalogue's, and its price variables before both.
 void TListare::SetGlobalValues(TComandaCFU& order) {
-    const auto setRows = [this](TClientDataSet* table, bool withRemarks) {
-        if (!table || !table->Active())
+    const auto setRows = [this](TClientDataSet& table, bool withRemarks) {
+        if (!table.Active()) // not every catalogue has any
             return;
         TClientDataSet rows;
-        rows.CloneCursor(*table, true);
+        rows.CloneCursor(table, true);
         const TCurrentRow row(rows);
         for (rows.First(); !rows.Eof(); rows.Next()) {
             const QString name = "GVal_" + row.Text("Cod");
@@ -195,8 +195,8 @@ void TListare::SetGlobalValues(TComandaCFU& order) {
             Rapoarte_SetParam(name + "_Obs", withRemarks ? row.Text("Observatii") : QString());
         }
     };
-    setRows(FOVEng.TabConsDeb().cdsValoriGlobale, false);
-    setRows(&order.FValoriGlobale, true);
+    setRows(*FOVEng.TabConsDeb().cdsValoriGlobale, false);
+    setRows(order.FValoriGlobale, true);
     for (const TVariabila& variable : order.FVariabileAdausuri) {
         if (variable.EsteVariabila)
             Rapoarte_SetParam("GVal_" + variable.Den, variable.Val);

@@ -53,17 +53,13 @@ QString ListaInTextVirgula(const TStringList& list) {
 }
 
 QString ListaInTextVirgulaSiElibereaza(const TStringList& list) {
-    const QStringList& items = list.Lines();
-    const auto isText = [](const QString& item) { return !item.isEmpty(); };
-    return items.mid(std::find_if(items.begin(), items.end(), isText) - items.begin()).join(", ");
+    QStringList items = list.Lines();
+    items.removeAll(QString());
+    return items.join(", ");
 }
 
 QString ListaInTextFaraSfarsit(const TStringList& list) {
     return list.Lines().join("\r\n");
-}
-
-QString UnesteListaCuSeparator(const TStringList& list, const QString& separator) {
-    return list.Lines().join(separator);
 }
 
 QString TextDinListaIntregi(const QList<int>& numbers, const QString& separator) {

@@ -27,13 +27,12 @@ std::pair<QString, QString> ImparteInDoua(const QString& text);
 /// Joined by ", ".
 QString ListaInTextVirgula(const TStringList& list);
 
-/// Joined by ", "; empty items vanish as long as no other stands before them.
+/// Joined by ", ", without the empty ones.
 QString ListaInTextVirgulaSiElibereaza(const TStringList& list);
 
 /// The lines with CR LF between them and none after the last.
 QString ListaInTextFaraSfarsit(const TStringList& list);
 
-QString UnesteListaCuSeparator(const TStringList& list, const QString& separator);
 QString TextDinListaIntregi(const QList<int>& numbers, const QString& separator);
 
 // Is a text in a list?

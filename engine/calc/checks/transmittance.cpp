@@ -132,6 +132,8 @@ TDetaliiFonic SoundInsulation(TBazaDateCDS& tables, TObjComanda& item,
                               const TSuprafataTermopan& weakest) {
     TDetaliiFonic sound{
         .Term_Rw = weakest.Fonic_Rw, .Term_C = weakest.Fonic_C, .Term_Ctr = weakest.Fonic_Ctr};
+    if (weakest.Fonic_Rw <= 0) // nobody has measured it
+        return sound;
     const bool slides = FirstThat(WindowsOfItem(item), AreDeschidereCulisanta_PtFonic);
     sound.Rw = WindowValueForGlass(tables, slides ? tabFonicCulisantaRw : tabFonicSimplaRw, "Rw",
                                    weakest.Fonic_Rw);

@@ -6,8 +6,8 @@ namespace {
 
 constexpr char ListedAccessory[] =
     "IndexAcc I, CodObiect W100, Amplasare W50, FisierComanda W100, Produs W70, Cod W30, "
-    "Denumire W100, Culoare W50, CodCuloare W20, Obs WM, UM W10, Cantitate W20, "
-    "CantitateEngleza W20, CantitateNum F, Dimensiuni W20, DimX F, DimY F, "
+    "Denumire W100, Culoare W50, CodCuloare W20, Obs WM, UM W10, Cantitate W50, "
+    "CantitateEngleza W50, CantitateNum F, Dimensiuni W25, DimX F, DimY F, "
     "DimensiuniEngleza W20, PretBaza F, Pret F, PretMontaj F, ProcentRabat F, GrupaAcc W50, "
     "CategorieConsum W30, LivrarePeFer S1, DbImage W80, ListaAccScriptIndex I, "
     "ListaAccScriptImage B, DescriereDinScript WM, GreutateKg F, TermenAprovizionare I, "

@@ -248,8 +248,8 @@ TEST_F(Maintenance, TheUpgradeOfTranslationsPutsTheVersionBack) {
 TEST(RichText, GivesItsWords) {
     EXPECT_EQ(PlainTextOfRichText("a = {1}\\2"), "a = {1}\\2");
     EXPECT_EQ(PlainTextOfRichText("{\\rtf1\\ansi{\\*\\gen x;}{\\colortbl;\\red0;}\r\n\\f0\\fs16 "
-                                  "a \"Pre\\u539?\" = {\\b 1}\\par\r\nb=\\'e9\\{\\\\}}}x"),
-              "a \"Preț\" = 1\r\nb=é{\\");
+                                  "a \"Pre\\u539?\" = {\\b 1}\\par\r\nb=\\'e3\\{\\\\}}}x"),
+              "a \"Preț\" = 1\r\nb=ă{\\");
 }
 
 } // namespace

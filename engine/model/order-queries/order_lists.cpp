@@ -97,8 +97,7 @@ QString CoduriStulp(const TComandaCFU& order) {
 }
 
 QString CoduriBndStulp(const TComandaCFU& order) {
-    const QString french = CoduriStulp(order);
-    return CoduriBnd(order) + (french.isEmpty() ? "" : ", ") + french;
+    return ListaInTextVirgulaSiElibereaza({CoduriBnd(order), CoduriStulp(order)});
 }
 
 QString CoduriBagheta(const TComandaCFU& order) {

@@ -246,7 +246,7 @@ QString TPanou::ArticoleFeronerieAfisatePeOferta() const {
 }
 
 QString TPanou::CoteManerDeJos() const {
-    return OfEachWindow(*this, &TObjComanda::CoteManerDeJos).join(" / ");
+    return WithoutEmptyTexts(OfEachWindow(*this, &TObjComanda::CoteManerDeJos)).join(" / ");
 }
 
 QString Fero_Desc(const TPanou& panel, bool traduse) {

@@ -416,7 +416,7 @@ QString TFereastraUsa::CodCulAplExtToc() const {
 }
 
 QString TFereastraUsa::ListaCodTermopanVirgula() const {
-    return UnesteListaCuSeparator(CreazaLista_ListaCodTermopan(*this), ", ");
+    return JoinedByCommas(CreazaLista_ListaCodTermopan(*this));
 }
 
 TCodDenOtel TFereastraUsa::CodDenOtelToc() const {

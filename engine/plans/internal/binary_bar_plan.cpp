@@ -1,6 +1,7 @@
 #include "engine/plans/internal/binary_bar_plan.h"
 
 #include "engine/plans/plan_bytes.h"
+#include "platform/base/code_pages.h"
 #include "platform/data/client_dataset.h"
 
 #include <cmath>
@@ -87,7 +88,7 @@ private:
     TOptimizat ReadBar();
     TDeOptimizat ReadPiece();
 
-    void ReadOne(QString& text) { text = QString::fromLatin1(FBytes.TakeCounted()); }
+    void ReadOne(QString& text) { text = DecodeText(FBytes.TakeCounted(), InstalledCodePage); }
     void ReadOne(bool& flag) { flag = FBytes.Take<quint8>() != 0; }
     void ReadOne(QDateTime& date) { date = DateOfDayNumber(FBytes.Take<double>()); }
     template <class TNumber>

@@ -67,7 +67,7 @@ QByteArray Plan(int version) {
     const QByteArray bar = Bytes(6500) + Values("F") + Bytes(2) + Piece(version, 5) +
                            Piece(version, 20) + Values("RF");
     return Text("Barlux 0" + QByteArray::number(version)) + Bytes(2) +
-           Profile("P\xE2", Bytes(1) + bar) + Profile("P2", Bytes(0));
+           Profile("P\xE3", Bytes(1) + bar) + Profile("P2", Bytes(0));
 }
 
 TEST(BinaryOptimisation, IsReadInEachVersion) {
@@ -76,7 +76,7 @@ TEST(BinaryOptimisation, IsReadInEachVersion) {
         const auto profiles = CitesteOptimizareProfile(Plan(version));
         ASSERT_EQ(profiles.size(), 2u);
         const TListaProfile& first = profiles[0];
-        EXPECT_EQ(first.Cod, "Pâ");
+        EXPECT_EQ(first.Cod, "Pă");
         EXPECT_EQ(first.SetariCNC.Deb_GrosimeDisc, 4.5);
         EXPECT_TRUE(first.Setari.NrMinimBare && first.Setari.OptimizareDubla);
         EXPECT_FALSE(first.SetariCNC.Deb_GrosimeDiscDubla || first.Setari.ComandaUtilaje);

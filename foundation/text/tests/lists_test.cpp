@@ -30,7 +30,7 @@ TEST(Lists, WholeNumbers) {
 TEST(Lists, Joining) {
     const TStringList list{"", "a", "", "b"};
     EXPECT_EQ(ListaInTextVirgula(list), QString(", a, , b"));
-    EXPECT_EQ(ListaInTextVirgulaSiElibereaza(list), QString("a, , b"));
+    EXPECT_EQ(ListaInTextVirgulaSiElibereaza(list), QString("a, b"));
     EXPECT_EQ(ListaInTextVirgulaSiElibereaza({"", ""}), QString());
     EXPECT_EQ(ListaInTextFaraSfarsit({"a", "b"}), QString("a\r\nb"));
 }

@@ -58,6 +58,9 @@ TEST_F(Transmittance, LargerWindowsInsulateLessFromSound) {
         EXPECT_EQ(std::tuple(sound.Rw, sound.C, sound.Ctr, sound.Term_Rw),
                   std::tuple(rw, -1, -4, 31));
     }
+    ChangeRows("TipuriUmplutura.cds", "Fonic_Rw = 31", {{"Fonic_Rw", 0}});
+    EXPECT_EQ(Transmitanta(AddWindow(*Order, {1000, 1000})).DetaliiFonic.Rw, 0)
+        << "an unmeasured glass promises nothing";
 }
 
 TEST_F(Transmittance, ASlidingSashHasTablesOfItsOwn) {

@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/rows/row_columns.h"
 
+#include "engine/calc/cutlist/measures/bar_parts.h"
 #include "engine/functions/series.h"
 #include "engine/model/additions/additions.h"
 #include "engine/model/frames/frame_queries.h"
@@ -283,7 +284,8 @@ void FillSteels(TRowFiller& row, const TPendingPiece& pending, const TDimProfilL
 void FillSize(TCutListRun& run, const TDimProfilLaAdaugare& part,
               const TDimProfilLaAdaugare& whole) {
     const auto shown = [&](double angle) {
-        return run.Setari.SetariDiverse_cbxUnghiu90este0 ? 90 - angle : angle;
+        const bool isTurned = run.Setari.SetariDiverse_cbxUnghiu90este0 && angle != NotchedEnd;
+        return isTurned ? 90 - angle : angle;
     };
     run.CutRows.Set({{"LungP", run.Setari.SetariDiverse_cbxDebitareUnghiLaUnCap ? part.LungP_UnCap
                                                                                 : part.LungP},

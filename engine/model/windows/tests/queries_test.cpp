@@ -40,6 +40,13 @@ TEST_P(WindowInBothForms, ADoubleSashUnderAFanlightIsCountedAndMeasured) {
               "BANDOU|STULP|CERCEVEA");
 }
 
+TEST_P(WindowInBothForms, ASashWithoutADripBarLeavesNoComma) {
+    Divide(Opening(1), imVERTICAL, 600);
+    PutSash(At(200, 700))->FProfilLacrimar.Cod = "L1";
+    PutSash(At(900, 700));
+    EXPECT_EQ(Window->CodLacrimar(), "L1");
+}
+
 TEST_P(WindowInBothForms, GlassIsFoundByItsBarButNotByThatBarsSteelOrBead) {
     Divide(Opening(1), imVERTICAL, 600);
     const TOchi& right = At(900, 700);
