@@ -7,8 +7,8 @@
 /// What must be there before the engine is.
 struct TTestEngineGround {
     TSampleInstallation Installation;
-    TOVTrsEngineV2 Translation{
-        Installation.Cai().sRootPath}; ///< has no tables: texts stay Romanian
+    /// Of a language that has no tables: texts stay Romanian.
+    TOVTrsEngineV2 Translation{Installation.Cai().sRootPath, "Latina"};
 };
 
 /// An engine that is started on a sample catalogue of its own, without the rooms above `functions`.

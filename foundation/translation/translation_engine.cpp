@@ -134,9 +134,18 @@ void TOVTrsEngineV2::TTables::LoadDesignData() {
     Added.Close();
     DesignData.Clear();
     Old.clear();
-    if (!Cache || IsSourceLanguage())
+    if (!Cache)
         return;
 
+    // A catalogue's names may be in any language, while all texts are Romanian.
+    LogErrors([&] {
+        TZDClientDataSet table;
+        Cache->OpenTable(table, DesignDataFile(), TFisierLipsa::InchideTabelul);
+        if (table.Active())
+            DesignData.Load(table);
+    });
+    if (IsSourceLanguage())
+        return;
     LogErrors([&] {
         Cache->OpenTable(Added, AddedFile(), TFisierLipsa::InchideTabelul);
         if (!Added.Active()) {
@@ -145,12 +154,6 @@ void TOVTrsEngineV2::TTables::LoadDesignData() {
         }
         Added.SetLogChanges(true);
         ReadTranslations(Added, Translations);
-    });
-    LogErrors([&] {
-        TZDClientDataSet table;
-        Cache->OpenTable(table, DesignDataFile(), TFisierLipsa::InchideTabelul);
-        if (table.Active())
-            DesignData.Load(table);
     });
     LogErrors([&] { LoadOldTranslations(); });
 }

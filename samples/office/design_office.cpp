@@ -58,8 +58,10 @@ void LeavePapers(TComandaCFU& order, const QString& folder) {
     for (TObjComanda* item : order.Obiecte())
         ReplaceFile(QString("%1/Drawing %2.png").arg(folder).arg(item->FPozitie),
                     CreazaImagineFereastraPNG(*item, {.Size = {900, 900}, .Border = 20}).File);
-    for (const QString report : {"Offer", "Window list", "Mounting sheet", "Glass order"})
-        ReplaceFile(folder + '/' + report + ".pdf", ReportOf(order, report, fdPDF));
+    for (const QString report :
+         {"Ofertă", "Listă de ferestre", "Fișă de montaj", "Comandă de geam"})
+        ReplaceFile(folder + '/' + order.FOVEng.TrsEng().TranslateReportName(report) + ".pdf",
+                    ReportOf(order, report, fdPDF));
 }
 
 } // namespace

@@ -115,7 +115,7 @@ private:
                                   documents});
         };
         write(TKind::Window, FormateazaDenumire(window), 0, {},
-              {FWindowList, ReportOf(FOrder, "Window labels", fdEMF, code)});
+              {FWindowList, ReportOf(FOrder, "Etichete de ferestre", fdEMF, code)});
 
         QSet<int> frames;
         for (int number = 0; const TCutPiece& piece : pieces) {
@@ -166,7 +166,7 @@ private:
     sample::TRowWriter FWriter;
     TCutPieces FPieces;
     const sample::TTrackedOrder FTracked;
-    const QByteArray FWindowList = ReportOf(FOrder, "Window list", fdEMF);
+    const QByteArray FWindowList = ReportOf(FOrder, "Listă de ferestre", fdEMF);
     const sample::TTracked FUnread{};
 };
 

@@ -20,6 +20,9 @@ TFieldDefs ColumnsOfKindlessTable(const QString& name) {
         return Table({offerChoice, Lines("XML SubSerii")});
     if (is("ScriptTrsTables.cds"))
         return Table({Text(100, "TableName"), Text(50, "FieldName")});
+    if (name.startsWith("Translation\\", Qt::CaseInsensitive))
+        return Table({Text(100, "Nume"), Whole("CodGrupa"), Lines("Text TextTran"),
+                      Text(100, "Origine"), Mark("Raport")});
     if (name.startsWith("AccesoriiCuloriApl", Qt::CaseInsensitive))
         return Table({Text(50, "Culoare"), Text(20, "CodCuloare"), Text(1, "ExVizualizare"),
                       Whole("RGB"), Text(80, "DbImage"),

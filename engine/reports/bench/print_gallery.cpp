@@ -1,7 +1,7 @@
 // Prints the gallery's windows with every report of the sample catalogue, and tells how long each
 // takes once the order is calculated.
 //
-//     print_gallery FOLDER [ITEMS]
+//     print_gallery FOLDER [ITEMS [LANGUAGE]]
 
 #include "engine/core/seams/calculation.h"
 #include "engine/designdb/testing/test_design_database.h"
@@ -52,9 +52,9 @@ std::unique_ptr<TComandaCFU> SampleOffer(TOVEngineBase& engine, int items) {
     return offer;
 }
 
-void PrintAll(const QDir& folder, int items) {
+void PrintAll(const QDir& folder, int items, const QString& language) {
     const TSampleInstallation installation;
-    TOVTrsEngineV2 translation(LANGUAGE_TABLES, "English");
+    TOVTrsEngineV2 translation(LANGUAGE_TABLES, language);
     TOVEngine engine(translation, {.Cai = installation.Cai()});
     const TTestDesignDatabase db(engine);
     const std::unique_ptr<TComandaCFU> offer = SampleOffer(engine, items);
@@ -84,12 +84,13 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
     if (argc < 2) {
-        std::fputs("Usage: print_gallery FOLDER [ITEMS]\n", stderr);
+        std::fputs("Usage: print_gallery FOLDER [ITEMS [LANGUAGE]]\n", stderr);
         return 2;
     }
     try {
         PrintAll(QDir(argv[1]),
-                 argc > 2 ? std::max(std::atoi(argv[2]), 1) : int(GalleryNames().size()));
+                 argc > 2 ? std::max(std::atoi(argv[2]), 1) : int(GalleryNames().size()),
+                 argc > 3 ? argv[3] : "English");
     } catch (const Exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

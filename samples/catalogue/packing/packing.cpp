@@ -22,9 +22,9 @@ QByteArray PacketOf(const TFieldDefs& columns, const QString& text, const QStrin
     return table.SaveToBytes();
 }
 
-void PackTables(TArhivaOV& archive, const QDir& folder, const QString& seriesCode = {}) {
+void PackTables(TArhivaOV& archive, const QDir& folder, const QString& prefix = {}) {
     for (const QFileInfo& file : folder.entryInfoList({"*.table"}, QDir::Files, QDir::Name)) {
-        const QString name = seriesCode + file.completeBaseName() + ".cds";
+        const QString name = prefix + file.completeBaseName() + ".cds";
         const TFieldDefs columns = CatalogueColumns(name);
         if (columns.Count() == 0)
             throw EFormatError(file.filePath() + ": a catalogue has no such table");
@@ -58,7 +58,7 @@ void PackFiles(TArhivaOV& archive, const QDir& folder) {
 } // namespace
 
 void PackCatalogue(const QString& folder, const QString& archiveFile) {
-    const QDir source(folder);
+    const QDir source(QDir(folder).absolutePath());
     if (!source.exists("general"))
         throw EFileError(source.filePath("general") + ": no such folder");
     TArhivaOV archive(ArchiveVersion);
@@ -70,6 +70,8 @@ void PackCatalogue(const QString& folder, const QString& archiveFile) {
         PackEmptyTables(archive, TTableGroup::Series, code);
     }
     PackTables(archive, source.filePath("changes"));
+    PackTables(archive, source.filePath("translation"), "Translation\\");
+    PackTables(archive, source.filePath("translation/names"), "Translation\\Date\\");
     PackFiles(archive, source.filePath("files"));
 
     QBuffer bytes;
