@@ -106,11 +106,9 @@ public:
 private:
     static lxw_col_t Column(size_t index) { return lxw_col_t(index); }
 
-    lxw_format* NewFormat(bool unlocked = false) {
+    lxw_format* NewFormat() {
         lxw_format* format = workbook_add_format(FWorkbook);
         format_set_align(format, LXW_ALIGN_VERTICAL_TOP);
-        if (unlocked)
-            format_set_unlocked(format);
         return format;
     }
 
@@ -132,13 +130,14 @@ private:
             if (!field)
                 continue;
             const bool isUnlocked = FOptions.UnlockedColumns.contains(field->Name());
-            lxw_format* dates = NewFormat(isUnlocked);
-            format_set_num_format(dates, "dd/mm/yyyy");
-            const TTextFormats texts = NewTextFormats([&](lxw_format* format) {
+            const auto unlock = [&](lxw_format* format) {
                 if (isUnlocked)
                     format_set_unlocked(format);
-            });
-            FColumns.push_back({*field, isUnlocked, texts, dates});
+            };
+            lxw_format* dates = NewFormat();
+            format_set_num_format(dates, "dd/mm/yyyy");
+            unlock(dates);
+            FColumns.push_back({*field, isUnlocked, NewTextFormats(unlock), dates});
         }
     }
 

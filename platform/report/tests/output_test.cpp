@@ -114,7 +114,7 @@ TEST_F(ReportOutput, BarcodesAreReadBackFromThePage) {
     EXPECT_EQ(Report.Warnings().size(), 1) << "a wrong check digit";
 }
 
-TEST_F(ReportOutput, BarcodesHaveWholeDotsOnALabelPrinter) {
+TEST_F(ReportOutput, BarcodesAreReadWhereverTheyStandInACoarsePicture) {
     for (const int resolution : {96, 203}) {
         for (int place = 0; place < 20; ++place) {
             const auto page = [&](const QString& kind, const QString& value) {
@@ -125,7 +125,7 @@ TEST_F(ReportOutput, BarcodesHaveWholeDotsOnALabelPrinter) {
                             120, "PaperWidth='60'");
             };
             for (const auto& [kind, value] :
-                 {std::pair("bcCodeEAN13", "400638133393%1"), {"bcCode128", "T00012340%1"}}) {
+                 {std::pair("bcCodeEAN13", "40063813339%1"), {"bcCode128", "T00012340%1"}}) {
                 const QString number = QString(value).arg(place % 10);
                 Prepare(page(kind, number));
                 const QImage image =
