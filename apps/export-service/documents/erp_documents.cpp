@@ -12,6 +12,7 @@
 #include "engine/model/windows/reading_order.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "foundation/xml/xml_document.h"
+#include "platform/base/xml_characters.h"
 
 #include <QLocale>
 
@@ -21,11 +22,17 @@ namespace {
 
 using TTexts = std::initializer_list<std::pair<const char*, QString>>;
 
+/// A client's street may hold a control character, and would then spoil the document.
+QString ForXml(QString text) {
+    std::ranges::replace_if(text, std::not_fn(FitsIntoXml), u' ');
+    return text;
+}
+
 /// An element whose children hold a text each.
 TOVXMLNode& AddElement(TOVXMLNode& parent, const QString& name, TTexts children = {}) {
     TOVXMLNode& element = *parent.AddChild(name);
     for (const auto& [child, text] : children)
-        element.AddChild(child)->SetText(text);
+        element.AddChild(child)->SetText(ForXml(text));
     return element;
 }
 

@@ -2,9 +2,10 @@
 
 #include "platform/base/clock_time.h"
 #include "platform/base/errors.h"
+#include "platform/base/xml_characters.h"
 #include "platform/data/rows/field_value.h"
 
-#include <QRegularExpression>
+#include <functional>
 
 namespace {
 
@@ -32,12 +33,8 @@ bool IsBinary(TFieldKind kind) {
            kind == TFieldKind::VarBytes || kind == TFieldKind::Bytes;
 }
 
-/// XML can't hold most control characters and broken pairs.
-QString WithoutForbidden(const QString& text) {
-    static const QRegularExpression forbidden(
-        "[\\x{0}-\\x{8}\\x{B}\\x{C}\\x{E}-\\x{1F}\\x{FFFE}\\x{FFFF}]");
-    QString allowed = text;
-    return allowed.remove(forbidden);
+QString WithoutForbidden(QString text) {
+    return text.removeIf(std::not_fn(FitsIntoXml));
 }
 
 } // namespace
