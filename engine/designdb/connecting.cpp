@@ -54,6 +54,24 @@ TConnectionSettings ServerOfSettings(const TOVEngineBase& engine) {
     return LocalFile(engine);
 }
 
+/// Where the server is entered.
+QString InLocalINI(const TOVEngineBase& engine, const QString& problem) {
+    return engine.VarOV().Path.sRootPath + "Local.INI: " + problem;
+}
+
+/// What may be the reason why a server isn't reached or lets nobody in.
+QString EmptySettings(const TOVEngineBase& engine) {
+    const TSetariOV& ini = engine.SetariOV();
+    QStringList empty;
+    for (const auto& [key, value] : {std::pair{"HostName", ini.ConectareDateLocale_HostName},
+                                     {"UserName", ini.ConectareDateLocale_UserName},
+                                     {"Password", ParolaServer(engine)}})
+        if (value.isEmpty())
+            empty.append(key);
+    return empty.isEmpty() ? QString()
+                           : " (" + InLocalINI(engine, "no " + empty.join(", no ")) + ')';
+}
+
 /// A MySQL server that does so takes no changes from sessions that read what others commit.
 bool LogsStatements(TDbConnection& connection) {
     const auto isSet = [&](const QString& name, const QString& value) {
@@ -123,6 +141,9 @@ TRezultatConectare TDateLoc::Conecteaza(const TOptiuniConectare& options) {
         ini.CitesteSetariINI();
         server = {ServerOfSettings(FOVEng),
                   ParseazaListaPorturi(ini.ConectareDateLocale_PortNum).Knock};
+        if (server.Settings.Dialect == TDialect::Sqlite && !options.FallsBackToSqlite)
+            throw EDatabaseError(
+                InLocalINI(FOVEng, "ServerType has to be MySQL, SQL Server or PostgreSQL"));
     }
 
     TRezultatConectare result;
@@ -130,8 +151,10 @@ TRezultatConectare TDateLoc::Conecteaza(const TOptiuniConectare& options) {
         Open(server);
         result.Reason = VerificaVersiunea(*this);
     } catch (const EDatabaseError& error) {
-        FOVEng.ShowMessage(error.Message());
         result.Reason = error.Message();
+        if (!options.Server && !IsSqlite())
+            result.Reason += EmptySettings(FOVEng);
+        FOVEng.ShowMessage(result.Reason);
     }
     if (!result.Reason.isEmpty()) {
         if (IsSqlite() || !options.FallsBackToSqlite)

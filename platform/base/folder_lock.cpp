@@ -12,7 +12,7 @@
 #include <unistd.h>
 
 // The lock lies on the folder itself, so that no lock file stays behind.
-TFolderLock::TFolderLock(const QString& folder) {
+TFolderLock::TFolderLock(const QString& folder, TIfTaken ifTaken) {
     if (!QDir().mkpath(folder))
         throw EFileError(folder + ": the folder can't be created");
     FHandle = open(QFile::encodeName(folder).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -20,10 +20,11 @@ TFolderLock::TFolderLock(const QString& folder) {
         throw EFileError(folder + ": " + QString::fromLocal8Bit(strerror(errno)));
     int result;
     do {
-        result = flock(FHandle, LOCK_EX);
+        result = flock(FHandle, ifTaken == TIfTaken::Wait ? LOCK_EX : LOCK_EX | LOCK_NB);
     } while (result != 0 && errno == EINTR);
     if (result != 0) {
-        const QString reason = QString::fromLocal8Bit(strerror(errno));
+        const QString reason = errno == EWOULDBLOCK ? "another program works in this folder"
+                                                    : QString::fromLocal8Bit(strerror(errno));
         close(FHandle);
         throw EFileError(folder + ": " + reason);
     }

@@ -6,8 +6,9 @@
 /// that ends, however it ends, gives it back. Not to be taken twice by one thread.
 class TFolderLock {
 public:
-    /// Waits for the lock. Creates the folder when it is missing; raises EFileError when it can't.
-    explicit TFolderLock(const QString& folder);
+    enum class TIfTaken { Wait, Raise };
+    /// Creates the folder when it is missing. Raises EFileError when it can't, or doesn't wait.
+    explicit TFolderLock(const QString& folder, TIfTaken ifTaken = TIfTaken::Wait);
     ~TFolderLock();
     TFolderLock(const TFolderLock&) = delete;
     TFolderLock& operator=(const TFolderLock&) = delete;

@@ -32,6 +32,10 @@ struct TExecHttpParametrs {
     QList<std::pair<QString, QString>>
         Headers;             ///< further ones, for ttPostBodyStream and ttPostBody
     int ReadTimeOut = 60000; ///< milliseconds that the server may be silent
+    // An answer that is broken off for one of these has its StatusCode all the same.
+    qint64 MaxResponse = 0; ///< bytes; 0: no limit
+    /// Asked on another thread as soon as the status is there, and again until all has come.
+    std::function<bool(int status)> GoesOn;
 
     QString CompleteURL() const; ///< URL, ending with the script's name
     QString BodyValue(const QString& name) const;

@@ -8,6 +8,10 @@ class TComandaCFU;
 
 // The two kinds of XML document that the ERP takes.
 
+/// What the documents give as their language. The orders' engine has to speak it, too, since it
+/// makes the names of windows.
+constexpr char LanguageOfDocuments[] = "Romana";
+
 /// A line for each window and panel, with its sashes, their glass and what is delivered beside it,
 /// and a line for each piece of the order's own accessories. Weights are those of the consumption
 /// that was saved with the order.

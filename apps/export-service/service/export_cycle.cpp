@@ -8,12 +8,16 @@
 #include "platform/http/http_client.h"
 #include "tracking/schema/tracking_database.h"
 
+#include <QDeadlineTimer>
 #include <QFile>
 
 namespace {
 
 /// An order's StareExport.
 constexpr int NotSent = 0, Sent = 200, Refused = 500;
+
+constexpr std::chrono::milliseconds TimeForAnAnswer = std::chrono::minutes(5);
+constexpr qint64 MaxAnswer = 1 << 20;
 
 } // namespace
 
@@ -42,14 +46,25 @@ std::vector<TExportCycle::TQueueRow> TExportCycle::ReadQueue() const {
     return queue;
 }
 
-TExportCycle::TAnswer TExportCycle::ExportaXMLPeServer(const QByteArray& document) const {
+/// Only the answer's status counts. The rest is read for the ERP's sake, which might break off its
+/// work when nobody listens, but not without end.
+TExportCycle::TAnswer TExportCycle::ExportaXMLPeServer(const QByteArray& document,
+                                                       const std::function<void()>& onTaken) const {
     TExecHttpParametrs exchange;
     exchange.TransmisionType = TTransmisionType::ttPostBodyStream;
     exchange.URL = Server.URL;
     exchange.Headers = {{"X-IPS-APIKey", Server.APIKey}};
     exchange.BodyStream = document;
+    exchange.ReadTimeOut = int(TimeForAnAnswer.count());
+    const QDeadlineTimer end(TimeForAnAnswer);
+    bool isTold = !onTaken;
+    exchange.MaxResponse = MaxAnswer;
+    exchange.GoesOn = [&](int status) {
+        if (status == 200 && !std::exchange(isTold, true))
+            onTaken();
+        return !end.hasExpired() && !IsStopping();
+    };
     TExecHttp(exchange).Execute();
-    // The status is the ERP's word, also when what follows it gets lost.
     if (exchange.StatusCode == 200)
         return {Sent, {}};
     return {exchange.StatusCode == 500 ? Refused : NotSent, exchange.Msg};
@@ -59,14 +74,15 @@ QString TExportCycle::MarkOf(const QString& idUnicOferta) const {
     return FolderOfOrders + '/' + NumeFisierValid(idUnicOferta) + ".taken";
 }
 
-void TExportCycle::StoreState(const QString& idUnicOferta, int state) const {
-    if (state == Sent) {
-        try {
-            ReplaceFile(MarkOf(idUnicOferta), {}, true);
-        } catch (const EFileError& error) {
-            Log(error.Message());
-        }
+void TExportCycle::MarkAsTaken(const QString& idUnicOferta) const {
+    try {
+        ReplaceFile(MarkOf(idUnicOferta), {}, true);
+    } catch (const EFileError& error) {
+        Log(error.Message());
     }
+}
+
+void TExportCycle::StoreState(const QString& idUnicOferta, int state) const {
     Connection.Execute("UPDATE " + Tracking.TblNames().IDUnicOferta +
                            " SET StareExport=:1 WHERE IDUnicOferta=:2",
                        {state, idUnicOferta});
@@ -76,7 +92,10 @@ void TExportCycle::StoreState(const QString& idUnicOferta, int state) const {
 /// Answers the order's new state.
 int TExportCycle::ExportaComanda(const TQueueRow& row) const {
     const TSalesOrder order = DescribeOrder(row.AnOferta, row.IDUnicOferta);
-    const auto [state, message] = ExportaXMLPeServer(order.Document);
+    if (IsStopping())
+        return NotSent;
+    const auto [state, message] =
+        ExportaXMLPeServer(order.Document, [&] { MarkAsTaken(row.IDUnicOferta); });
     if (state != NotSent)
         StoreState(row.IDUnicOferta, state);
     if (state != Sent) {
@@ -146,7 +165,7 @@ void TExportCycle::ExportaAutomat() const {
                     ")");
         }
     }
-    if (taggedRows.isEmpty())
+    if (taggedRows.isEmpty() || IsStopping())
         return;
     if (const auto [state, message] = ExportaXMLPeServer(TagsDocument(tags)); state != Sent)
         return Log("Eroare transmisie tags: " + message);

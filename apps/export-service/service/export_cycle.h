@@ -28,8 +28,10 @@ struct TExportCycle {
     /// Raises Exception that tells why the order can't be had.
     std::function<TSalesOrder(int year, const QString& idUnicOferta)> DescribeOrder;
     TSalveazaInLog Log;
-    TSalveazaInLog LogNews;           ///< for what is said in each cycle until somebody mends it
-    std::function<bool()> IsStopping; ///< asked between two orders
+    TSalveazaInLog LogNews; ///< for what is said in each cycle until somebody mends it
+    /// Once it does, no further post begins. One that is under way is waited for until its status
+    /// is there. Asked in any thread.
+    std::function<bool()> IsStopping;
 
     /// Raises only what concerns the database as a whole.
     void ExportaAutomat() const;
@@ -43,6 +45,8 @@ private:
     int ExportaComanda(const TQueueRow& row) const;
     void StoreState(const QString& idUnicOferta, int state) const;
     QString MarkOf(const QString& idUnicOferta) const;
+    void MarkAsTaken(const QString& idUnicOferta) const;
     std::vector<TWindowTag> TagsOf(std::span<const TQueueRow> rows) const;
-    TAnswer ExportaXMLPeServer(const QByteArray& document) const;
+    TAnswer ExportaXMLPeServer(const QByteArray& document,
+                               const std::function<void()>& onTaken = {}) const;
 };

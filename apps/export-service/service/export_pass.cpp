@@ -16,7 +16,7 @@
 #include <QFileInfo>
 
 struct TExport::TContainer {
-    TOVTrsEngineV2 Translation;
+    TOVTrsEngineV2 Translation{{}, LanguageOfDocuments};
     TOVEngine Engine;
     QString NameOfDB; ///< the catalogue that it opened, and that file's time
     QDateTime AgeOfDB;
@@ -28,6 +28,7 @@ TExport::TExport(const TExportPlaces& places, TSalveazaInLog log, std::function<
     : FPlaces(places), FSalveazaInLog(std::move(log)), FIsStopping(std::move(isStopping)) {
     FSalveazaInLog("TExportOV.Create start");
     FServer = ReadErpServer(FPlaces);
+    HideConnectionPasswords(FPlaces.RootPath);
     FSalveazaInLog("TExportOV.Create end");
 }
 
@@ -35,11 +36,16 @@ TExport::~TExport() = default;
 
 bool TExport::StartOVEng() {
     StopOVEng();
-    if (FServer.URL.isEmpty() || FPlaces.Containers.isEmpty()) {
-        FSalveazaInLog(QString("Framix.ini: %1 is not configured")
-                           .arg(FServer.URL.isEmpty() ? "URL" : "Container1"));
+    const auto hasEntry = [&](const QString& value, const QString& key, const QString& section) {
+        if (value.isEmpty())
+            FSalveazaInLog(
+                QString("%1: %2 in [%3] is empty").arg(FPlaces.SettingsFile(), key, section));
+        return !value.isEmpty();
+    };
+    hasEntry(FServer.APIKey, "Header_Field_X_IPS_APIKey", "Server"); // an ERP may do without
+    if (!hasEntry(FServer.URL, "URL", "Server") ||
+        !hasEntry(FPlaces.Containers.value(0), "Container1", "General"))
         return false;
-    }
     const bool started = std::ranges::all_of(
         FPlaces.Containers, [&](const QString& name) { return StartOVEngContainer(name); });
     if (!started)
@@ -102,7 +108,7 @@ void TExport::ExportaAutomat() {
     const TExportCycle cycle{.Connection = first.DateLoc().ucDL,
                              .Tracking = first.DateOVTarkon(),
                              .Server = FServer,
-                             .FolderOfOrders = FPlaces.Folder + "/Export",
+                             .FolderOfOrders = FPlaces.FolderOfOrders(),
                              .DescribeOrder = std::bind_front(&TExport::DescribeOrder, this),
                              .Log = FSalveazaInLog,
                              .LogNews = std::ref(FNews),

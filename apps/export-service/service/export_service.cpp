@@ -6,7 +6,8 @@
 #include <QtDebug>
 
 TExportWndDB::TExportWndDB(const QString& folder, const TExportPeriods& periods)
-    : FPlaces(ReadExportPlaces(folder)), FPeriods(periods) {
+    : FPlaces(ReadExportPlaces(folder)),
+      FLock(FPlaces.FolderOfOrders(), TFolderLock::TIfTaken::Raise), FPeriods(periods) {
     SalveazaInLog(FPlaces.Folder, "ServiceCreate()");
     SalveazaInLog(FPlaces.Folder, "service started");
 }

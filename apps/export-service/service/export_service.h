@@ -1,6 +1,7 @@
 #pragma once
 
 #include "apps/export-service/service/export_settings.h"
+#include "platform/base/folder_lock.h"
 
 #include <chrono>
 #include <functional>
@@ -15,7 +16,7 @@ struct TExportPeriods {
 class TExportWndDB {
 public:
     /// The folder has the settings, and gets the logs. Raises EFileError when they can't be
-    /// written.
+    /// written, or while another service works there: it would post the same orders.
     TExportWndDB(const QString& folder, const TExportPeriods& periods);
 
     /// Waits so long, or until the service is to stop; false in that case.
@@ -28,5 +29,6 @@ private:
     void Log(const QString& text) const;
 
     TExportPlaces FPlaces;
+    TFolderLock FLock; ///< not on the folder itself, which each change of settings locks
     TExportPeriods FPeriods;
 };

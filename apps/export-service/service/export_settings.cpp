@@ -4,6 +4,7 @@
 #include "foundation/files/files.h"
 #include "foundation/text/ciphers.h"
 #include "platform/base/errors.h"
+#include "platform/base/paths.h"
 #include "platform/settings/ini_file.h"
 
 #include <QDir>
@@ -11,38 +12,38 @@
 
 namespace {
 
-/// Answers the name of the service's own file.
-QString VerificaModelIni(const QString& folder) {
-    const QString own = folder + "/Framix.ini", model = folder + "/Framix.model.ini";
+/// What an installer has filled in becomes the service's own file, unless there is one.
+void VerificaModelIni(const QString& model, const QString& own) {
     if (!QFile::exists(own) && QFile::exists(model) &&
         (QFile::rename(model, own) || CopiazaFisier(model, own)))
         QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner);
-    return own;
 }
 
-QString SettingsKey(const QString& rootPath) {
-    constexpr int Length = 26;
+/// Makes the key when nobody has entered it.
+QString KeyOfInstallation(const QString& rootPath, QString TInstallationKeys::*key, int length) {
     constexpr QStringView Characters =
         u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     TInstallationKeys keys = TInstallationKeys::Load(rootPath);
-    if (keys.Settings.isEmpty()) {
-        while (keys.Settings.size() < Length)
-            keys.Settings +=
-                Characters[QRandomGenerator::system()->bounded(int(Characters.size()))];
+    QString& text = keys.*key;
+    if (text.isEmpty()) {
+        while (text.size() < length)
+            text += Characters[QRandomGenerator::system()->bounded(int(Characters.size()))];
         keys.Save(rootPath);
     }
-    return keys.Settings;
+    return text;
 }
 
 } // namespace
 
 TExportPlaces ReadExportPlaces(const QString& folder) {
     const QDir own(folder);
-    const TIniFile ini(VerificaModelIni(own.absolutePath()));
-    TExportPlaces places{
-        own.absolutePath(),
-        QDir::cleanPath(own.absoluteFilePath(ini.ReadString("General", "RootPath"))) + '/',
-        {}};
+    TExportPlaces places{.Folder = own.absolutePath()};
+    VerificaModelIni(places.Folder + "/Framix.model.ini", places.SettingsFile());
+    const TIniFile ini(places.SettingsFile());
+    places.RootPath =
+        QDir::cleanPath(own.absoluteFilePath(ini.ReadString("General", "RootPath"))) + '/';
+    VerificaModelIni(places.Folder + "/Local.model.ini",
+                     PathBelowFolder(places.RootPath, "Local.INI"));
     for (;;) {
         const QString name =
             ini.ReadString("General", "Container" + QString::number(places.Containers.size() + 1));
@@ -55,8 +56,8 @@ TExportPlaces ReadExportPlaces(const QString& folder) {
 TErpServer ReadErpServer(const TExportPlaces& places) {
     constexpr char Plain[] = "Header_Field_X_IPS_APIKey",
                    Enciphered[] = "Header_Field_X_IPS_APIKey_ENCODED";
-    TMemIniFile ini(VerificaModelIni(places.Folder), TIniReaders::Owner);
-    const QString key = SettingsKey(places.RootPath);
+    TMemIniFile ini(places.SettingsFile(), TIniReaders::Owner);
+    const QString key = KeyOfInstallation(places.RootPath, &TInstallationKeys::Settings, 26);
     TErpServer server{ini.ReadString("Server", "URL"), ini.ReadString("Server", Plain)};
     if (server.APIKey.isEmpty()) {
         server.APIKey = DecodificaTextHexCuCheie(ini.ReadString("Server", Enciphered), key);
@@ -66,6 +67,20 @@ TErpServer ReadErpServer(const TExportPlaces& places) {
         ini.UpdateFile();
     }
     return server;
+}
+
+void HideConnectionPasswords(const QString& rootPath) {
+    const QString connection = "ConectareDateLocale";
+    TIniFile ini(rootPath + "Local.INI");
+    for (const QString& section : ini.ReadSections()) {
+        const QString typed = ini.ReadString(section, "Password");
+        if (typed.isEmpty() || !section.startsWith(connection, Qt::CaseInsensitive))
+            continue;
+        const QString container = section.mid(connection.size());
+        SalveazaTextCodificat(PathBelowFolder(rootPath, "Local" + container + ".psw"), typed,
+                              KeyOfInstallation(rootPath, &TInstallationKeys::Connection, 30));
+        ini.WriteString(section, "Password", "");
+    }
 }
 
 void MutaFisierInImportate(const QString& fileName) {

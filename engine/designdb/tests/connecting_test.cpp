@@ -36,6 +36,8 @@ TEST_F(Connecting, WithoutSettingsItIsALocalFile) {
     EXPECT_FALSE(Db.Conecteaza().FellBackToSqlite);
     EXPECT_TRUE(QFileInfo::exists(Engine.VarOV().Path.sDateLocalePath + "orvanta.sqlite"));
     EXPECT_EQ(&Engine.DateLoc(), &Db);
+    EXPECT_THROW(Db.Conecteaza({.FallsBackToSqlite = false}), EDatabaseError);
+    Db.Conecteaza();
 
     Db.ucDL.Execute("DROP TABLE Clienti");
     EXPECT_THROW(Db.Conecteaza(), EDatabaseError) << "another program's, with a table OV_Ver";

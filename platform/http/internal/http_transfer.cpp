@@ -129,28 +129,48 @@ QNetworkRequest RequestOf(const TExecHttpParametrs& param, const TRequestContent
     return request;
 }
 
+int StatusOf(const QNetworkReply& reply) {
+    return reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+}
+
 /// Answers why the wait was given up; empty when the reply has ended by itself.
-QString AwaitReply(QNetworkReply& reply, int readTimeOut, const std::atomic<bool>& terminated) {
+QString AwaitReply(QNetworkReply& reply, const TExecHttpParametrs& param,
+                   const std::atomic<bool>& terminated) {
     QEventLoop loop;
     QDeadlineTimer deadline(ConnectMilliseconds);
-    const auto heard = [&] { deadline.setRemainingTime(readTimeOut > 0 ? readTimeOut : -1); };
+    const auto heard = [&] {
+        deadline.setRemainingTime(param.ReadTimeOut > 0 ? param.ReadTimeOut : -1);
+    };
     QObject::connect(&reply, &QNetworkReply::requestSent, &loop, heard);
     QObject::connect(&reply, &QNetworkReply::uploadProgress, &loop, heard);
     QObject::connect(&reply, &QNetworkReply::readyRead, &loop, heard);
     QObject::connect(&reply, &QNetworkReply::finished, &loop, &QEventLoop::quit);
 
-    QTimer watch;
-    QObject::connect(&watch, &QTimer::timeout, &loop, [&] {
-        if (terminated || deadline.hasExpired())
+    QString givenUp;
+    const auto look = [&] {
+        const int status = StatusOf(reply);
+        if (terminated)
+            givenUp = "The transfer was cancelled";
+        else if (deadline.hasExpired())
+            givenUp = "The server didn't answer in time";
+        else if (status != 0 && param.GoesOn && !param.GoesOn(status))
+            givenUp = "The rest of the answer wasn't waited for";
+        else if (param.MaxResponse > 0 && reply.bytesAvailable() > param.MaxResponse)
+            givenUp = "The answer is too long";
+        if (!givenUp.isEmpty())
             loop.quit();
-    });
+    };
+    QObject::connect(&reply, &QNetworkReply::metaDataChanged, &loop, look);
+    QObject::connect(&reply, &QNetworkReply::readyRead, &loop, look);
+    QTimer watch;
+    QObject::connect(&watch, &QTimer::timeout, &loop, look);
     watch.start(20);
     if (!reply.isFinished())
         loop.exec();
     if (reply.isFinished())
         return {};
     reply.abort();
-    return terminated ? "The transfer was cancelled" : "The server didn't answer in time";
+    return givenUp;
 }
 
 } // namespace
@@ -165,8 +185,12 @@ THttpResponse Transfer(const TExecHttpParametrs& param, const std::atomic<bool>&
     const std::unique_ptr<QNetworkReply> reply(param.TransmisionType == TTransmisionType::ttGetFile
                                                    ? network.get(request)
                                                    : network.post(request, &body));
-    const QString givenUp = AwaitReply(*reply, param.ReadTimeOut, terminated);
-    const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    // Without it, Qt reads for as long as a fast server sends, and can't be interrupted. It has to
+    // hold more than the limit, so that this is noticed; and Qt forgets what is set earlier.
+    QObject::connect(reply.get(), &QNetworkReply::socketStartedConnecting, reply.get(),
+                     [&] { reply->setReadBufferSize(2 * param.MaxResponse); });
+    const QString givenUp = AwaitReply(*reply, param, terminated);
+    const int status = StatusOf(*reply);
     if (!givenUp.isEmpty())
         throw EHttpTransportError(givenUp, status);
     if (status == 0 && reply->error() == QNetworkReply::ContentReSendError)

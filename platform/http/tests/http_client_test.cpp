@@ -39,6 +39,8 @@ protected:
             Unanswered.append(exchange);
         else if (path == "/moved")
             exchange->Answer({.Status = 307, .Headers = {{"Location", "/ok"}}});
+        else if (path == "/long")
+            exchange->Answer({.Body = QByteArray(50'000'000, 'x')});
         else if (path.startsWith("/ok"))
             exchange->Answer({.Body = "fine", .Headers = {{"OrvantaMD5", "AB"}}});
         else
@@ -135,6 +137,17 @@ TEST_F(HttpClient, GivesUpOnASilentServer) {
     EXPECT_EQ(Param->Msg, "The server didn't answer in time");
     // It may hear of the request only now, and still needs the members that its thread writes to.
     EXPECT_TRUE(Eventually([this] { return !Requests().isEmpty(); }));
+}
+
+TEST_F(HttpClient, ALongAnswerIsBrokenOffAtItsLimit) {
+    Param->URL = Address(Server.Port(), "/long");
+    Param->MaxResponse = 50'000'000;
+    Execute();
+    EXPECT_EQ(Param->ResponseStream.size(), 50'000'000);
+    Param->MaxResponse = 1'000'000;
+    Execute();
+    EXPECT_EQ(Param->Msg, "The answer is too long");
+    EXPECT_EQ(Param->StatusCode, 200);
 }
 
 TEST_F(HttpClient, RefusesLocalFilesAndSmuggledHeaders) {

@@ -22,6 +22,35 @@ using testing::ElementsAre;
 
 constexpr char ApiKey[] = "key-4711";
 
+/// Answers one order, and then does something to the connection again and again, until that has
+/// ended.
+class TFalteringErp {
+public:
+    TFalteringErp(const QByteArray& answer, const std::function<void(QTcpSocket&)>& then) {
+        std::promise<int> port;
+        FThread.reset(QThread::create([&port, answer, then] {
+            QTcpServer server;
+            server.listen(QHostAddress::LocalHost);
+            port.set_value(server.serverPort());
+            server.waitForNewConnection(TestPatience);
+            QTcpSocket& client = *server.nextPendingConnection();
+            for (QByteArray said; !said.contains("order "); said += client.readAll())
+                client.waitForReadyRead(TestPatience);
+            client.write(answer);
+            while (client.waitForBytesWritten(10) || client.state() == QTcpSocket::ConnectedState)
+                then(client);
+        }));
+        FThread->start();
+        FPort = port.get_future().get();
+    }
+    ~TFalteringErp() { FThread->wait(); }
+    int Port() const { return FPort; }
+
+private:
+    std::unique_ptr<QThread> FThread;
+    int FPort;
+};
+
 /// The orders A and B wait with the codes A1, A2 and B1; the ERP has order C already.
 class ExportCycle : public testing::TestWithParam<TDialect> {
 protected:
@@ -57,7 +86,7 @@ protected:
         const auto log = [this](const QString& text) { Log += text + '\n'; };
         const QString url = QString("http://127.0.0.1:%1/").arg(ToErp.Port());
         TExportCycle{Db,       Tracking, {url, ApiKey}, Folder.path(),
-                     describe, log,      log,           [] { return false; }}
+                     describe, log,      log,           [this] { return IsStopping(); }}
             .ExportaAutomat();
     }
 
@@ -95,6 +124,7 @@ protected:
                     }};
     TTcpProxy ToErp{"127.0.0.1", Erp.Port()};
     std::function<void(const QString& order)> WhileDescribing = [](const QString&) {};
+    std::function<bool()> IsStopping = [] { return false; };
     QTemporaryDir Folder;
     QString Log;
 };
@@ -168,30 +198,50 @@ TEST_P(ExportCycle, AnAnswerThatIsLostCostsARepetitionButNoCode) {
     EXPECT_THAT(Taken(), ElementsAre("A", "B", "B1", "C1", "A", "A1", "A2"));
 }
 
-TEST_P(ExportCycle, AnAnswerThatBreaksOffBehindIts200Counts) {
-    std::promise<int> port;
-    const std::unique_ptr<QThread> breaksOff(QThread::create([&port] {
-        QTcpServer server;
-        server.listen(QHostAddress::LocalHost);
-        port.set_value(server.serverPort());
-        server.waitForNewConnection(TestPatience);
-        QTcpSocket& client = *server.nextPendingConnection();
-        for (QByteArray said; !said.endsWith("order A"); said += client.readAll())
-            client.waitForReadyRead(TestPatience);
-        client.write("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
-        client.disconnectFromHost();
-        client.waitForDisconnected(TestPatience);
-    }));
-    breaksOff->start();
-    ToErp.LeadTo(port.get_future().get());
-    WhileDescribing = [this](const QString& order) {
-        if (order == "B")
-            ToErp.LeadTo(Erp.Port());
+TEST_P(ExportCycle, AnOrderIsTakenWithIts200EvenIfTheAnswerNeverEnds) {
+    const std::pair<QByteArray, std::function<void(QTcpSocket&)>> cases[] = {
+        {"Content-Length: 9\r\n\r\nhalf", [](QTcpSocket& client) { client.disconnectFromHost(); }},
+        {"\r\n", [](QTcpSocket& client) { client.write(QByteArray(1'000'000, 'x')); }}};
+    for (const auto& [rest, then] : cases) {
+        const TFalteringErp faltering("HTTP/1.1 200 OK\r\n" + rest, then);
+        ToErp.LeadTo(faltering.Port());
+        WhileDescribing = [this](const QString& order) {
+            if (order != "A")
+                ToErp.LeadTo(Erp.Port());
+        };
+        Run();
+        EXPECT_EQ(StateOf("A"), 200);
+        Office->Execute("UPDATE " + Tracking.TblNames().IDUnicOferta +
+                        " SET StareExport=0 WHERE IDUnicOferta<>'C'");
+        for (const char* code : {"A1", "A2", "B1", "C1"})
+            Queue(code);
+    }
+    EXPECT_THAT(Taken(), ElementsAre("B", "A1", "A2", "B1", "C1", "B", "A1", "A2", "B1", "C1"));
+}
+
+TEST_P(ExportCycle, AStopWaitsForAnOrdersStatusButForNothingElse) {
+    const TFalteringErp faltering("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf",
+                                  [](QTcpSocket& client) { client.waitForReadyRead(10); });
+    ToErp.LeadTo(faltering.Port());
+    // Even a kill would find the order marked.
+    std::atomic<bool> isStopping = false;
+    IsStopping = [&] {
+        return isStopping = isStopping || QFile::exists(Folder.filePath("A.taken"));
     };
     Run();
-    breaksOff->wait();
     EXPECT_EQ(StateOf("A"), 200);
+    EXPECT_EQ(Waiting(), 4);
+
+    ToErp.LeadTo(Erp.Port());
+    isStopping = false;
+    WhileDescribing = [&](const QString&) { isStopping = true; };
+    Run();
+    EXPECT_THAT(Taken(), ElementsAre()) << "no further post begins";
+
+    IsStopping = [] { return false; };
+    Run();
     EXPECT_THAT(Taken(), ElementsAre("B", "A1", "A2", "B1", "C1"));
+    EXPECT_EQ(Log, "");
 }
 
 TEST_P(ExportCycle, NoCodeIsLostAndNoOrderRepeatedWhereverTheDatabaseIsCut) {

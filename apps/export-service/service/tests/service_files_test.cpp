@@ -1,5 +1,8 @@
-#include "apps/export-service/service/export_settings.h"
+#include "apps/export-service/service/export_service.h"
 #include "apps/export-service/service/service_log.h"
+#include "engine/core/installation_keys.h"
+#include "foundation/text/ciphers.h"
+#include "platform/base/errors.h"
 #include "platform/base/files.h"
 #include "platform/testing/print.h"
 
@@ -26,6 +29,30 @@ TEST(ExportSettings, TheModelBecomesTheServicesOwnAndItsKeyIsEnciphered) {
     for (const char* file : {"Framix.ini", "Installation.ini"})
         EXPECT_FALSE(QFile::permissions(folder.filePath(file)) &
                      (QFile::ReadGroup | QFile::ReadOther));
+}
+
+TEST(ExportSettings, PasswordsOfDatabasesAreEncipheredWhereTheEnginesReadThem) {
+    const QTemporaryDir folder;
+    ReplaceFile(folder.filePath("Framix.ini"), "[General]\nRootPath=engines\n");
+    ReplaceFile(folder.filePath("Local.model.ini"), "[ConectareDateLocale]\nPassword=pass;\"1\n"
+                                                    "[ConectareDateLocaleNord]\nPassword=ăîș\n");
+    QDir(folder.path()).mkdir("engines");
+    const QString root = ReadExportPlaces(folder.path()).RootPath;
+    HideConnectionPasswords(root);
+    HideConnectionPasswords(root);
+    const QString key = TInstallationKeys::Load(root).Connection;
+    EXPECT_EQ(CitesteTextCodificat(root + "Local.psw", key), "pass;\"1");
+    EXPECT_EQ(CitesteTextCodificat(root + "LocalNord.psw", key), "ăîș");
+    EXPECT_EQ(ReadWholeFile(root + "Local.INI"), "[ConectareDateLocale]\nPassword=\n"
+                                                 "[ConectareDateLocaleNord]\nPassword=\n");
+}
+
+TEST(ExportService, ASecondOneKeepsOutOfTheFolder) {
+    const QTemporaryDir folder;
+    auto first = std::make_unique<TExportWndDB>(folder.path(), TExportPeriods());
+    EXPECT_THROW(TExportWndDB(folder.path(), {}), EFileError);
+    first.reset();
+    EXPECT_NO_THROW(TExportWndDB(folder.path(), {}));
 }
 
 TEST(ServiceLog, KeepsEveryLineOfADayAndTheLatestApart) {

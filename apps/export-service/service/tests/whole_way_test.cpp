@@ -123,6 +123,7 @@ TEST_F(WholeWay, WindowsThatAreCodedAtAWorkstationReachTheErpAfterTheirOrders) {
                                  TextBelow(*tag, "elementId")}];
     }
     EXPECT_EQ(Erp.Taken().size(), 3);
+    EXPECT_TRUE(Erp.Taken().join().contains(">Fereastră01<")) << "Romanian, as the documents say";
     EXPECT_THAT(coded, testing::UnorderedElementsAre("NFC-1 1500x1400", "NFC-2 1500x1400",
                                                      "NFC-3 850x2100", "NFC-4 1200x2100",
                                                      "NFC-5 1000x1200"));
