@@ -30,7 +30,12 @@ ListView {
     boundsBehavior: Flickable.StopAtBounds
 
     // Pieces are packed one after the other, and the worker looks for the last one.
-    onCountChanged: if (form.page === MainForm.PachetMob) Qt.callLater(positionViewAtEnd)
+    function showLast() {
+        if (form.page === MainForm.PachetMob)
+            Qt.callLater(positionViewAtEnd)
+    }
+    onCountChanged: showLast()
+    onHeightChanged: showLast()
 
     delegate: Rectangle {
         required property int index

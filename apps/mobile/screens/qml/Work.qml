@@ -86,7 +86,7 @@ Column {
         id: orders
         visible: count > 0
         width: parent.width
-        height: Math.min(contentHeight, work.height * 0.4)
+        height: Math.min(contentHeight, Math.max(0, work.height - y) / 2)
         clip: true
         boundsBehavior: Flickable.StopAtBounds
         model: form.orders
@@ -96,6 +96,8 @@ Column {
             text: modelData
             color: "blue"
             font.pixelSize: 20
+            wrapMode: Text.NoWrap
+            elide: Text.ElideRight
         }
         ScrollMark { view: orders }
     }
