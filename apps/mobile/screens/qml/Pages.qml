@@ -141,7 +141,8 @@ Rectangle {
         onAccepted: {
             const code = text
             text = form.PrecompleteazaCod()
-            form.PrimesteCodBare(code)
+            if (code !== text || form.waiting === 0) // else "OK" once more, out of impatience
+                form.PrimesteCodBare(code)
         }
     }
 

@@ -160,6 +160,15 @@ TEST_F(ScreensTest, ADoubleTouchActsOnce) {
     };
     touchTwice("ABC");
     EXPECT_TRUE(Find("shift")) << "the keys are there, and not gone again";
+    Touch("123");
+    TouchKeys("7");
+    Network->SetAway(true);
+    Network->Cut();
+    Touch("OK");
+    Scan({""});
+    EXPECT_EQ(Form->Unanswered(), QStringList("7")) << "and no empty code after it";
+    Network->SetAway(false);
+    ASSERT_TRUE(WaitForAnswers());
     touchTwice("Înapoi");
     EXPECT_EQ(Form->Page(), TMainForm::MenuPage) << "and not logged out";
 }
