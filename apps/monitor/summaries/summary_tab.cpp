@@ -205,10 +205,14 @@ void TSummaryTab::DeleteLine() {
     const bool isOrders = FKind == TTipCentralizator::Comezi;
     const QString question = Tradus(isOrders ? "Stergeti comanda %s din centralizator?"
                                              : "Stergeti ciclul %s din centralizator?");
-    const QString key = lines.FieldByName(isOrders ? "CodUnicComanda" : "CodCicluProd").AsString();
-    if (!Confirm(this, FormatText(question, {key})))
+    const QString keyField = isOrders ? "CodUnicComanda" : "CodCicluProd";
+    const QVariantList line{lines.FieldByName("Numar").Value(),
+                            lines.FieldByName(keyField).Value()};
+    if (!Confirm(this, FormatText(question, {line[1].toString()})))
         return;
-    lines.Delete();
+    // Meanwhile the lines may have been read again, and this one may be gone.
+    if (lines.Active() && lines.Locate("Numar;" + keyField, line))
+        lines.Delete();
     RefreshSource();
 }
 

@@ -33,6 +33,8 @@ void TDialogs::Answer() {
         return;
     if (auto* box = qobject_cast<QMessageBox*>(dialog)) {
         FMessages += box->text();
+        if (const auto happen = std::exchange(Meanwhile, {}))
+            happen();
         QAbstractButton* cancel = Agrees ? nullptr : box->button(QMessageBox::Cancel);
         return (cancel ? cancel : box->button(QMessageBox::Ok))->click();
     }

@@ -17,6 +17,8 @@ public:
     /// What is done in the next dialog that is no message. It is cancelled if it stays open.
     void Expect(std::function<void(QDialog& dialog)> use);
     bool Agrees = true; ///< the answer to questions
+    /// What happens once, while the next message or question stands open.
+    std::function<void()> Meanwhile;
 
     QString TakeMessages(); ///< those since the last call, a line each
 

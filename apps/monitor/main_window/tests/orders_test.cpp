@@ -171,6 +171,24 @@ TEST_F(Orders, AreExportedUnderTheTitlesOfTheirColumns) {
     EXPECT_TRUE(QFile::exists(Exports.filePath("comenzi.xlsx")));
 }
 
+TEST_F(Orders, OutliveWorkstationsThatComeAndGo) {
+    const QString add = "INSERT INTO " + Names.Posturi + " (Cod,Nume,TipCitiri) VALUES (5,'Nou',1)";
+    const QString remove = "DELETE FROM " + Names.Posturi + " WHERE Cod=5";
+    Db.Execute(remove);
+    StartOnOrder();
+    Db.Execute(add);
+    Open("Ferestre citite"); // reads the workstations, too
+    Open("Oferte");
+    Window->grab();
+    Click("btnRefresh_2");
+    EXPECT_EQ(TitleOf("dbgListaFer", "Post5"), "Nou");
+    Db.Execute(remove);
+    Click("btnRefresh_2");
+    EXPECT_EQ(TitleOf("dbgListaFer", "Post5"), "");
+    EXPECT_FALSE(RowsOf("dbgListaFer").IsEmpty());
+    Window->grab();
+}
+
 TEST_F(Orders, AfterAnErrorTheWindowsOfAnotherOrderAreNotLeftStanding) {
     StartOnOrder();
     Db.Execute("ALTER TABLE " + WindowsTable() + " RENAME COLUMN Pachet TO Altceva");

@@ -59,7 +59,8 @@ void DrawCaption(QPainter& painter, QRect rectangle, const TDesenFereastra& wind
     const int size = std::min(rectangle.height() * 4 / 5, 13);
     painter.setFont(FontOf(painter, size));
     if (!window.Locatie.isEmpty()) {
-        const int width = std::min(painter.fontMetrics().horizontalAdvance(window.Locatie),
+        // One more, as the advance is rounded: a part of a pixel would cut letters off.
+        const int width = std::min(painter.fontMetrics().horizontalAdvance(window.Locatie) + 1,
                                    rectangle.width() / 2);
         painter.setPen(FaintInk);
         DrawLine(painter, rectangle.adjusted(rectangle.width() - width, 0, 0, 0), window.Locatie,

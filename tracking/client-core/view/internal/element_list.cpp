@@ -78,6 +78,7 @@ bool TListaElemente::Citeste(TOVConnection& connection, const TComandaCurenta& o
 
     TRowReader rows(connection.ucDL(), FSQL, {order.IDUnicOferta});
     const TControlsDisabler disabler(Randuri);
+    Randuri.SetFiltered(false); // the filter knows the columns that there were
     const bool hasNewColumns = MakeColumns(rows.Fields(), int(first.size()), readCount);
     for (int number = 0; rows.Next(); ++number) {
         const TRowView row = rows.Row();
