@@ -45,3 +45,10 @@ TStringList IncarcaListaLimbi(const QString& folder) {
         languages.Add(NumeLimbaNativ(table.completeBaseName()));
     return languages;
 }
+
+QString LimbaDisponibila(const QString& folder, const QString& asciiName) {
+    const TStringList languages = IncarcaListaLimbi(folder);
+    if (languages.IsEmpty() || languages.Contains(NumeLimbaNativ(asciiName)))
+        return asciiName;
+    return NumeLimbaASCII(languages[0]);
+}

@@ -12,3 +12,7 @@ QString TranslationFolder();
 /// The native names of the languages that have a table in the folder; none when "English.cds" is
 /// missing there.
 TStringList IncarcaListaLimbi(const QString& folder);
+
+/// The plain name of a language that was stored, or of the first one in the folder when that one
+/// has no table there.
+QString LimbaDisponibila(const QString& folder, const QString& asciiName);

@@ -18,8 +18,7 @@ void SetProcessTranslator(const TOVTrsEngineV2* engine) {
 
 std::unique_ptr<TOVTrsEngineV2> CreeazaMotorTraducere(const QString& folder,
                                                       const QString& language) {
-    const bool isKnown = IncarcaListaLimbi(folder).Contains(NumeLimbaNativ(language));
-    auto engine = std::make_unique<TOVTrsEngineV2>(folder, isKnown ? language : QString());
+    auto engine = std::make_unique<TOVTrsEngineV2>(folder, LimbaDisponibila(folder, language));
     SetProcessTranslator(engine.get());
     return engine;
 }

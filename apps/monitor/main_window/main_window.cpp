@@ -13,6 +13,7 @@
 #include "desktop/controls/program/login_dialog.h"
 #include "desktop/controls/program/sql_chord.h"
 #include "desktop/controls/sql/sql_window.h"
+#include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
 #include "foundation/translation/translation_engine.h"
@@ -37,7 +38,9 @@ TFormVistel::TFormVistel() : FSettings(CitesteSetariMonitor()) {
     NumeFisierSetari = "Korbix";
     const TIniFile stored(FolderSetari + FisierAspect);
     dmTarkonC = std::make_unique<TDataModuleTarkonClient>(
-        nullptr, stored.ReadString(LanguageSection, LanguageKey), TSettingsScope::User);
+        nullptr,
+        LimbaDisponibila(TranslationFolder(), stored.ReadString(LanguageSection, LanguageKey)),
+        TSettingsScope::User);
     SetProcessTranslator(&dmTarkonC->TrsEngV2());
     FVistelBaza =
         std::make_unique<TVistelBaza>(dmTarkonC->OVConn(), dmTarkonC->TS(), dmTarkonC->Found());

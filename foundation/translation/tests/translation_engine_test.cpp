@@ -265,6 +265,8 @@ TEST(TranslationEngine, OnlyTextsThatSaySomethingAreWorthTranslating) {
 
 TEST(Languages, AreListedByTheirNativeNamesWhenEnglishIsThere) {
     EXPECT_EQ(IncarcaListaLimbi(BuiltTables), (TStringList{"English", "Română"}));
+    EXPECT_EQ(LimbaDisponibila(BuiltTables, "Romana"), "Romana");
+    EXPECT_EQ(LimbaDisponibila(BuiltTables, "Espanol"), "English");
     QTemporaryDir folder;
     QFile::copy(BuiltTables + "/Romana.cds", folder.filePath("Romana.cds"));
     EXPECT_TRUE(IncarcaListaLimbi(folder.path()).IsEmpty());
