@@ -240,8 +240,16 @@ void TDBGrid::scrollContentsBy(int dx, int) {
         emit ColumnsPlaced();
 }
 
+/// What is seen of the current row stays in view, with what is being typed there.
 void TDBGrid::resizeEvent(QResizeEvent*) {
+    const QScrollBar& bar = *verticalScrollBar();
+    const int line = FDataSet && FDataSet->Active() ? LineOfRow(FDataSet->RecNo() - 1) : -1;
+    const bool isSeen = line >= bar.value() && line < bar.value() + bar.pageStep();
     LayOut();
+    if (isSeen)
+        ShowCurrentCell();
+    if (FEditing)
+        FEditing->Editor.Widget->setGeometry(EditorRectangle());
 }
 
 void TDBGrid::changeEvent(QEvent* event) {
