@@ -179,8 +179,8 @@ void TWorkDesk::TakePlace(TDeskWindow window, bool isAtHome) {
     Raise(state);
 }
 
-/// Each title stays in view. Windows reach to the desk's lower edge, so those that need most room
-/// come first.
+/// Each title stays in view, until the next start. Windows reach to the desk's lower edge, so those
+/// that need most room come first.
 void TWorkDesk::Cascade() {
     std::vector<size_t> open;
     for (size_t i = 0; i < FWindows.size(); ++i) {
@@ -193,9 +193,11 @@ void TWorkDesk::Cascade() {
     const QPoint step(TWindowFrame::TitleHeight / 2, TWindowFrame::TitleHeight);
     const int width = FRoom.width() - int(open.size()) * step.x();
     for (QPoint corner; const size_t i : open) {
-        FWindows[i].Frame->SetFillsDesk(false);
-        FWindows[i].Frame->SetPlace({corner, QSize(width, FRoom.height() - corner.y())});
-        TakePlace(TDeskWindow(i), false);
+        TState& state = FWindows[i];
+        state.IsAtHome = false;
+        state.Frame->SetFillsDesk(false);
+        state.Frame->SetPlace({corner, QSize(width, FRoom.height() - corner.y())});
+        Raise(state);
         corner += step;
     }
 }

@@ -56,10 +56,17 @@ void WaitBeforeConnecting(int seconds) {
     dialog.exec();
 }
 
+QString DefectTask(const TDataModuleTarkonClient& data) {
+    const QString keyword = data.CodBare().toUpper();
+    return Tradus(keyword == "NOTDEFECT"   ? "Fără defect"
+                  : keyword == "CORRECTED" ? "Defect corectat"
+                                           : "Defect");
+}
+
 std::optional<TDefectInfo> AskForDefect(QWidget* parent, const TDataModuleTarkonClient& data,
                                         bool withMessage) {
     QDialog dialog(parent);
-    dialog.setWindowTitle(Tradus("Defect"));
+    dialog.setWindowTitle(DefectTask(data));
     auto* layout = new QVBoxLayout(&dialog);
     auto* memo = new QPlainTextEdit;
     QButtonGroup kinds;

@@ -13,6 +13,13 @@
 #include <QLineEdit>
 #include <QScopedValueRollback>
 
+namespace {
+
+constexpr char AnswerQuestions[] = "Răspundeți la întrebări";
+constexpr char NotAllAnswered[] = "Nu sa răspuns la toate întrebările!";
+
+} // namespace
+
 void TFormOVTarkon::SubmitTyped() {
     const QString code = FBar->edtCititor->text().trimmed();
     FBar->edtCititor->clear();
@@ -36,11 +43,7 @@ void TFormOVTarkon::ProcessNextCode() {
     const TCode code = FCodes.takeFirst();
     if (MayGoOn(code))
         ProcessCode(code.Text);
-    if (const std::chrono::minutes idle(FData->Post().MinuteLogout);
-        idle.count() > 0 && IsLoggedIn()) {
-        TimerLogoff.start(idle);
-        FLogoffTime = TBootDeadline(idle);
-    }
+    CountDownToLogoff();
     FDesk->Pause();
     if (FCodes.isEmpty())
         FDesk->GoOn();
@@ -126,15 +129,25 @@ void TFormOVTarkon::AskQuestions(bool isNewElement) {
         FDesk->Find<TFormFormular>(TDeskWindow::Formular)->Ask();
         FDesk->BringToFront(TDeskWindow::Formular);
     }
-    if (WaitingQuestions() && !pnlMesajMare->Message().Visible)
-        ShowTask(Tradus("Răspundeți la întrebări"));
+    if (WaitingQuestions() && !pnlMesajMare->Message().Visible) {
+        ShowTask(Tradus(AnswerQuestions));
+        ShowAnswered();
+    }
+}
+
+/// Nobody is to be asked any longer for what has been done.
+void TFormOVTarkon::ShowAnswered() {
+    const QString& shown = pnlMesajMare->Message().Text;
+    const bool asks = shown.endsWith(Tradus(AnswerQuestions)) || shown == Tradus(NotAllAnswered);
+    if (asks && WaitingQuestions() && WaitingQuestions()->AuRaspunsToate())
+        ShowTask(Tradus("Salvați răspunsurile"));
 }
 
 bool TFormOVTarkon::SaveAnswers() {
     using enum TDeskWindow;
     auto& questions = *FDesk->Find<TFormFormular>(Formular);
     if (!questions.AuRaspunsToate()) {
-        ShowAnswer({true, Tradus("Nu sa răspuns la toate întrebările!"), TMessagePanel::Red, true});
+        ShowAnswer({true, Tradus(NotAllAnswered), TMessagePanel::Red, true});
         FDesk->BringToFront(Formular);
         return false;
     }
@@ -239,6 +252,7 @@ bool TFormOVTarkon::IsLoggedIn() const {
 
 void TFormOVTarkon::ShowUser() {
     FBar->ShowUser(FData->lblNumeUser(), IsLoggedIn());
+    FCascade->setVisible(FData->OVConn().UserNameTarkonEsteAdmin());
     if (!FData->OVConn().UserNameTarkonEsteAdmin())
         CloseSql();
     if (!MaySeeSettings())
@@ -251,6 +265,14 @@ void TFormOVTarkon::DupaLogin() {
     ShowCounter();
     Try([this] { FData->Found().WarmUp(); });
     FDesk->Changed({TDeskWindow::Centralizator});
+}
+
+void TFormOVTarkon::CountDownToLogoff() {
+    const std::chrono::minutes idle(FData->Post().MinuteLogout);
+    if (idle.count() == 0 || !IsLoggedIn())
+        return;
+    TimerLogoff.start(idle);
+    FLogoffTime = TBootDeadline(idle);
 }
 
 /// Nobody has scanned for a while.

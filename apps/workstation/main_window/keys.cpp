@@ -7,7 +7,6 @@
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/sql/sql_window.h"
 
-#include <QAbstractItemView>
 #include <QApplication>
 #include <QCheckBox>
 #include <QDialog>
@@ -23,10 +22,8 @@ bool IsCharacter(const QKeyEvent& key) {
            !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
-bool TakesCharacters(const QWidget* control) {
-    return control && control->testAttribute(Qt::WA_InputMethodEnabled) &&
-           !qobject_cast<const QAbstractItemView*>(control);
-}
+/// Seconds without a key after which a text field gives the keys back.
+constexpr int PatienceInField = 30;
 
 } // namespace
 
@@ -55,7 +52,8 @@ void TFormOVTarkon::KeepFocus() {
         QWidget* front = dialog ? dialog : this;
         front->raise();
         front->activateWindow();
-    } else if (isActiveWindow()) {
+    } else if (isActiveWindow() && (!FocusedField() || ++FSecondsInField > PatienceInField)) {
+        FSecondsInField = 0;
         setFocus();
     }
     if (!IsBusy())
@@ -63,11 +61,12 @@ void TFormOVTarkon::KeepFocus() {
 }
 
 bool TFormOVTarkon::OnFormKey(const QKeyEvent& key) {
+    FSecondsInField = 0;
     if (key.key() == Qt::Key_F12 && FBar->cbxManual->isVisible()) {
         FBar->cbxManual->click();
         return true;
     }
-    if (FBar->cbxManual->isChecked() && IsCharacter(key) && !TakesCharacters(focusWidget()) &&
+    if (FBar->cbxManual->isChecked() && IsCharacter(key) && !FocusedField() &&
         !(pnlSetari && pnlSetari->isVisible()))
         FBar->edtCititor->setFocus(); // it gets this key already
     if (key.key() < Qt::Key_F1 || key.key() > Qt::Key_F5)

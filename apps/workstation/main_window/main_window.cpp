@@ -11,6 +11,7 @@
 #include "desktop/controls/layouts/layouts.h"
 #include "desktop/controls/program/sql_chord.h"
 #include "desktop/controls/sql/sql_window.h"
+#include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
 #include "foundation/translation/translation_engine.h"
@@ -70,6 +71,7 @@ TFormOVTarkon::~TFormOVTarkon() {
 void TFormOVTarkon::ReadSettings() {
     try {
         FSettings = FStoredSettings = ReadWorkstationSettings();
+        FSettings.Lang = LimbaDisponibila(TranslationFolder(), FSettings.Lang);
         FAreSettingsRead = true;
     } catch (const EFileError& error) {
         FStartMessages.append(error.Message());
@@ -105,10 +107,7 @@ QWidget* TFormOVTarkon::MakeMenu() {
     QMenu* various = menu->addMenu("Diverse");
     various->addAction("Setări", this, &TFormOVTarkon::OpenSettings);
     various->addAction("Anulează înregistrarea", this, [this] { SubmitCode("CANCEL"); });
-    menu->addAction("Cascadă", this, [this] {
-        if (FData->OVConn().UserNameTarkonEsteAdmin())
-            FDesk->Cascade();
-    });
+    FCascade = menu->addAction("Cascadă", this, [this] { FDesk->Cascade(); });
     return menu;
 }
 
@@ -147,7 +146,7 @@ void TFormOVTarkon::BindScreen() {
     FData->Screen.Proc_PGDOWN = [=] { turnPage(&TFormDocument::PgDown); };
     FData->Screen.Proc_CANCEL = [this] { FDesk->Changed({Urmarire}); };
     FData->Screen.Proc_DEFECT_Info = [this](bool withMessage) {
-        ShowTask(Tradus("Defect"));
+        ShowTask(DefectTask(*FData));
         return AskForDefect(this, *FData, withMessage);
     };
 }
@@ -159,6 +158,7 @@ void TFormOVTarkon::BindWindow(TWorkWindow* window) {
     });
     if (auto* questions = qobject_cast<TFormFormular*>(window)) {
         connect(questions, &TFormFormular::SaveClicked, this, &TFormOVTarkon::SaveAnswers);
+        connect(questions, &TFormFormular::AnswerChosen, this, &TFormOVTarkon::ShowAnswered);
         connect(questions, &TFormFormular::Cancelled, this, [this] {
             ShowAnswer({true, Prompt(), TMessagePanel::Neutral, true});
         });
@@ -171,7 +171,10 @@ void TFormOVTarkon::BindReader() {
 
     FKeys = std::make_unique<TReaderKeys>(*this);
     FKeys->OnFormKey = [this](const QKeyEvent& key) { return OnFormKey(key); };
-    connect(FKeys.get(), &TReaderKeys::KeyTyped, FDesk, &TWorkDesk::Pause);
+    connect(FKeys.get(), &TReaderKeys::KeyTyped, FDesk, [this] {
+        FSecondsInField = 0;
+        FDesk->Pause();
+    });
     connect(FKeys.get(), &TReaderKeys::CodeRead, this,
             [this](const QString& code) { SubmitCode(code, TChannel::Wedge); });
     new TSQLChord(*this, [this] { OpenSql(); });

@@ -12,6 +12,7 @@
 #include <QThreadPool>
 #include <QWidget>
 
+class QAction;
 class TBottomBar;
 class TFormFormular;
 class TFormSQL;
@@ -44,6 +45,7 @@ public:
 protected:
     void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
+    bool eventFilter(QObject* object, QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:
@@ -75,6 +77,7 @@ private:
     TFormFormular* WaitingQuestions() const;
     bool MayGoOn(const TCode& code);
     void AskQuestions(bool isNewElement);
+    void ShowAnswered();
     bool SaveAnswers();
 
     // Answers
@@ -92,6 +95,7 @@ private:
     bool IsLoggedIn() const;
     void ShowUser();
     void DupaLogin();
+    void CountDownToLogoff();
     void EndIdleSession();
     void DeconecteazaUtilizator();
     void OpresteCalculatorul();
@@ -122,8 +126,10 @@ private:
     std::unique_ptr<TSound> FSound;
     QThreadPool FPrinting; ///< one document after another
     QTimer TimerFocusCititor, TimerLogoff;
+    int FSecondsInField = 0;   ///< since the last key
     TBootDeadline FLogoffTime; ///< when TimerLogoff ends
 
+    QAction* FCascade = nullptr;
     TWorkDesk* FDesk = nullptr;
     TMessagePanel* pnlMesajMare;
     TBottomBar* FBar;

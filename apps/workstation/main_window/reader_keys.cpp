@@ -1,9 +1,8 @@
 #include "apps/workstation/main_window/reader_keys.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
-#include <QLineEdit>
 #include <QMessageBox>
-#include <QPlainTextEdit>
 #include <QWindow>
 
 namespace {
@@ -17,15 +16,14 @@ void ClosePlainMessage() {
         box->accept();
 }
 
-/// Where somebody may be writing in another window than the form; null for nowhere.
-QWidget* FocusedFieldBeside(const QWidget& form) {
-    QWidget* focused = QApplication::focusWidget();
-    const bool isField =
-        qobject_cast<QLineEdit*>(focused) || qobject_cast<QPlainTextEdit*>(focused);
-    return isField && focused->window() != &form ? focused : nullptr;
-}
-
 } // namespace
+
+QWidget* FocusedField() {
+    QWidget* focused = QApplication::focusWidget();
+    const bool takesText = focused && focused->testAttribute(Qt::WA_InputMethodEnabled) &&
+                           !qobject_cast<QAbstractItemView*>(focused);
+    return takesText ? focused : nullptr;
+}
 
 TReaderKeys::TReaderKeys(QWidget& form) : FForm(form) {
     FPause.setTimerType(Qt::PreciseTimer);
@@ -57,12 +55,14 @@ bool TReaderKeys::TakeKey(const QKeyEvent& key, bool isForForm) {
         EndCode();
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (!FWedge.IsReading()) {
+        FField = FocusedField();
         if (TKeyboardWedge::Character(key.key(), key.modifiers()).isNull()) {
-            if (isForForm && isEnter)
+            if (!isForForm || FField)
+                return false;
+            if (isEnter)
                 emit CodeRead({});
-            return isForForm && (isEnter || (!key.text().isEmpty() && key.text()[0].isPrint()));
+            return isEnter || (!key.text().isEmpty() && key.text()[0].isPrint());
         }
-        FField = FocusedFieldBeside(FForm);
         if (FField && key.isAutoRepeat())
             return false;
         while (QWidget* popup = FField ? nullptr : QApplication::activePopupWidget())
@@ -93,6 +93,8 @@ void TReaderKeys::EndCode() {
     const QString code = FWedge.Take();
     if (isScanned) {
         ClosePlainMessage();
+        if (FField && FField->window() == &FForm)
+            FForm.setFocus(); // whoever scans has written what there was to write
         emit CodeRead(code);
         return;
     }

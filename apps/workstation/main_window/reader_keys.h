@@ -7,9 +7,12 @@
 #include <QTimer>
 #include <QWidget>
 
+/// Where somebody may be writing; null for nowhere.
+QWidget* FocusedField();
+
 /// Takes what a scanner types out of the program's keys, whatever has the focus, so that nothing
-/// is typed into or pressed by a code. In the form all characters are the scanner's. A text field
-/// of a dialog gets those that come at the pace of fingers.
+/// is typed into or pressed by a code. A text field that has the focus gets what comes at the pace
+/// of fingers; otherwise all characters in the form are the scanner's.
 class TReaderKeys : public QObject {
     Q_OBJECT
 public:

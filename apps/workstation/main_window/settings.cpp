@@ -10,6 +10,7 @@
 #include "foundation/log/log.h"
 #include "foundation/translation/translation_engine.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QCloseEvent>
 #include <QLabel>
@@ -45,11 +46,22 @@ void TFormOVTarkon::OpenSettings() {
     PlaceSettings();
     pnlSetari->show();
     pnlSetari->raise();
+    qApp->installEventFilter(this);
+}
+
+/// Whoever is changing settings isn't idle. Elsewhere only codes are work.
+bool TFormOVTarkon::eventFilter(QObject* object, QEvent* event) {
+    const bool isInput =
+        event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress;
+    if (isInput && object->isWindowType())
+        CountDownToLogoff();
+    return false;
 }
 
 void TFormOVTarkon::CloseSettings() {
     if (!pnlSetari || pnlSetari->isHidden())
         return;
+    qApp->removeEventFilter(this);
     pnlSetari->hide();
     FBar->cbxManual->setEnabled(true);
     SetManual(FScanner != nullptr);

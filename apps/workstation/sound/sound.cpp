@@ -5,6 +5,12 @@
 TSound::TSound(const QString& fileName) : FFileName(fileName) {
     FPlayer.setStandardErrorFile(QProcess::nullDevice());
     connect(&FPlayer, &QProcess::readyReadStandardOutput, this, &TSound::Failed);
+    connect(&FPlayer, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
+        if (error != QProcess::FailedToStart)
+            return;
+        FHasPlayer = false;
+        emit Failed();
+    });
     Start();
 }
 
@@ -20,6 +26,8 @@ void TSound::Start() {
 }
 
 void TSound::Play() {
+    if (!FHasPlayer)
+        return;
     if (FPlayer.state() == QProcess::NotRunning)
         Start();
     FPlayer.write("1");

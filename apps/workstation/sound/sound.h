@@ -20,4 +20,5 @@ private:
 
     QString FFileName;
     QProcess FPlayer;
+    bool FHasPlayer = true; ///< each failed start would leave an open file behind
 };

@@ -22,6 +22,7 @@ namespace {
 
 constexpr int MaxOrders = 300;
 constexpr QSize Tile(150, 120);
+constexpr int StretchOfLists = 3; ///< of the selected window, where the orders get 5
 
 // Sections of the layout file
 constexpr char SectionOrders[] = "dbgfOferte_2";
@@ -146,19 +147,21 @@ void TFormUrmarire::AddOrder(QVBoxLayout& layout) {
         };
     dbgPosturiFer->setFixedHeight(5 * Look().ControlHeight / 2); // the titles and a row
 
-    FAccessoriesTitle = new QLabel("Accesorii");
+    auto* accessories = new QVBoxLayout;
+    accessories->addWidget(new QLabel("Accesorii"));
+    accessories->addWidget(dbgAccesorii, 1);
     FLists = new QVBoxLayout;
-    FLists->addWidget(dbgPosturiFer, 3);
-    FLists->addWidget(FAccessoriesTitle);
-    FLists->addWidget(dbgAccesorii, 2);
-    layout.addLayout(FLists, 3);
+    FLists->addWidget(dbgPosturiFer, 0, Qt::AlignBottom);
+    FLists->addLayout(accessories, 2);
+    layout.addLayout(FLists, StretchOfLists);
 }
 
 /// On a low screen the two lists stand side by side, and leave their room to the orders.
 void TFormUrmarire::resizeEvent(QResizeEvent*) {
     const bool isLow = height() < 640;
     FLists->setDirection(isLow ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    FAccessoriesTitle->setVisible(!isLow);
+    FLists->setStretch(0, isLow ? StretchOfLists : 0);
+    static_cast<QBoxLayout*>(layout())->setStretchFactor(FLists, isLow ? 0 : StretchOfLists);
     dbgAccesorii->setMaximumHeight(isLow ? dbgPosturiFer->height() : QWIDGETSIZE_MAX);
 }
 
@@ -228,10 +231,9 @@ void TFormUrmarire::RefreshOrders() {
 void TFormUrmarire::ShowOrders() {
     if (!FView.uqOferte().Active())
         return;
-    const bool isFirst = dbgfOferte->DBGrid().Columns().empty();
     dbgfOferte->Open();
     dbgfOferte->VerificaArticoleMax();
-    if (isFirst) {
+    if (FRestored.insert(&dbgfOferte->DBGrid()).second) {
         ArrangeColumns(dbgfOferte->DBGrid(), "Nume", 150, 100);
         RefaceSetariDBGridFilter(*dbgfOferte, SectionOrders, Data.FisierIni().FileName());
     }
@@ -253,9 +255,8 @@ void TFormUrmarire::ShowTitles(TDBGrid& grid) {
 
 void TFormUrmarire::ShowOrder(int highestNrCrt) {
     const auto show = [this](TDBGrid& grid, const QString& section) {
-        if (!grid.DataSet()->Active() || FRestored.contains(&grid))
+        if (!grid.DataSet()->Active() || !FRestored.insert(&grid).second)
             return;
-        FRestored.insert(&grid);
         ArrangeColumns(grid, "Denumire", 250, 200);
         RefaceSetariDBGrid(grid, section, Data.FisierIni().FileName());
         ShowTitles(grid);

@@ -3,10 +3,9 @@
 #include "apps/workstation/windows/base/work_window.h"
 #include "tracking/client-core/view/tracking_view.h"
 
-#include <QSet>
+#include <set>
 
 class QBoxLayout;
-class QLabel;
 class QCheckBox;
 class QComboBox;
 class QLineEdit;
@@ -53,7 +52,6 @@ private:
     TDBGrid* dbgPosturiFer;
     TDBGrid* dbgAccesorii;
     QBoxLayout* FLists = nullptr;
-    QLabel* FAccessoriesTitle = nullptr;
     QSplitter* FSplitter;
-    QSet<const TDBGrid*> FRestored; ///< have their columns as they were laid out last
+    std::set<const TDBGrid*> FRestored; ///< have their columns as they were laid out last
 };

@@ -72,7 +72,7 @@ QString TDataModuleTarkonClient::GetLocatieElementCitit() {
 
 void TDataModuleTarkonClient::SetLocatieElementCitit(const QString& location) {
     if (GasitFerAccTerm().isEmpty())
-        throw Exception(TS().rsCodBareNegasit);
+        throw Exception(TS().rsScanatiIntaiPiesa);
     pnlMesajMare = FState->Registration.MutaLa(location.trimmed());
 }
 

@@ -49,7 +49,7 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
     if (keyword == "WNDCODEREAD") {
         EndWindowCode();
         if (Owner.GasitFerestre().isEmpty()) { // scans would be taken for codes of no window
-            Owner.MarcheazaCodBareNegasit();
+            AskForElement();
             return true;
         }
         reading = TWndCodeReading::wcrRead;
@@ -89,6 +89,11 @@ void TDataModuleTarkonClient::WriteWndCode(const QString& code) {
 
 // Keywords
 
+/// There is nothing that the keyword could be about: nothing was read, or a keyword has ended it.
+void TDataModuleTarkonClient::TState::AskForElement() {
+    Owner.pnlMesajMare = {true, Owner.TS().rsScanatiIntaiPiesa, 3, false};
+}
+
 bool TDataModuleTarkonClient::TState::HandleKeyword() {
     const TScreenProcedures& screen = Owner.Screen;
     const QString code = CodBare.toUpper();
@@ -97,7 +102,10 @@ bool TDataModuleTarkonClient::TState::HandleKeyword() {
     else if (code == "PGDOWN")
         Call(screen.Proc_PGDOWN);
     else if (code == "CANCEL")
-        FinishElement([&] { return Registration.Anuleaza(); });
+        FinishElement([&] {
+            ForgetCountedRead();
+            return Registration.Anuleaza();
+        });
     else if (code == "NOTDEFECT")
         EndDefect(&TRegistration::StergeDefect);
     else if (code == "CORRECTED")
@@ -128,7 +136,7 @@ bool TDataModuleTarkonClient::TState::ShowDocument(const std::function<void(int)
 void TDataModuleTarkonClient::TState::FinishElement(
     const std::function<std::optional<TpnlMesajMare>()>& change) {
     if (Found.GasitFerAccTerm().isEmpty())
-        return Owner.MarcheazaCodBareNegasit();
+        return AskForElement();
     const std::optional<TpnlMesajMare> answer = change();
     if (!answer)
         return;
@@ -168,7 +176,7 @@ void TDataModuleTarkonClient::TState::EndDefect(
 
 void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
     if (Found.GasitFerAccTerm().isEmpty())
-        return Owner.MarcheazaCodBareNegasit();
+        return AskForElement();
     if (location.isEmpty()) {
         Owner.pnlMesajMare = {true, Owner.TS().rsLocatieVida, 2, false};
         return;
@@ -199,7 +207,15 @@ bool TDataModuleTarkonClient::TState::HandleElement() {
     return true;
 }
 
+/// A read that counts for an earlier day is about to go.
+void TDataModuleTarkonClient::TState::ForgetCountedRead() {
+    const TField* time = Found.uqFerAccTerm().FindField(QString("Post%1Data").arg(Post.Cod));
+    if (time && !time->IsNull())
+        Counters.ForgetEarlier();
+}
+
 void TDataModuleTarkonClient::TState::Register(const QStringList& answers) {
+    ForgetCountedRead();
     Owner.pnlMesajMare = Registration.Citeste(answers);
     Afterwards([&] { Call(Owner.Screen.Proc_ExecutaSunetOK); });
     if (!Owner.CaleFisierBarcodeTXT.isEmpty())

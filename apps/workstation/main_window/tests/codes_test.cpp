@@ -30,6 +30,14 @@ TEST_F(Workstation, NoCodeIsLostWhateverHasTheFocus) {
     Scan("LOCA7");
     EXPECT_EQ(Registered(), QStringList{"LOC " + Codes.WindowFinished});
     EXPECT_FALSE(cycle.text().contains("LOC"));
+    // But for what fingers type.
+    cycle.clear();
+    cycle.setFocus();
+    Type("107|", 80);
+    EXPECT_SOON(cycle.text() == "107");
+    Scan(Codes.WindowInWork);
+    EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
+    EXPECT_FALSE(cycle.hasFocus());
 }
 
 TEST_F(Workstation, ACodeStaysWholeWhenTheProgramIsHeldUpInItsMiddle) {

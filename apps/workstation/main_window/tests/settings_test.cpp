@@ -70,6 +70,20 @@ TEST_F(Workstation, TheSettingsCloseWhenAdminLeaves) {
     EXPECT_EQ(Answer().OutColor, TMessagePanel::Green);
 }
 
+TEST_F(Workstation, WhoeverTypesSettingsIsNotIdle) {
+    Start(sample::PostControl);
+    Scan(Codes.AdminBadge + '\n');
+    auto& timer = *Window->findChild<QTimer*>("TimerLogoff");
+    const int patience = timer.interval();
+    for (const bool isOpen : {false, true}) {
+        if (isOpen)
+            Choose("Setări");
+        timer.start(50'000);
+        Press(Qt::Key_Shift);
+        EXPECT_EQ(timer.interval(), isOpen ? patience : 50'000);
+    }
+}
+
 TEST_F(Workstation, SettingsThatCannotBeSavedSaySoAndWorkGoesOn) {
     Start();
     Scan(Codes.AdminBadge + '\n');

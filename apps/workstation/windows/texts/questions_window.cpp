@@ -111,6 +111,7 @@ void TFormFormular::AddQuestion(const TIntrebare& question) {
     connect(answers, &QListWidget::itemSelectionChanged, this, [this] {
         FIsWaiting = true;
         ShowState();
+        emit AnswerChosen();
     });
     FQuestions->insertWidget(FQuestions->count() - 1, text);
     FQuestions->insertWidget(FQuestions->count() - 1, answers);

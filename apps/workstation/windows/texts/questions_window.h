@@ -24,6 +24,7 @@ public:
     void Save(); ///< registers the read; raises what the server raises
 
 signals:
+    void AnswerChosen();
     void SaveClicked();
     void Cancelled(); ///< the read isn't registered
 

@@ -24,6 +24,7 @@ public:
 
     /// Of the days before today it knows what was read some minutes ago.
     TTotalCitiri Total(const TPost& post, const TContorizare& mode);
+    void ForgetEarlier() { FEarlier.clear(); } ///< a read of those days has gone
     /// "Ferestre: 12/zi, 240/lună"; empty for a workstation that reads nothing in particular. "?"
     /// stands for numbers while the workstation's condition can't be understood.
     QString Caption(const TPost& post, const TContorizare& mode, double factor);

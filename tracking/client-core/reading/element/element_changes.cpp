@@ -37,7 +37,7 @@ std::vector<TRowKey> WindowsOfCycle(TOVConnection& connection, TFoundElement& fo
 void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareProduse grouping,
                    const QString& text, const TOVTrsStringsV2& texts) {
     if (found.FerAccTerm().IsEmpty())
-        throw Exception(texts.rsCodBareNegasit);
+        throw Exception(texts.rsScanatiIntaiPiesa);
     const std::vector<TRowKey> windows =
         grouping == TTipGrupareProduse::CicluProd
             ? WindowsOfCycle(connection, found, texts)
@@ -52,7 +52,7 @@ void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareP
 void WriteWndCode(TOVConnection& connection, TFoundElement& found, const QString& code,
                   const TOVTrsStringsV2& texts) {
     if (found.GasitFerestre().isEmpty())
-        throw Exception(texts.rsCodBareNegasit);
+        throw Exception(texts.rsScanatiIntaiPiesa);
     const TQuery& window = found.uqFerAccTerm();
     TTransaction transaction(connection.ucDL());
     Set(connection, found.FerAccTerm(), "WndCode", code.trimmed());

@@ -53,6 +53,8 @@ struct TDataModuleTarkonClient::TState {
     bool HandleKeyword();
     bool HandleElement();
     bool ShowDocument(const std::function<void(int)>& show, const QString& number);
+    void AskForElement();
+    void ForgetCountedRead();
     void FinishElement(const std::function<std::optional<TpnlMesajMare>()>& change);
     std::optional<TDefectInfo> AskForDefect(bool withMessage);
     void MarkDefect(const QString& textNumber);

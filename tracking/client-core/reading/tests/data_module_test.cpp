@@ -68,7 +68,7 @@ TEST_F(DataModule, EachCodeDoesItsWork) {
         {"PGDOWN", "down", "", 3, true},
         {"LOCA 7", "show", " - A 7", 0, true},
         {"DEFECT2", "reset,changed", " - DEFECT\r\nGeam ciobit", 2, true},
-        {"DEFECT2", "", "Cod bare negăsit!", 3, true}, // of nothing
+        {"NOTDEFECT", "", "Scanați mai întâi piesa!", 3, true}, // it was answered for
         {window, "sound,show,print 3", "Produsul este defect", 1, true},
         {"CORRECTED", "reset,changed", " - CORECTAT", 0, true},
         {window, "sound,show,print 3", "", 1, true},
@@ -77,7 +77,9 @@ TEST_F(DataModule, EachCodeDoesItsWork) {
         {"NOTDEFECT", "reset,changed", " - OK", 0, true},
         {window, "sound,show,print 3", "", 1, true},
         {"CANCEL", "reset,changed", " - ANULAT", 3, true},
-        {"WNDCODEREAD", "", "Cod bare negăsit!", 3, true}, // and the next scan is no such code
+        {"CANCEL", "", "Scanați mai întâi piesa!", 3, true},
+        {"LOCA 7", "", "Scanați mai întâi piesa!", 3, true},
+        {"WNDCODEREAD", "", "Scanați mai întâi piesa!", 3, true}, // not waiting for one
         {"WNDCODEOK", "", "Cod bare negăsit!", 3, true},
         {window, "sound,show,print 3", " - OK", 0, true},
         {"999999999999", "reset", "Cod bare negăsit!", 3, false},
@@ -93,6 +95,27 @@ TEST_F(DataModule, EachCodeDoesItsWork) {
         EXPECT_EQ(data->pnlMesajMare.Text.right(one.Answer.size()), one.Answer);
         EXPECT_EQ(data->pnlMesajMare.OutColor, one.Colour);
     }
+}
+
+TEST_F(DataModule, APieceThatIsReadAgainCountsOnceInItsMonth) {
+    const auto data = Start(sample::PostGeamuire);
+    data->LoginOVTarkon(Codes.Badge);
+    const auto read = [&] {
+        data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
+        return data->lblNrFerAziCaption(1).section(", ", 1); // "12/lună"
+    };
+    const QString once = read();
+    const QDateTime yesterday = data->DataDePeServer().addDays(-1);
+    const TRowKey row = data->Found().FerAccTerm();
+    data->OVConn().ucDL().Execute(QString("UPDATE %1 SET Post%2Data=:%3 WHERE %4")
+                                      .arg(row.Table)
+                                      .arg(sample::PostGeamuire)
+                                      .arg(row.Values.size() + 1)
+                                      .arg(row.Condition),
+                                  row.Values + QVariantList{yesterday});
+    data->Found().uqFerAccTerm().Refresh();
+    EXPECT_EQ(read(), once);
+    EXPECT_EQ(read(), once);
 }
 
 TEST_F(DataModule, CodesAreTiedToWindows) {
