@@ -6,6 +6,8 @@
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 
+#include <set>
+
 namespace {
 
 /// One of the elements of an offer.
@@ -30,15 +32,38 @@ QList<TElementKind> TDispLivBaza::CheckedKinds() const {
 
 // Single elements
 
+/// The list of delivery orders shows only the last ones: the table knows them all.
+void TDispLivBaza::CheckExists(int number) {
+    TOVConnection& connection = FdmTarkonC.OVConn();
+    if (number != 0 && !connection.ucDL()
+                            .QueryValue("SELECT Numar FROM " + connection.TblNames().DispLivrare +
+                                            " WHERE Numar=:1",
+                                        {number})
+                            .isValid())
+        throw EDoNotSendException(FdmTarkonC.TS().rsDispozitieLivrareInexistenta + ": " +
+                                  QString::number(number));
+}
+
 /// An element leaves no delivered order, and joins none, unless the user may.
 TGuardedQuery::TGuard TDispLivBaza::ElementGuard(TElementKind kind) {
     return [this, kind](TDataSet& row, const TGuardedQuery::TWrite& write) {
         const QString key = kind == TElementKind::GlassUnit ? "CodBare" : "CodUnicElement";
         const TRowKey element =
             OneOf(FOffer->Elements(kind).value(), key, row.FieldByName(key).Value());
+        const auto order = [&] {
+            return FdmTarkonC.OVConn()
+                .ucDL()
+                .QueryValue("SELECT NrDispLivrare FROM " + element.Table + " WHERE " +
+                                element.Condition,
+                            element.Values)
+                .toInt();
+        };
         FOffer->Change([&] {
             CheckMayChangeElements(FdmTarkonC, element);
+            const int before = order();
             write();
+            if (order() != before)
+                CheckExists(order());
             CheckMayChangeElements(FdmTarkonC, element);
         });
     };
@@ -75,6 +100,38 @@ QStringList TDispLivBaza::IncludeComenziDupaCodUnicOferta(const QStringList& cod
     return IncludeByCode("CodUnicOferta", codes, FdmTarkonC.TS().rsNuExistaCodulUnicDeOfertaX);
 }
 
+/// False when it isn't listed.
+bool TDispLivBaza::SelectOffer(const QString& field, const QString& code) {
+    // A number is located by its value, which "7.2" has too.
+    return FOffer && FuqOferte.Locate(field, code) &&
+           FuqOferte.FieldByName(field).AsString() == code;
+}
+
+QStringList TDispLivBaza::AlteDispozitii(const QString& field, const QStringList& codes) {
+    ExecutaPost();
+    std::set<int> numbers;
+    for (const QString& code : codes) {
+        if (!SelectOffer(field, code.trimmed()))
+            continue;
+        for (const TElementKind kind : CheckedKinds()) {
+            const std::optional<TRowKey> elements = FOffer->Elements(kind);
+            if (!elements)
+                continue;
+            TRowReader rows(FdmTarkonC.OVConn().ucDL(),
+                            "SELECT DISTINCT NrDispLivrare FROM " + elements->Table + " WHERE " +
+                                elements->Condition + " AND NrDispLivrare>0",
+                            elements->Values);
+            while (rows.Next())
+                numbers.insert(int(rows.Row().AsInt64(0)));
+        }
+    }
+    numbers.erase(FNrDispLiv);
+    QStringList texts;
+    for (const int number : numbers)
+        texts.append(QString::number(number));
+    return texts;
+}
+
 QStringList TDispLivBaza::IncludeByCode(const QString& field, const QStringList& codes,
                                         const QString& notFound) {
     ExecutaPost();
@@ -84,9 +141,7 @@ QStringList TDispLivBaza::IncludeByCode(const QString& field, const QStringList&
         const QString code = line.trimmed();
         if (code.isEmpty())
             continue;
-        // A number is located by its value, which "7.2" has too.
-        if (!FOffer || !FuqOferte.Locate(field, code) ||
-            FuqOferte.FieldByName(field).AsString() != code) {
+        if (!SelectOffer(field, code)) {
             messages.append(FormatText(notFound, {code}));
             continue;
         }

@@ -60,6 +60,8 @@ public:
     // get in.
     QStringList IncludeComenziDupaCodIntern(const QStringList& codes);
     QStringList IncludeComenziDupaCodUnicOferta(const QStringList& codes);
+    /// The other delivery orders that elements of these offers would leave. `field` has the codes.
+    QStringList AlteDispozitii(const QString& field, const QStringList& codes);
 
     /// Its elements count as not delivered again, so that it is listed. Their delivery orders stay
     /// as they are.
@@ -84,7 +86,9 @@ private:
     // changes.cpp
     QList<TElementKind> CheckedKinds() const;
     TGuardedQuery::TGuard ElementGuard(TElementKind kind);
+    void CheckExists(int number);
     void CheckMayChangeThisOrder();
+    bool SelectOffer(const QString& field, const QString& code);
     void SeteazaNrDispLivrareOfertaSel(TInclExclToataOf choice);
     QStringList IncludeByCode(const QString& field, const QStringList& codes,
                               const QString& notFound);

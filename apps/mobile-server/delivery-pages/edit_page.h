@@ -30,7 +30,8 @@ private:
     void Export();
     void AskForUndelivered(const QString& caption);
     using TInclude = QStringList (TDispLivBaza::*)(const QStringList&);
-    void AskForCodes(const QString& caption, const QString& label, TInclude include);
+    void AskForCodes(const QString& caption, const QString& label, const QString& field,
+                     TInclude include);
     void AskToDeleteBox(TNrCutieDiverseComp box, const QString& question);
 
     TWebLabel& FNumberLabel = FBar.Add<TWebLabel>("Nr.");

@@ -18,12 +18,12 @@ void TfrmEditDispLiv::BuildMenu() {
         {"Marcheazcafiindnelivrat1", undelivered, [=, this] { AskForUndelivered(undelivered); }},
         {"IncludemaimultecomenzidupCodIntern1", byInternalCode,
          [=, this, &texts] {
-             AskForCodes(byInternalCode, texts.rsCodIntern,
+             AskForCodes(byInternalCode, texts.rsCodIntern, "CodIntern",
                          &TDispLivBaza::IncludeComenziDupaCodIntern);
          }},
         {"IncludemaimultecomenzidupCodUnicOfert1", byUniqueCode,
          [=, this, &texts] {
-             AskForCodes(byUniqueCode, texts.FTrsFN.rsNC_CodUnicOferta,
+             AskForCodes(byUniqueCode, texts.FTrsFN.rsNC_CodUnicOferta, "CodUnicOferta",
                          &TDispLivBaza::IncludeComenziDupaCodUnicOferta);
          }},
         {"Stergecutiacucomponentepercomand1", "Șterge cutia cu componente per comandă",
@@ -62,14 +62,22 @@ void TfrmEditDispLiv::AskForUndelivered(const QString& caption) {
                [this](const QString& code) { FLogic.MarcheazaOfertaCaNelivrata(code); });
 }
 
-void TfrmEditDispLiv::AskForCodes(const QString& caption, const QString& label, TInclude include) {
-    AskForLines(FModule, FModule.Translate(caption), label,
-                [this, include](const QStringList& codes) {
-                    ShowState();
-                    const QStringList leftOut = (FLogic.*include)(codes);
-                    if (!leftOut.isEmpty())
-                        Session().ShowMessage(leftOut.join('\n'), TWebMessage::Warning);
-                });
+void TfrmEditDispLiv::AskForCodes(const QString& caption, const QString& label,
+                                  const QString& field, TInclude include) {
+    AskForLines(FModule, FModule.Translate(caption), label, [=, this](const QStringList& codes) {
+        ShowState();
+        const auto run = [=, this] {
+            const QStringList leftOut = (FLogic.*include)(codes);
+            if (!leftOut.isEmpty())
+                Session().ShowMessage(leftOut.join('\n'), TWebMessage::Warning);
+        };
+        const QString question =
+            FModule.Translate("Elementele lor ies din alte dispoziții de livrare: %s. Continuați?");
+        if (const QStringList others = FLogic.AlteDispozitii(field, codes); !others.isEmpty())
+            Session().Ask(FormatText(question, {others.join(", ")}), run);
+        else
+            run();
+    });
 }
 
 void TfrmEditDispLiv::AskToDeleteBox(TNrCutieDiverseComp box, const QString& question) {

@@ -227,6 +227,24 @@ TEST_P(DeliveryOrders, OffersAreIncludedByTheirCodesAndTheOthersAreTold) {
     EXPECT_EQ(Stored(Window, "A"), "1|1");
 }
 
+TEST_P(DeliveryOrders, WhatLeavesAnotherOrderIsKnownBefore) {
+    EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", "B ", "C", "x"}), ElementsAre("2", "3"));
+    EXPECT_THAT(Logic.AlteDispozitii("CodUnicOferta", {"9002"}), ElementsAre("2"));
+    Logic.SetNrDispLiv(2);
+    Logic.SetPerioada(Dm.TS().rsPerioada1An);
+    EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", "B"}), IsEmpty());
+}
+
+TEST_P(DeliveryOrders, AnElementJoinsNoOrderThatDoesNotExist) {
+    EXPECT_THROW(Type(Logic.uqFer(), "NrDispLivrare", 77), EDoNotSendException);
+    EXPECT_EQ(Stored(Window, "A"), "|");
+    Db.Execute("INSERT INTO " + Orders + " (Numar,CreatIn,CreatDe) VALUES (77,20200101,'x')");
+    Type(Logic.uqFer(), "NrDispLivrare", 77); // an old one, which isn't listed
+    EXPECT_EQ(Stored(Window, "A"), "77|");
+    Type(Logic.uqFer(), "NrDispLivrare", {});
+    EXPECT_EQ(Stored(Window, "A"), "|");
+}
+
 TEST_P(DeliveryOrders, AnEditedCellChangesOneValueAndShowsWhatOthersHaveChanged) {
     Db.Execute("UPDATE " + ElementTable(Dm, GlassUnit, Today.year()) + " SET Locatie='R1'");
     Logic.uqTerm().Last();
