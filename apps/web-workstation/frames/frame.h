@@ -10,6 +10,7 @@ public:
         : TWebPanel(layout), FModule(module) {
         SetCaption(caption);
         SetFramed(true);
+        SetLeastHeight(150); // a title, a strip of buttons, and something between them
     }
 
     virtual void Afiseaza() = 0; ///< after a read

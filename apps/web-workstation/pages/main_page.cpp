@@ -16,6 +16,7 @@ namespace {
 constexpr int Minute = 60'000;
 
 constexpr char AnswerHeight[] = "14%";
+constexpr int LeastHeight = 240; ///< pixels for the answer and the frames
 
 /// By the answer's colour code. The icon tells the same to those who don't tell red from green.
 void ShowAnswer(TWebLabel& label, const TpnlMesajMare& answer) {
@@ -72,7 +73,9 @@ void TMainForm::BuildStrip() {
 }
 
 void TMainForm::BuildMessages() {
+    SetScrollable(true); // where the whole window has less room than its parts need
     FMain.SetPadded(true);
+    FMain.SetLeastHeight(LeastHeight);
     for (TWebLabel* label : {&FPrompt, &FMesajJos}) {
         label->SetRegion(TWebRegion::South);
         label->SetHeight(AnswerHeight);
@@ -146,6 +149,7 @@ void TMainForm::PlaceFrames() {
         if (!frame)
             return;
         placed.insert(leaf.PanelType);
+        panel.SetScrollable(true);
         FFrames.push_back(frame.get());
         panel.Take(std::move(frame));
     });

@@ -273,7 +273,11 @@ void TSession::Settle() {
     if (!FEnded)
         return;
     ClosePages();
-    if (FPages.empty() && FQuestions.empty() && !FEndReason)
+    const auto asks = [](const TQuestion& box) { return box.Message.contains("asks"); };
+    // Without pages a question may still be answered. What went wrong at the start is to be seen
+    // before the next session tries it again.
+    const bool isWaiting = FModule ? std::ranges::any_of(FQuestions, asks) : !FQuestions.empty();
+    if (FPages.empty() && !isWaiting && !FEndReason)
         FEndReason = TEndReason::Closed;
     if (!FEndReason)
         return SendChanges();
@@ -282,7 +286,9 @@ void TSession::Settle() {
         FPages.pop_back();
     }
     if (FSocket && FEndReason != TEndReason::Stopped) {
-        FQuestions.clear();
+        for (const TQuestion& box : std::exchange(FQuestions, {}))
+            if (!asks(box)) // a box would stand in the way of the next login
+                Notify(box.Message["text"].toString());
         SendOnce({{"t", "end"},
                   {"reason", *FEndReason == TEndReason::TimedOut ? "timedOut" : "closed"}});
         SendChanges();

@@ -213,16 +213,27 @@ TEST_F(Session, EndsWithItsLastPage) {
     QCoreApplication::processEvents();
     EXPECT_EQ(order, (QStringList{"OK", "leave"}));
     EXPECT_EQ(Browser.Log.size(), 1);
-    const QJsonValue id = Browser.Take("dialog")["id"];
     EXPECT_FALSE(Browser.HasEnded);
 
+    session.SetLoggedIn(true);
+    session.ShowMessage("Nu s-a salvat");
     Page->Close();
     QCoreApplication::processEvents();
-    EXPECT_FALSE(Browser.HasEnded) << "the error hasn't been read yet";
-    Browser.Say({{"t", "dialogResult"}, {"id", id}, {"n", 1}});
-    EXPECT_TRUE(Browser.HasEnded);
+    EXPECT_TRUE(Browser.HasEnded) << "a box would swallow the next badge";
+    EXPECT_EQ(Browser.Take("action")["text"], "Nu s-a salvat");
+    EXPECT_EQ(Browser.Take("action")["text"], "") << "the first error, before the login";
     EXPECT_EQ(Browser.Take("cookie")["name"], "Ultima");
     EXPECT_EQ(Browser.Take("end")["reason"], "closed");
+}
+
+TEST_F(Session, OnlyANumberIsASize) {
+    Page->Panel.SetHeight("50%");
+    Browser.Event("panel", "split", {{"height", QJsonValue::Null}});
+    Browser.Connect();
+    EXPECT_EQ(Browser.State("panel")["height"], "50%");
+    Browser.Event("panel", "split", {{"height", 120}});
+    Browser.Connect();
+    EXPECT_EQ(Browser.State("panel")["height"], "120");
 }
 
 TEST_F(Session, DialogsGoWithThePageBelow) {

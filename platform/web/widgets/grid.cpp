@@ -281,6 +281,7 @@ void TWebGrid::Enter(int index, const QString& text) {
 
 void TWebGrid::ChangeView(const QJsonObject& details) {
     if (details["clearFilters"].toBool()) {
+        TakeOver("filters", QJsonObject());
         if (OnClearFilters)
             OnClearFilters();
         return;
@@ -295,8 +296,12 @@ void TWebGrid::ChangeView(const QJsonObject& details) {
         column.Width = std::clamp(details["width"].toInt(), 0, 4000);
     if (details["sort"].toBool() && column.Sortable)
         Sort(column);
-    if (details["filter"].isString() && column.Filterable && OnFilter)
+    if (details["filter"].isString() && column.Filterable && OnFilter) {
+        QJsonObject filters = Get("filters").toObject();
+        filters[QString::number(index)] = details["filter"];
+        TakeOver("filters", filters); // for a browser that draws the grid anew
         OnFilter(TWebColumn(column), details["filter"].toString());
+    }
     NoteChange();
 }
 

@@ -47,6 +47,7 @@ public:
     void ShowColumns();
     TWebColumn* FindColumn(const QString& fieldName);
 
+    void EditRow() { Act("edit"); } ///< puts the user into the current row's first cell
     /// Posts what stands in a cell that the user hasn't left: for a page's Leave.
     void PostTyped();
 
@@ -93,6 +94,8 @@ public:
 
     void SetDataSet(TDataSet* dataSet);
     void SetPostButtons(bool shown) { FHasPostButtons = shown; } ///< post and cancel
+    /// There is a new row.
+    std::function<void()> OnInsert;
     std::function<void()> OnRefresh; ///< there is no such button without it
 
 protected:

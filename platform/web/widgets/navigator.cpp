@@ -35,9 +35,11 @@ void TWebNavigator::Receive(const QString& event, const QJsonObject& details) {
     if (!FDataSet || !FDataSet->Active())
         return;
     const QString action = details["action"].toString();
-    if (action == "insert")
+    if (action == "insert") {
         FDataSet->Append();
-    else if (action == "delete" && FDataSet->RowCount() > 0)
+        if (OnInsert)
+            OnInsert();
+    } else if (action == "delete" && FDataSet->RowCount() > 0)
         FDataSet->Delete(); // the browser has asked
     else if (action == "post" && FDataSet->IsEditing())
         FDataSet->Post();

@@ -13,8 +13,11 @@ void TWebReader::HideOnly(const QStringList& prefixes) {
 
 void TWebReader::Receive(const QString& event, const QJsonObject& details) {
     if (event == "start") {
+        FColorBefore = Color();
         if (OnStart)
             OnStart();
+    } else if (event == "giveUp") {
+        SetColor(FColorBefore);
     } else if (event == "code") {
         // The browser shows a code that isn't kept here, as it may be a secret: whatever the
         // program sets next is another text.

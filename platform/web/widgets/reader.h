@@ -17,9 +17,13 @@ public:
     /// Ctrl+V reads a code from the clipboard.
     void SetClipboard(bool clipboard) { Set("clipboard", clipboard); }
 
-    std::function<void()> OnStart; ///< the first character of a code
+    /// The first character of a code. The colour that it sets goes again when the code is given up.
+    std::function<void()> OnStart;
     std::function<void(const QString& code)> OnCode;
 
 protected:
     void Receive(const QString& event, const QJsonObject& details) override;
+
+private:
+    QColor FColorBefore;
 };

@@ -66,7 +66,9 @@ void TWebWidget::SetFocus() {
 void TWebWidget::Receive(const QString& event, const QJsonObject& details) {
     if (event == "split") { // the bar at its edge was moved
         const QString side = details.contains("width") ? "width" : "height";
-        return TakeOver(side, QString::number(std::clamp(details[side].toInt(), 0, 20'000)));
+        if (details[side].isDouble())
+            TakeOver(side, QString::number(std::clamp(details[side].toInt(), 0, 20'000)));
+        return;
     }
     if (event != "size")
         return;

@@ -65,6 +65,8 @@ public:
     void SetWidth(const QString& width) { Set("width", width); }
     QString Height() const { return Text("height"); }
     void SetHeight(const QString& height) { Set("height", height); }
+    /// In pixels; where there is less room, a panel around it that is scrollable scrolls.
+    void SetLeastHeight(int pixels) { Set("leastHeight", pixels); }
     void SetGrow(bool grow) { Set("grow", grow); } ///< takes what is left of a row or column
     /// By a bar at its inner edge, in a border layout. Width or Height then tell the user's choice.
     void SetResizable(bool resizable) { Set("resizable", resizable); }

@@ -12,6 +12,7 @@ namespace {
 
 constexpr QSize DrawingPixels(225, 180); ///< of the screen
 constexpr int MostOrders = 300;
+constexpr int LeastHeight = 540; ///< pixels for the filters and four lists
 
 /// Progress stands right behind the names, where it shows without scrolling.
 void PutProgressFirst(TWebGrid& grid) {
@@ -29,6 +30,7 @@ void PutProgressFirst(TWebGrid& grid) {
 
 TFrameUrmarire::TFrameUrmarire(TUniMainModule& module)
     : TFrame(module, {}), FVistelBaza(dmTarkonC().OVConn(), TS(), dmTarkonC().Found()) {
+    SetLeastHeight(LeastHeight);
     FVistelBaza.Oferte_2_NrArticoleMax = MostOrders;
     FVistelBaza.AccVizibil = true;
     FVistelBaza.Before_uqOferteAfterScroll = [this](TDataSet&) { BeforeOrder(); };
@@ -85,6 +87,7 @@ void TFrameUrmarire::BuildLists() {
     FAccessories.SetHeight("25%");
     FAccessories.SetResizable(true);
     FPasses.SetHeight("100"); // titles and the one row that it has
+    FWindows.SetHint("Ferestre"); // what screen readers call the list
     FWindows.OnClick = [this] { SelectWindow(); };
     FWindows.OnResize = [this] {
         dmTarkonC().devicePixelRatio = Session().PixelRatio();

@@ -22,6 +22,7 @@ TConfigurationsTab::TConfigurationsTab(TUniMainModule& module)
     strip.SetBar(true);
     auto& navigator = strip.Add<TWebNavigator>("dbnConfigClient");
     navigator.SetDataSet(&FTable);
+    navigator.OnInsert = [this] { FGrid.EditRow(); };
     navigator.OnRefresh = [this] { FTable.Refresh(); };
     BuildLayout();
     auto& use = AddGroup(FFields);

@@ -199,6 +199,7 @@ void TDocumentsTab::BuildTexts() {
                             {.FieldName = "Y", .Editable = true},
                             {.FieldName = "FontSize", .Editable = true}});
     FTextsGrid->SetDataSet(&cdsTexteSup);
+    navigator.OnInsert = [this] { FTextsGrid->EditRow(); };
 }
 
 void TDocumentsTab::LoadTexts() {

@@ -123,7 +123,8 @@ export class App implements Context {
         return this.views.get(message.id)?.apply(message.state);
       case "gridData":
         return (this.views.get(message.id) as GridView | undefined)?.take(message);
-      case "dialog":
+      case "dialog": // asked again after a lost connection, it may have its answer on the way
+        if (this.connection.waitsFor({ t: "dialogResult", id: message.id })) return;
         return this.notices.question(message);
       case "cookie":
         return setCookie(message.name, message.value, message.days);
@@ -139,7 +140,7 @@ export class App implements Context {
   private act(message: Message & { t: "action" }): void {
     if (message.action === "fullScreen") this.showFullScreen();
     else if (message.action === "scanMissed") this.missedScans.add();
-    else if (message.action === "notice") this.notice(String(message.text));
+    else if (message.action === "notice") this.notice(String(message.text) || text("failed"));
     else if (message.action === "sound")
       void playSound(String(message.address), (why) => this.notice(text(why)));
     else this.views.get(message.id ?? 0)?.act(message.action, message);
@@ -231,7 +232,7 @@ export class App implements Context {
     else this.busySince ||= performance.now();
     this.progress.hidden = !this.busySince || performance.now() - this.busySince < 400;
     // What shows is the answer to the scan before.
-    this.pages.classList.toggle("stale", !this.progress.hidden && this.connection.waitsFor("code"));
+    this.pages.classList.toggle("stale", !this.progress.hidden && this.connection.waitsFor({ event: "code" }));
   }
 }
 

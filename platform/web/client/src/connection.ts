@@ -63,8 +63,11 @@ export class Connection {
     return this.pending.length > 0;
   }
 
-  waitsFor(event: string): boolean {
-    return this.pending.some(({ message }) => message.event === event);
+  /** Whether a message with these details is still to be handled. */
+  waitsFor(details: Details): boolean {
+    return this.pending.some(({ message }) =>
+      Object.entries(details).every(([name, value]) => message[name] === value),
+    );
   }
 
   start(): void {

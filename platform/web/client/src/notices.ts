@@ -40,7 +40,9 @@ export class Notices {
       });
       notice.append(button);
     }
-    this.passing.replaceChildren(notice);
+    for (const old of [...this.passing.children])
+      if (old.textContent === notice.textContent) old.remove();
+    this.passing.append(notice);
     window.setTimeout(() => notice.remove(), noticeTime + (action ? 6000 : 50 * message.length));
   }
 

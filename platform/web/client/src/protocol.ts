@@ -17,6 +17,7 @@ export interface State {
   region?: number;
   width?: string;
   height?: string;
+  leastHeight?: number;
   grow?: boolean;
   resizable?: boolean;
   children?: State[];

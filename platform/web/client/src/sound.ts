@@ -8,7 +8,10 @@ export async function playSound(address: string, silent: (why: TextName) => void
     sounds.set(
       address,
       fetch(address)
-        .then((answer) => answer.blob())
+        .then((answer) => {
+          if (!answer.ok) throw new Error(answer.statusText); // its session has ended
+          return answer.blob();
+        })
         .then((content) => URL.createObjectURL(content)),
     );
   try {

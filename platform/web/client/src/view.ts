@@ -66,6 +66,9 @@ export abstract class View {
     this.send("split", { [property]: Number(this.state[property]) });
   }
 
+  /** What shows no name of its own is called as the panel that it stands in. */
+  nameAfter(_title: string): void {}
+
   /** Something to do once, by name. */
   act(action: string, _details: Details): void {
     if (action === "focus") (this.focusTarget() as HTMLElement | null)?.focus();
@@ -112,6 +115,7 @@ export abstract class View {
     element.classList.toggle("grow", !!state.grow);
     element.style.width = cssSize(state.width);
     element.style.height = cssSize(state.height);
+    element.style.minHeight = cssSize(String(state.leastHeight || ""));
     const { style } = this.surface;
     style.backgroundColor = state.color ?? "";
     style.color = state.textColor || (state.color ? readableOn(state.color) : "");

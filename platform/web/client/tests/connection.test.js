@@ -20,6 +20,10 @@ test("a lost connection comes back to the same page", async (t) => {
   await logIn(page);
   await page.getByRole("button", { name: "Setări" }).click();
   await page.getByLabel("Observații").fill("scris înainte");
+  await page.getByRole("button", { name: "Eroare" }).click();
+  await page.getByText("Sertarul cu șuruburi este gol.").waitFor();
+  door.swallow("all");
+  await page.getByRole("button", { name: "OK" }).click(); // the server doesn't hear it yet
   door.close();
   await page.getByText("Conexiune întreruptă").waitFor();
   await scan(page, "F100005"); // refused while nobody would hear it

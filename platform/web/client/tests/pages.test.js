@@ -85,6 +85,30 @@ test("codes are read wherever the focus is, unless a text is being written", asy
   assert.equal(await widget(page, "pnlMesajMare").textContent(), "Fereastră 8");
 });
 
+test("codes are read while a list or a calendar is open", async (t) => {
+  const page = await openPage(t, port);
+  const list = page.getByRole("listbox");
+  await page.getByLabel("Temă").click();
+  await page.keyboard.press("ArrowDown");
+  await page.keyboard.press("Enter");
+  await becomes(() => page.locator("html").getAttribute("data-theme"), "graphite");
+  assert.equal(await list.count(), 0);
+
+  await page.keyboard.press("Enter");
+  await scan(page, [..."midnight", "Enter"]);
+  await becomes(() => widget(page, "lblMesaj").textContent(), "Ecuson necunoscut");
+  assert.equal(await page.getByLabel("Temă").inputValue(), "graphite");
+  await list.waitFor();
+  await logIn(page);
+
+  await page.getByRole("button", { name: "Setări" }).click();
+  await page.getByRole("tab", { name: "Date" }).click();
+  await page.getByRole("button", { name: "Calendar" }).click();
+  await page.getByRole("button", { name: "iunie 2026", exact: true }).click();
+  for (const key of ["ArrowDown", "ArrowLeft", "Enter"]) await page.keyboard.press(key);
+  await becomes(() => page.getByLabel("Dată").inputValue(), "20/06/2026");
+});
+
 test("the grid shows, selects and edits rows of a long list", async (t) => {
   const page = await openPage(t, port);
   await logIn(page);
@@ -107,6 +131,8 @@ test("the grid shows, selects and edits rows of a long list", async (t) => {
 
   await grid.getByLabel("Filtru: Cod").fill("0200");
   await becomes(() => grid.locator(".grid-row").count(), 2);
+  await page.reload();
+  await becomes(() => grid.getByLabel("Filtru: Cod").inputValue(), "0200");
   await row("F102000").getByRole("checkbox", { checked: true }).waitFor();
   await grid.getByRole("button", { name: "Coloane" }).click();
   await grid.getByRole("button", { name: "Șterge filtrele" }).click();

@@ -4,6 +4,7 @@ import type { Details, State } from "../protocol";
 import { text, type TextName } from "../texts";
 import { View, type Context } from "../view";
 
+const smallestOfWholeWords = 24; // pixels
 const labelStyles = ["", "title", "heading", "note", "error"];
 
 export class LabelView extends View {
@@ -42,12 +43,16 @@ export class LabelView extends View {
     }
   }
 
-  /** The largest letters that leave the whole text visible. */
+  /** The largest letters that leave the whole text visible; words break only for want of room. */
   private fit(): void {
+    if (!this.state.large || this.element.clientWidth === 0) return;
+    if (this.fitWith("normal") < smallestOfWholeWords) this.fitWith("anywhere");
+  }
+
+  private fitWith(overflowWrap: string): number {
     const { element, text } = this;
-    if (!this.state.large || element.clientWidth === 0) return;
-    const { fontSize } = this.state;
-    let [low, high] = [14, fontSize || 120];
+    text.style.overflowWrap = overflowWrap;
+    let [low, high] = [14, this.state.fontSize || 120];
     while (low < high) {
       const size = Math.ceil((low + high) / 2);
       text.style.fontSize = `${size}px`;
@@ -58,6 +63,7 @@ export class LabelView extends View {
       else high = size - 1;
     }
     text.style.fontSize = `${low}px`;
+    return low;
   }
 }
 
@@ -145,7 +151,10 @@ export class MenuView extends View {
   }
 }
 
-/** A surface that a button opens and closes; so does a touch anywhere but on choices to tick. */
+/**
+ * A surface that a button opens and closes; so does a touch anywhere but on choices to tick. What is
+ * selected in it takes the focus, and without content it doesn't open.
+ */
 export function popup(button: HTMLElement, content: () => Node[], hasChoices = false): HTMLElement {
   const surface = h("div", { class: "popup" });
   surface.hidden = true;
@@ -160,6 +169,7 @@ export function popup(button: HTMLElement, content: () => Node[], hasChoices = f
     document.removeEventListener("keydown", escape, { capture: true });
   };
   const escape = (event: KeyboardEvent) => {
+    if (!surface.isConnected) return close(); // its page has gone
     if (event.key !== "Escape") return;
     event.stopPropagation();
     close();
@@ -168,8 +178,10 @@ export function popup(button: HTMLElement, content: () => Node[], hasChoices = f
   button.addEventListener("click", () => {
     if (!surface.hidden) return close();
     surface.replaceChildren(...content());
+    if (!surface.hasChildNodes()) return;
     surface.hidden = false;
     placeBeside(surface, button);
+    surface.querySelector<HTMLElement>('[aria-selected="true"]')?.focus();
     button.setAttribute("aria-expanded", "true");
     document.addEventListener("click", close);
     document.addEventListener("keydown", escape, { capture: true });
@@ -179,7 +191,8 @@ export function popup(button: HTMLElement, content: () => Node[], hasChoices = f
 
 /** Below the button, and within the window. */
 function placeBeside(surface: HTMLElement, button: HTMLElement): void {
-  const { left, bottom } = button.getBoundingClientRect();
+  const { left, bottom, width } = button.getBoundingClientRect();
+  surface.style.minWidth = width > 240 ? `${width}px` : "";
   const top = Math.min(bottom + 4, window.innerHeight - Math.min(surface.scrollHeight + 14, 300));
   surface.style.top = `${top}px`;
   surface.style.left = `${Math.max(8, Math.min(left, window.innerWidth - surface.offsetWidth - 8))}px`;

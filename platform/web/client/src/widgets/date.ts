@@ -3,23 +3,27 @@ import { icon } from "../icons";
 import type { State } from "../protocol";
 import { text } from "../texts";
 import type { Context } from "../view";
+import { calendar } from "./calendar";
+import { popup } from "./controls";
 import { FieldView } from "./inputs";
 
 /**
- * A day, typed as "31/12/2026" or chosen from the browser's calendar. The browser's own field would
- * put the month first wherever its language is English.
+ * A day, typed as "31/12/2026" or chosen from a calendar. The browser's own field would put the month
+ * first wherever its language is English.
  */
 export class DateView extends FieldView<HTMLInputElement> {
-  private readonly calendar = h("input", { type: "date", tabindex: -1, "aria-hidden": "true" });
   private readonly button = h("button", { type: "button", class: "tool" }, icon("calendar"));
 
   constructor(state: State, context: Context) {
     super(state, context, h("input", { autocomplete: "off", size: 10 }));
     this.element.classList.add("date");
-    this.element.append(h("div", { class: "date-tools" }, this.calendar, this.button));
+    const choose = (date: string) => {
+      this.button.focus();
+      this.choose(date);
+    };
+    const surface = popup(this.button, () => [calendar(this.state.date ?? "", choose)]);
+    this.element.append(this.button, surface);
     this.input.addEventListener("change", () => this.choose(typedDay(this.input.value)));
-    this.calendar.addEventListener("change", () => this.choose(this.calendar.value));
-    this.button.addEventListener("click", () => this.calendar.showPicker());
   }
 
   /** What is no day leaves the last one. */
@@ -33,7 +37,6 @@ export class DateView extends FieldView<HTMLInputElement> {
     super.draw(changes);
     const date: string = this.state.date ?? "";
     if ("date" in changes) this.input.value = date.split("-").reverse().join("/");
-    this.calendar.value = date;
     this.input.placeholder = text("dateFormat");
     setAttribute(this.input, "readonly", this.state.readOnly);
     setAttribute(this.button, "aria-label", text("calendar"));

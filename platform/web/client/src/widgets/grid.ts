@@ -24,6 +24,7 @@ export class GridView extends View {
   private rows: (Row | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
   private edited?: number; // the row that is being edited stays as it is
+  private isToBeEdited = false; // the current row, as soon as it is here
   private readonly fetchSoon = debounce(40, () => this.fetch());
   private readonly observer = new ResizeObserver(() => this.redraw());
 
@@ -52,6 +53,13 @@ export class GridView extends View {
       const element = this.drawn.get(at);
       if (element && at !== this.edited) this.drawCells(element, at);
     });
+    this.editRow();
+  }
+
+  override act(action: string, details: Details): void {
+    if (action !== "edit") return super.act(action, details);
+    this.isToBeEdited = true;
+    this.editRow();
   }
 
   protected draw(changes: Partial<State>): void {
@@ -60,6 +68,7 @@ export class GridView extends View {
     this.empty.replaceChildren(state.columns?.length ? text("noRows") : icon("table"));
     this.scroll.setAttribute("aria-rowcount", String(state.count ?? 0));
     if ("version" in changes) this.rows = [];
+    if (changes.filters) this.columns.setFilters(changes.filters);
     if (changes.columns) this.columns.set(changes.columns as Column[]);
     this.columns.showOrder(state.orderedBy, state.descending);
     if (changes.columns || "count" in changes) this.redraw();
@@ -195,6 +204,14 @@ export class GridView extends View {
     field.addEventListener("input", () =>
       this.rowMessage("gridTyping", at, { column: column!.index, text: field.value, ...moved() }),
     );
+  }
+
+  private editRow(): void {
+    const { current } = this.state;
+    const cell = this.drawn.get(current)?.querySelector<HTMLElement>("[data-column]");
+    if (!this.isToBeEdited || !cell || !this.rows[current]) return;
+    this.isToBeEdited = false;
+    this.edit(current, cell);
   }
 
   /** `earlier`: the row that is meant, when it may stand at this place no more. */

@@ -35,7 +35,7 @@ export class GridColumns {
   readonly tools = h("div", { class: "grid-tools" });
   private columns: Column[] = [];
   private order = { column: -1, descending: false };
-  private readonly filters = new Map<number, string>();
+  private filters = new Map<number, string>();
 
   constructor(
     private readonly changeView: ChangeView,
@@ -56,6 +56,11 @@ export class GridColumns {
   set(columns: Column[]): void {
     this.columns = columns;
     this.draw();
+  }
+
+  /** What stands in the filters, by the indexes of their columns; the next `set` shows it. */
+  setFilters(filters: Record<string, string>): void {
+    this.filters = new Map(Object.entries(filters).map(([index, typed]) => [Number(index), typed]));
   }
 
   /** Marks the title of the column that the rows are ordered by. */

@@ -1,6 +1,7 @@
 import { h, setAttribute } from "../dom";
 import type { State } from "../protocol";
 import { View, type Context } from "../view";
+import { popup } from "./controls";
 
 let lastId = 0;
 
@@ -30,6 +31,10 @@ export abstract class FieldView<T extends HTMLElement> extends View {
     this.label.textContent = this.state.label ?? "";
     this.label.hidden = !this.state.label;
     setAttribute(this.input, "disabled", this.isLocked);
+  }
+
+  override nameAfter(title: string): void {
+    if (!this.state.label) setAttribute(this.input, "aria-label", title);
   }
 }
 
@@ -102,12 +107,64 @@ export class CheckView extends FieldView<HTMLInputElement> {
   }
 }
 
+/**
+ * A text to choose from a list. Keys go into the browser's own list while it is open, so where codes
+ * are read it is drawn here.
+ */
 export class ComboView extends FieldView<HTMLSelectElement> {
+  private readonly list = popup(this.input, () => (this.isBesideReader ? this.options() : []));
+
   constructor(state: State, context: Context) {
     super(state, context, h("select"));
+    this.list.setAttribute("role", "listbox");
+    this.element.append(this.list);
     this.input.addEventListener("change", () => {
       this.state.index = this.input.selectedIndex;
       this.emit("change", { index: this.input.selectedIndex });
+    });
+    this.input.addEventListener("mousedown", (event) => {
+      if (!this.isBesideReader) return;
+      event.preventDefault();
+      this.input.focus();
+    });
+    this.input.addEventListener("keydown", (event) => {
+      const opens = [" ", "Enter", "F4"].includes(event.key) || (event.altKey && wayOf(event) !== 0);
+      if (!opens || !this.isBesideReader) return;
+      event.preventDefault();
+      this.input.click();
+    });
+    this.list.addEventListener("keydown", (event) => {
+      const way = wayOf(event);
+      if (way === 0) return;
+      event.preventDefault();
+      const options = [...this.list.children] as HTMLElement[];
+      options[options.indexOf(document.activeElement as HTMLElement) + way]?.focus();
+    });
+  }
+
+  private get isBesideReader(): boolean {
+    return !!this.element.closest("[data-page]")?.querySelector(".reader");
+  }
+
+  private options(): Node[] {
+    return [...this.input.options].map((option) => {
+      const button = h(
+        "button",
+        {
+          type: "button",
+          class: "menu-item",
+          role: "option",
+          "aria-selected": String(option.selected),
+        },
+        option.text || "\u00a0",
+      );
+      button.addEventListener("click", () => {
+        this.input.focus();
+        if (option.selected || !option.isConnected) return;
+        option.selected = true;
+        this.input.dispatchEvent(new Event("change"));
+      });
+      return button;
     });
   }
 
@@ -120,6 +177,10 @@ export class ComboView extends FieldView<HTMLSelectElement> {
     this.input.selectedIndex = this.state.index;
     setAttribute(this.input, "disabled", this.isLocked || this.state.readOnly);
   }
+}
+
+function wayOf(event: KeyboardEvent): number {
+  return event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : 0;
 }
 
 export class RadioView extends FieldView<HTMLElement> {

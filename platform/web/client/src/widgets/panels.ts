@@ -50,6 +50,7 @@ export class PanelView extends View {
     body.classList.add(`layout-${layouts[state.layout as number]}`);
     body.inert = !!state.disabled;
     if (changes.children) this.drawChildren(changes.children);
+    if (state.caption) for (const child of this.children) child.nameAfter(state.caption);
   }
 
   /** Views that are described again stay where they are, with what users do in them. */
@@ -96,6 +97,8 @@ export class PanelView extends View {
       if (!child.state.region) {
         child.element.classList.add("center");
         rest.append(child.element);
+        const { minHeight } = child.element.style;
+        if (minHeight && rest !== this.body) rest.style.minHeight = minHeight;
       }
   }
 }
@@ -113,9 +116,12 @@ function splitter(view: View, isUpright: boolean, comesFirst: boolean): HTMLElem
   bar.hidden = !!view.state.hidden;
   const size = () => (isUpright ? element.offsetHeight : element.offsetWidth);
   const property = isUpright ? "height" : "width";
+  const room = () => bar.parentElement?.[isUpright ? "clientHeight" : "clientWidth"] ?? 0;
+  new ResizeObserver(() => {
+    if (room() > 0) bar.setAttribute("aria-valuenow", String(Math.round((100 * size()) / room())));
+  }).observe(element);
   const resize = (pixels: number) => {
-    const room = bar.parentElement![isUpright ? "clientHeight" : "clientWidth"];
-    view.state[property] = String(Math.round(Math.max(40, Math.min(pixels, room - 60))));
+    view.state[property] = String(Math.round(Math.max(40, Math.min(pixels, room() - 60))));
     element.style[property] = `${view.state[property]}px`;
   };
   const tell = () => view.tellSplit(property);
@@ -123,16 +129,18 @@ function splitter(view: View, isUpright: boolean, comesFirst: boolean): HTMLElem
     bar.setPointerCapture(event.pointerId);
     const start = isUpright ? event.clientY : event.clientX;
     const before = size();
+    let hasMoved = false; // a mere touch leaves the size that was chosen
     const move = (to: PointerEvent) => {
       const way = (isUpright ? to.clientY : to.clientX) - start;
-      resize(before + (comesFirst ? way : -way));
+      hasMoved ||= way !== 0;
+      if (hasMoved) resize(before + (comesFirst ? way : -way));
     };
     bar.addEventListener("pointermove", move);
     bar.addEventListener(
       "lostpointercapture",
       () => {
         bar.removeEventListener("pointermove", move);
-        tell();
+        if (hasMoved) tell();
       },
       { once: true },
     );

@@ -129,8 +129,11 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     }
     if (key === "Backspace" && this.isByHand) {
       this.code = this.code.slice(0, -1);
+      if (!this.code) {
+        this.forget();
+        return true;
+      }
       this.burstStart = this.code.length;
-      this.isByHand = this.code !== "";
       this.show();
       this.waitForEnd();
       return true;
@@ -151,6 +154,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   private forget(): void {
     this.clear();
+    this.send("giveUp");
     this.show();
     this.showSigns();
   }

@@ -75,12 +75,12 @@ export class PicturesView extends View {
       ...(items as { address: string; caption: string }[]).map(({ address, caption }, index) => {
         const image = h("img", {
           src: address,
-          alt: caption,
           width: pictureWidth,
           height: pictureHeight,
           loading: "lazy",
           draggable: "false",
         });
+        image.alt = caption; // also an empty one: the picture has no name
         const item = h("figure", { role: "option", class: "picture" }, image);
         if (caption) item.append(h("figcaption", {}, caption));
         item.addEventListener("click", () => {
