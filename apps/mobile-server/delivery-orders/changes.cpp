@@ -109,6 +109,9 @@ bool TDispLivBaza::SelectOffer(const QString& field, const QString& code) {
 
 QStringList TDispLivBaza::AlteDispozitii(const QString& field, const QStringList& codes) {
     ExecutaPost();
+    if (!FOffer)
+        return {};
+    const TBookmark selected = FuqOferte.Bookmark();
     std::set<int> numbers;
     for (const QString& code : codes) {
         if (!SelectOffer(field, code.trimmed()))
@@ -125,6 +128,7 @@ QStringList TDispLivBaza::AlteDispozitii(const QString& field, const QStringList
                 numbers.insert(int(rows.Row().AsInt64(0)));
         }
     }
+    FuqOferte.GotoBookmark(selected); // nothing has been done yet
     numbers.erase(FNrDispLiv);
     QStringList texts;
     for (const int number : numbers)

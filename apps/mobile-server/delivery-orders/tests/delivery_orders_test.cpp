@@ -229,6 +229,7 @@ TEST_P(DeliveryOrders, OffersAreIncludedByTheirCodesAndTheOthersAreTold) {
 
 TEST_P(DeliveryOrders, WhatLeavesAnotherOrderIsKnownBefore) {
     EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", "B ", "C", "x"}), ElementsAre("2", "3"));
+    EXPECT_EQ(Logic.uqOferte().FieldByName("CodIntern").AsString(), "A") << "still selected";
     EXPECT_THAT(Logic.AlteDispozitii("CodUnicOferta", {"9002"}), ElementsAre("2"));
     Logic.SetNrDispLiv(2);
     Logic.SetPerioada(Dm.TS().rsPerioada1An);

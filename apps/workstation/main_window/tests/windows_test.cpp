@@ -144,6 +144,13 @@ TEST_F(Workstation, AWindowLeavesItsTabAndKeepsItsPlace) {
     drag(frameOf(Tabel), {10, 10}, {95, -75});
     EXPECT_EQ(frameOf(Tabel)->geometry(), home);
     EXPECT_GT(frameOf(Tabel)->TabRectangles().size(), 1);
+
+    Scan(Codes.AdminBadge + '\n');
+    Choose("Cascadă");
+    EXPECT_NE(frameOf(Tabel)->geometry(), home);
+    Window->close();
+    Start();
+    EXPECT_EQ(frameOf(Tabel)->geometry(), home);
 }
 
 TEST_F(Workstation, TheRemainingWindowsHaveACloseBox) {

@@ -232,7 +232,8 @@ export class App implements Context {
     else this.busySince ||= performance.now();
     this.progress.hidden = !this.busySince || performance.now() - this.busySince < 400;
     // What shows is the answer to the scan before.
-    this.pages.classList.toggle("stale", !this.progress.hidden && this.connection.waitsFor({ event: "code" }));
+    const isStale = !this.progress.hidden && this.connection.waitsFor({ event: "code" });
+    this.pages.classList.toggle("stale", isStale);
   }
 }
 

@@ -38,6 +38,12 @@ test("codes are read wherever the focus is, unless a text is being written", asy
   await scan(page, "F1x");
   await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "F1x");
   await page.waitForSelector(".reader kbd"); // it is typed by hand
+  await page.keyboard.press("Escape");
+  const color = () => widget(page, "edtInput").locator("input").getAttribute("style");
+  await becomes(async () => (await color()).includes("rgb(0, 255, 0)"), true); // as it was
+
+  await scan(page, "F1x");
+  await page.waitForSelector(".reader kbd");
   await reads(
     ["Backspace", ..."00007", "Enter"],
     { 0: 300, 1: 200, 2: 200, 6: 900 },

@@ -8,8 +8,8 @@ import { popup } from "./controls";
 import { FieldView } from "./inputs";
 
 /**
- * A day, typed as "31/12/2026" or chosen from a calendar. The browser's own field would put the month
- * first wherever its language is English.
+ * A day, typed as "31/12/2026" or chosen from a calendar. The browser's own field would put the
+ * month first wherever its language is English.
  */
 export class DateView extends FieldView<HTMLInputElement> {
   private readonly button = h("button", { type: "button", class: "tool" }, icon("calendar"));

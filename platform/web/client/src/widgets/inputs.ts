@@ -108,8 +108,8 @@ export class CheckView extends FieldView<HTMLInputElement> {
 }
 
 /**
- * A text to choose from a list. Keys go into the browser's own list while it is open, so where codes
- * are read it is drawn here.
+ * A text to choose from a list. The browser's own list takes all keys while it is open, so where
+ * codes are read it is drawn here.
  */
 export class ComboView extends FieldView<HTMLSelectElement> {
   private readonly list = popup(this.input, () => (this.isBesideReader ? this.options() : []));
@@ -128,7 +128,8 @@ export class ComboView extends FieldView<HTMLSelectElement> {
       this.input.focus();
     });
     this.input.addEventListener("keydown", (event) => {
-      const opens = [" ", "Enter", "F4"].includes(event.key) || (event.altKey && wayOf(event) !== 0);
+      const isArrow = event.altKey && wayOf(event) !== 0;
+      const opens = isArrow || [" ", "Enter", "F4"].includes(event.key);
       if (!opens || !this.isBesideReader) return;
       event.preventDefault();
       this.input.click();
