@@ -16,13 +16,21 @@ struct TReadingPlace {
     TPointD LeftTop;
 };
 
+/// Rounding leaves less than this between places that are the same.
+constexpr double SamePlace = 0.01;
+
+/// To whole millimetres; half a one goes the same way, whatever rounding has left of it.
+std::pair<int, int> WholeMillimetres(const TPointD& point) {
+    const auto whole = [](double value) { return ClampedInt(std::round(value * 100) / 100); };
+    return {whole(point.X), whole(point.Y)};
+}
+
 int CompareReadingPlaces(const TReadingPlace& a, const TReadingPlace& b) {
-    if (b.TopEdge > a.CentreY)
+    if (b.TopEdge - a.CentreY > SamePlace)
         return -1;
-    if (a.TopEdge > b.CentreY)
+    if (a.TopEdge - b.CentreY > SamePlace)
         return 1;
-    const std::pair first(ClampedInt(a.LeftTop.X), ClampedInt(a.LeftTop.Y));
-    const std::pair second(ClampedInt(b.LeftTop.X), ClampedInt(b.LeftTop.Y));
+    const std::pair first = WholeMillimetres(a.LeftTop), second = WholeMillimetres(b.LeftTop);
     return (first > second) - (first < second);
 }
 

@@ -57,6 +57,17 @@ TEST_F(WindowBuilder, ASashComesAfterTheOneThatItIsIn) {
     EXPECT_THAT(RameSort(*Window), testing::ElementsAre(Window->Toc(), left, inner, right));
 }
 
+TEST_F(WindowBuilder, RoundingRenumbersNoMullion) {
+    std::set<int> numbers;
+    for (const double noise : {-1e-9, 0.0, 1e-9}) {
+        Make(RectangleOutline(1200, 1500));
+        Divide(Opening(1), imVERTICAL, 600);
+        Divide(At(300, 700), imORIZONTAL, 750 + noise); // its edge is the other's centre
+        numbers.insert(NrBandouDupaSortare(*Window, Opening(1), 0));
+    }
+    EXPECT_EQ(numbers.size(), 1u);
+}
+
 TEST_P(WindowInBothForms, TheNeighbourAcrossAMullionIsTheSmallestOpeningThere) {
     Divide(Opening(1), imVERTICAL, 400);
     const int mullion = Window->Bandouri().at(0).Profil().IDUnicProfil;
