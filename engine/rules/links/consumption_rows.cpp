@@ -180,7 +180,8 @@ private:
 
     void ReadPriceRow() {
         const TDataSet* row = TabelPretOrigine ? TabelPretOrigine : TabelOrigine;
-        if (!IsOpen(row))
+        const bool standsOnAnother = TabelPretOrigine && Valuta == u"!!!"; // no price was found
+        if (!IsOpen(row) || standsOnAnother)
             return;
         if (const TField* term = row->FindField(u"TermenAprovizionare"_qs)) {
             const double twoFoils = Profil && Profil->CulAplDiferite()

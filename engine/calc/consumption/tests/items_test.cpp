@@ -48,6 +48,14 @@ TEST_F(Articles, WhatASmallPanePaysBeyondItsAreaWeighsNothing) {
     }
 }
 
+TEST_F(Articles, AnArticleWithoutAPriceShowsNoneOfAnother) {
+    WindowWithPane(1000, 500);
+    Change("B70ProfilePreturi.cds", "Cod_Mag = 'B70.101'", {{"Cod_Mag", "B70.199"}});
+    Calculate();
+    ASSERT_TRUE(Order->FConsum.Locate("CodSimplu", "B70.101"));
+    EXPECT_TRUE(Order->FConsum.FieldByName("Pret").IsNull());
+}
+
 TEST_F(Articles, AShapedPaneCostsMore) {
     AddGalleryWindow(*Order, "round"); // 898 across
     EXPECT_EQ(Calculate(), "");
