@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/shapes/shape_changes.h"
+#include "engine/model/shapes/shape_queries.h"
 #include "engine/model/window-changes/window_accessories.h"
 #include "engine/model/windows/selection.h"
 #include "engine/model/windows/window_mullions.h"
@@ -94,6 +95,22 @@ void SelectAsIn(TFereastraUsa& window, const TFereastraUsa& old) {
         SelectSameSide(opening->FormaNereg(), selected.FormaNereg());
 }
 
+/// Where the frame's bars are wider than what they enclose, their inner edges run the other way
+/// around; where that is so in both directions, each of them runs backwards.
+bool LeavesRoomInFrame(const TFormaNereg& outline) {
+    if (AreBolte(outline))
+        return true;
+    double doubleArea = 0;
+    bool runsForwards = false;
+    for (const TLatura* side : outline.Laturi()) {
+        const TPointD start = side->P1C(cpTotal), end = side->P2C(cpTotal);
+        const TPointD inner = end - start, outer = side->P2() - side->P1();
+        doubleArea += start.X * end.Y - end.X * start.Y;
+        runsForwards |= inner.X * outer.X + inner.Y * outer.Y > 0;
+    }
+    return doubleArea > 0 && runsForwards;
+}
+
 class TSchimbareDimensiuni final : TWindowChange {
 public:
     TSchimbareDimensiuni(const TFereastraUsa& old, const TSizeChange& change,
@@ -121,6 +138,8 @@ private:
         if (!FOld.FormaNereg())
             return NewFrame(description, nullptr);
         auto outline = OutlineOf(FChange.FormaModif ? *FChange.FormaModif : *FOld.FormaNereg());
+        if (FChange.FormaModif && !LeavesRoomInFrame(*outline))
+            throw Exception(QString());
         if (FChange.MiscaBandouLa) {
             MiscaIntersectieTocPragDupaBandouVert(ImpLatSelectat(FOld), *outline,
                                                   FChange.MiscaBandouLa->X);

@@ -318,4 +318,36 @@ TEST_F(SizeChange, OnlyTheTopmostWindowsOfAPanelGetTheArch) {
     EXPECT_NEAR(panel.TotalHeight(), 3310, 0.01);
 }
 
+TEST_F(SizeChange, AFrameHasToLeaveRoom) {
+    for (const char* name : {"fixed", "trapezoid", "triangle", "tilt-and-turn"}) {
+        TFereastraUsa& window = Add(name);
+        const std::string before = DesignOf(window);
+        EXPECT_EQ(&SetTotalHeight(window, 1), &window) << name;
+        EXPECT_EQ(&SetTotalWidthAndHeight(window, 1, 1), &window) << name;
+        EXPECT_EQ(DesignOf(window), before);
+    }
+    EXPECT_EQ(SetTotalHeight(At(1), 150).TotalHeight(), 150); // 66 mm on each side
+}
+
+TEST_F(SizeChange, APanelWhoseWindowsAreChangedEqualsOneMadeSo) {
+    const auto makePanel = [](TComandaCFU& order, const TPointD& first, const TPointD& second) {
+        TPanou& panel = AddPanel(order);
+        AddSash(RootOf(AddWindow(panel, {first.X, first.Y, "UsaBalcon"})), mdOBS);
+        AddCoupling(panel, ppVERTICAL);
+        AddWindow(panel, {second.X, second.Y});
+        AddCoupling(panel, ppORIZONTAL);
+        AddWindow(panel, {second.X, 500});
+        AddExtension(panel, ppJos, "B70.602");
+        return panel.FPozitie * 1000;
+    };
+    const int panel = makePanel(*Order, {850, 2100}, {1200, 1590});
+    SetTotalWidthAndHeight(At(panel + 1), 950, 1900);
+    SetTotalHeight(At(panel + 2), 1390);
+    for (const int window : {2, 3})
+        SetTotalWidth(At(panel + window), 1100);
+    const auto made = NewOrder(Engine);
+    makePanel(*made, {950, 1900}, {1100, 1390});
+    EXPECT_EQ(DesignOf(*Order), DesignOf(*made));
+}
+
 } // namespace
