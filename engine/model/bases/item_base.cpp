@@ -193,6 +193,9 @@ int TObjComanda::GenereazaIDUnicProfil(int count) {
 }
 
 void TObjComanda::GenereazaIDuriProfil(TProfil& profile) {
+    if (FIDuriPastrate && profile.IDUnicProfil > 0 &&
+        FIDuriPastrate->insert(profile.IDUnicProfil).second)
+        return;
     GenereazaIDuriProfilFaraBaghete(profile);
     profile.IDUnicProfilBagheta = GenereazaIDUnicProfil(1);
     profile.IDUnicProfilBaghetaSup = GenereazaIDUnicProfil(1);

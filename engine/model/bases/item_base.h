@@ -11,6 +11,7 @@
 #include "foundation/text/string_list.h"
 
 #include <array>
+#include <set>
 
 class TStringTreeNode;
 
@@ -55,6 +56,8 @@ public:
     std::array<QString, 5> FObservatii;
     TDateCreare FDateCreare;
     int FUltimulIDUnicProfil = 0;
+    /// While it is built to replace another item: the identifiers that its bars have kept.
+    std::optional<std::set<int>> FIDuriPastrate;
 
     // What it is made of
     QString FSerieProfile;
@@ -160,6 +163,7 @@ public:
     /// Reserves identifiers for profiles, and answers the first.
     int GenereazaIDUnicProfil(int count);
     /// Gives a bar of a frame or a mullion new ones for itself, its steel, its rules and its beads.
+    /// One that replaces a bar keeps those that it brings.
     void GenereazaIDuriProfil(TProfil& profile);
     /// The same for an additional or a coupling profile, which has no beads.
     void GenereazaIDuriProfilFaraBaghete(TProfil& profile);

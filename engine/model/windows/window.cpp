@@ -33,6 +33,10 @@ void TakeDescription(TFereastraUsa& window, const TNewWindow& description) {
     window.FGrupaFeronerieImplicita = description.GrupaFero;
     window.FCuloareFeronerieImplicita = description.CuloareFero;
     window.FTermopanImplicit = description.Termopan;
+    if (description.UltimulIDUnicProfil) {
+        window.FUltimulIDUnicProfil = *description.UltimulIDUnicProfil;
+        window.FIDuriPastrate.emplace();
+    }
 }
 
 void TakeOuterFrame(TFereastraUsa& window, std::unique_ptr<TRama> frame) {

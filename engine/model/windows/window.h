@@ -60,6 +60,8 @@ struct TNewWindow {
     QString GrupaFero;
     QString CuloareFero;
     TTermopan Termopan;
+    /// Of the window that it replaces, whose bars' identifiers its own ones keep.
+    std::optional<int> UltimulIDUnicProfil = {};
 };
 
 /// A window or door, alone in its order or part of a panel: the root of a tree of frames and

@@ -75,30 +75,20 @@ std::unique_ptr<TFereastraUsa> TWindowChange::NewFrame(const TNewWindow& descrip
     return window;
 }
 
-bool ReserveIdentifiersOfBars(TFereastraUsa& window, const TFereastraUsa& old) {
-    const bool areKnown = old.InPanou() && std::ranges::any_of(old.PrSup().ProfileSupLaturi(),
-                                                               &TProfilSupLatura::FEsteAcc);
-    if (areKnown)
-        window.FUltimulIDUnicProfil =
-            std::max(window.FUltimulIDUnicProfil, old.FUltimulIDUnicProfil);
-    return areKnown;
-}
-
 void TWindowChange::Fill(TFereastraUsa& window, bool actualizeazaAcc) {
-    const bool keepsIdentifiers = ReserveIdentifiersOfBars(window, FOld);
     Run(window, FOld);
     TakeAccessories(window, FOld, actualizeazaAcc);
-    TakeAdditionalProfiles(window, keepsIdentifiers);
+    TakeAdditionalProfiles(window);
     TakeCommonFields(window, FOld);
     CopyFields(window, FOld, &TFereastraUsa::FDateCreare, &TFereastraUsa::FTipImbColtDorita,
                &TFereastraUsa::FPermiteImbTehnoHFL, &TFereastraUsa::FTipInversareTocIntExt);
     Seteaza_TLatura_LBaza_si_LTocPeCareSta(window);
 }
 
-void TWindowChange::TakeAdditionalProfiles(TFereastraUsa& window, bool keepsIdentifiers) {
+void TWindowChange::TakeAdditionalProfiles(TFereastraUsa& window) {
     if (!window.FormaNereg())
-        return window.FProfileSupOLD->Assign(*FOld.FProfileSupOLD, true);
-    window.PrSup().CopiazaProfileSupLatura(*FOld.FormaNereg(), !keepsIdentifiers);
+        return window.FProfileSupOLD->Assign(*FOld.FProfileSupOLD, false);
+    window.PrSup().CopiazaProfileSupLatura(*FOld.FormaNereg(), false);
     for (TProfilSupLatura* bar : window.PrSup().ProfileSupLaturi())
         if (bar->EsteProfil())
             bar->FProfil = MappedProfile(bar->FProfil, {.IsAddition = true});
@@ -205,8 +195,9 @@ void FitFrameLips(TFereastraUsa& window) {
         if (list->FLatura->FProfil.C_Buza <= 0 && list->Count() == 1) {
             list->Delete(1, true);
         } else { // below an extension it keeps its place, be it 0 wide
-            first->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
-            window.GenereazaIDuriProfilFaraBaghete(first->FProfil);
+            const TProfil old =
+                std::exchange(first->FProfil, list->FLatura->ProfilBuzaFictivCaAdausToc());
+            TakeIdentifiers(first->FProfil, old);
         }
     }
     AdaugaAdausTocInLocDeBuzaToc(window);

@@ -13,10 +13,6 @@ struct TProfilePlace {
     bool IsAddition = false; ///< added around the outline
 };
 
-/// A panel's accessories know the bars that stand for them by identifier, and must find them in the
-/// old window and in the one that takes its place. Answers whether the bars have to keep theirs.
-bool ReserveIdentifiersOfBars(TFereastraUsa& window, const TFereastraUsa& old);
-
 /// What the changes of size, colour and series share: a window is built anew beside the old one,
 /// with each of its profiles, glasses and division lines passed through a mapping. A derived class
 /// overrides the mappings that it has, and calls the steps in its own order. An object serves one
@@ -60,7 +56,7 @@ private:
     void DivideRectangle(TOchi& opening, const TOchi& old);
     void DivideShape(TOchi& opening, const TOchi& old);
     void RefaceBandouriGrupate(TOchi& opening, const TOchi& old);
-    void TakeAdditionalProfiles(TFereastraUsa& window, bool keepsIdentifiers);
+    void TakeAdditionalProfiles(TFereastraUsa& window);
 };
 
 /// Its sides with their profiles, without what divides it or is added around it.

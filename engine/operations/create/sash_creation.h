@@ -18,10 +18,8 @@ public:
     TCreareCercevea(TFereastraUsa& window, TModDeschidere modDesc,
                     std::function<void()> cerceveaAfterScroll = {});
 
-    /// Answers whether the sash is in. The tables are the hardware of the one that it replaces, as
-    /// it is and as it came.
-    bool PuneCerceveaua(TZDClientDataSet* setFeroVechi = nullptr,
-                        TZDClientDataSet* setFeroOrigVechi = nullptr);
+    /// Answers whether the sash is in. The old hardware is that of the one that it replaces.
+    bool PuneCerceveaua(const TOldHardwareSet& old = {});
 
     QString FSetPrCcv;              ///< the named set of its profiles; empty for the lists' rows
     bool FswBandouJos = false;      ///< a sash mullion serves as its bottom bar

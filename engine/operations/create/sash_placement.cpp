@@ -53,8 +53,7 @@ bool LocateReversedSash(TDataSet& profiles, const QString& name, const QString& 
 
 } // namespace
 
-bool TCreareCercevea::PuneCerceveaua(TZDClientDataSet* setFeroVechi,
-                                     TZDClientDataSet* setFeroOrigVechi) {
+bool TCreareCercevea::PuneCerceveaua(const TOldHardwareSet& old) {
     if ((FcdsCercevea.IsEmpty() && FSetPrCcv.isEmpty()) ||
         (!DeschidereExteriorPermisa() && !DeschidereInteriorPermisa()))
         return false;
@@ -65,9 +64,11 @@ bool TCreareCercevea::PuneCerceveaua(TZDClientDataSet* setFeroVechi,
     FollowWithHardwareColour();
 
     // Copies, since these may be the tables of the opening that is emptied.
-    const auto oldSet = CopyOfHardwareSet(setFeroVechi);
-    const auto oldOriginal = CopyOfHardwareSet(setFeroOrigVechi);
-    TRama* sash = InsertLeaf(*profiles, isActive, {oldSet.get(), oldOriginal.get()});
+    const auto oldSet = CopyOfHardwareSet(old.cdsSetFer);
+    const auto oldOriginal = CopyOfHardwareSet(old.cdsSetFerOrig);
+    TRama* sash = InsertLeaf(
+        *profiles, isActive,
+        {oldSet.get(), oldOriginal.get(), old.AuFostSchimbariManuale, old.CuloareFeronerieAleasa});
     if (!sash)
         return false;
     if (FPlanCcv > 0)
@@ -110,7 +111,7 @@ TRama* TCreareCercevea::InsertLeaf(TLeafProfiles profiles, bool isActive,
                         .DeschidereInt = swDeschidereInterior(),
                         .Activ = isActive,
                         .GrupaFeronerie = FFeronerie_Grupa,
-                        .Feronerie = {FswDeschidereInterior ? code : DeschidereOpusaStDr_RO(code),
+                        .Feronerie = {swDeschidereInterior() ? code : DeschidereOpusaStDr_RO(code),
                                       FFeronerie_FU, FFeronerie_Marca, FFeronerie_Set},
                         .SetVechi = old};
     TOchi& opening = OchiS();

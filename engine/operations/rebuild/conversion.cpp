@@ -71,7 +71,7 @@ std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
                                       FormaDinOchi(*old.Toc()->Ochi(), EsteUsaDeOriceTip(old)));
     TakePlaceOf(*window, old);
     TRectanglesToShapes().Run(*window, old);
-    window->FProfileSupOLD->Assign(*old.FProfileSupOLD, true);
+    window->FProfileSupOLD->Assign(*old.FProfileSupOLD, false);
     TakeCommonFields(*window, old);
     CopyFields(*window, old, &W::FswSaListatProductie, &W::FPermiteImbTehnoHFL,
                &W::FTipInversareTocIntExt, &W::FTransmitanta_Uw);

@@ -35,7 +35,8 @@ TNewWindow DescriptionOf(const TFereastraUsa& old) {
             .TipScurgere = old.FTipScurgere,
             .GrupaFero = old.FGrupaFeronerieImplicita,
             .CuloareFero = old.FCuloareFeronerieImplicita,
-            .Termopan = old.FTermopanImplicit};
+            .Termopan = old.FTermopanImplicit,
+            .UltimulIDUnicProfil = old.FUltimulIDUnicProfil};
 }
 
 void TakePlaceOf(TFereastraUsa& window, const TFereastraUsa& old) {
@@ -77,6 +78,13 @@ TFereastraUsa& PutInPlaceOf(TFereastraUsa& old, std::unique_ptr<TFereastraUsa> w
     return current;
 }
 
+void TakeIdentifiers(TProfil& profile, const TProfil& old) {
+    CopyFields(profile, old, &TProfil::IDUnicProfil, &TProfil::IDUnicProfilOtel,
+               &TProfil::IDUnicProfilFunctii);
+    profile.IDUnicProfilBagheta = profile.IDUnicProfilBaghetaSup =
+        profile.IDUnicProfilBaghetaSupExt = 0;
+}
+
 // The tree
 
 void TTreeRebuild::Run(TFereastraUsa& window, const TFereastraUsa& old) {
@@ -93,6 +101,8 @@ void TTreeRebuild::Run(TFereastraUsa& window, const TFereastraUsa& old) {
         CcvDeRefacut.erase(next);
         PlaceSash(*sash.OchiN, *sash.OchiV);
     }
+    TakeIdentifiers(window.Toc()->FProfilLacrimar, old.Toc()->FProfilLacrimar);
+    window.FIDuriPastrate.reset();
     window.FNrUltimuluiOchi = std::max(lastOldNumber, CautaNrUltimuluiOchi(window));
     DeselecteazaOchi(window);
 }
@@ -147,6 +157,7 @@ void TTreeRebuild::PlaceSash(TOchi& opening, const TOchi& old) {
     }
     if (!opening.Rama())
         throw Exception(window.FOVEng.RS().rsCcvNuPoateFiPusa);
+    TakeIdentifiers(opening.Rama()->FProfilLacrimar, old.Rama()->FProfilLacrimar);
     CompleteSash(opening, old);
     Repeat(*opening.Rama()->Ochi(), *old.Rama()->Ochi());
 }

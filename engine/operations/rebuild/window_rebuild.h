@@ -21,9 +21,13 @@ void TakeAccessories(TFereastraUsa& window, const TFereastraUsa& old, bool actua
 /// neither.
 TFereastraUsa& PutInPlaceOf(TFereastraUsa& old, std::unique_ptr<TFereastraUsa> window);
 
+/// A bar without beads becomes that bar.
+void TakeIdentifiers(TProfil& profile, const TProfil& old);
+
 /// Repeats the tree of an old window in a new one that has only its frame. Each opening keeps its
-/// number. The sashes come after the divisions around them, inactive leaves first; they get the old
-/// hardware sets, marked to be filled anew. An object serves one rebuild.
+/// number, and each bar its identifiers. The sashes come after the divisions around them, inactive
+/// leaves first; they get the old hardware sets, marked to be filled anew. An object serves one
+/// rebuild.
 class TTreeRebuild {
 public:
     virtual ~TTreeRebuild() = default;

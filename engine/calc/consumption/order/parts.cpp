@@ -4,6 +4,8 @@
 #include "engine/functions/prices/currencies.h"
 #include "engine/model/order-queries/row_filters.h"
 
+#include <set>
+
 namespace {
 
 /// Goes to the row that has the other's values in these columns.
@@ -23,9 +25,36 @@ bool DeleteKept(const TDataSet& edited, TDataSet& orderRows, const QString& colu
     return true;
 }
 
+/// The articles at the place of a sample row.
+std::set<QString> ArticlesLike(const TRowView& sample, const TDataSet& sampled,
+                               const TDataSet& table, const QStringList& place) {
+    std::set<QString> codes;
+    const int code = table.FieldByName("Cod_Mag").Index();
+    for (int i = 0; i < table.RowCount(); ++i) {
+        const TRowView row = table.RowAt(i);
+        if (std::ranges::all_of(place, [&](const QString& column) {
+                return row.AsString(table.FieldByName(column).Index()) ==
+                       sample.AsString(sampled.FieldByName(column).Index());
+            }))
+            codes.insert(row.AsString(code));
+    }
+    return codes;
+}
+
+/// Whether the place of the edited row's article has one that it didn't have before.
+bool IsReplaced(const TDataSet& edited, const TDataSet& part, const QString& place) {
+    const QStringList columns = place.split(';', Qt::SkipEmptyParts);
+    const auto at = [&](const TDataSet& table) {
+        return ArticlesLike(edited.CurrentRow(), edited, table, columns);
+    };
+    return !std::ranges::includes(at(edited), at(part));
+}
+
 /// Gives the new rows what the user had added to the old ones of the position, or taken off them.
-/// An article without a new row is kept as it was. Final lists may make it after all: they pass the
-/// order's rows, where it stands by then.
+/// Where another article has taken an old one's place, that is all that is left of the old one; it
+/// goes to the same article in its new colour, if there is one. An article that is merely gone is
+/// kept as it was. Final lists may make it after all: they pass the order's rows, where it stands
+/// by then.
 void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows) {
     if (!edited.Active())
         return;
@@ -45,7 +74,8 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         // The rest was settled with the position.
         if (orderRows && !(isMade && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
-        if (isMade) {
+        const bool isReplaced = !isMade && IsReplaced(edited, part, place);
+        if (isMade || (isReplaced && FindRowLike(edited, part, place + "CodSimplu"))) {
             part.Edit();
             // What was kept without an article to correct is the whole quantity.
             if (edited.FieldByName("CantitateInit").IsNull())
@@ -55,6 +85,8 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         } else {
             part.AppendCopyOf(edited.CurrentRow());
             part.FieldByName("CantitateInit").Clear();
+            if (isReplaced)
+                part.FieldByName("Cantitate").SetValue(correction);
         }
         part.Post();
     }

@@ -1,4 +1,5 @@
 #include "engine/calc/consumption/consumption_helper.h"
+#include "engine/calc/consumption/order/parts.h"
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/core/tables/listing_tables.h"
@@ -7,7 +8,11 @@
 #include "engine/model/additions/additions.h"
 #include "engine/model/additions/side_additions.h"
 #include "engine/model/hardware-sets/table_walks.h"
+#include "engine/model/order-changes/item_consumption.h"
 #include "engine/model/order-queries/order_totals.h"
+#include "engine/model/window-changes/sizes.h"
+#include "engine/operations/change/colour/colour_change.h"
+#include "engine/operations/change/series/series_change.h"
 #include "engine/plans/glass/saved_glass_plan.h"
 
 namespace {
@@ -164,6 +169,38 @@ TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {
         EXPECT_FALSE(isCut(2, code)) << code;
     }
     EXPECT_TRUE(isCut(1, "B70.401"));
+}
+
+TEST_F(Calculation, ACorrectionFollowsItsBarThroughChangesOfTheWindow) {
+    Order = NewOrder(Engine);
+    const int position = AddGalleryWindow(*Order, "divided").FPozitie;
+    const auto window = [&]() -> TFereastraUsa& {
+        return *Order->FereastraUsaDupaPozitie(position);
+    };
+    Calculate();
+    const double calculated = Used("B70.301");
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        ASSERT_TRUE(table->Locate("CodSimplu", "B70.301"));
+        table->Edit();
+        AddToColumn(*table, "Cantitate", 1);
+        table->Post();
+    }
+    Order->SetConsumulAFostModificat(true);
+    const auto expectUsed = [&](const QString& article, double metres) {
+        CalculateAgain();
+        for (TClientDataSet* table : ConsumptionOf(*Order))
+            EXPECT_NEAR(SumOf(*table, article), metres, 1e-6) << article.toStdString();
+    };
+    for (const double growth : {1, -1})
+        SetTotalWidth(window(), window().TotalWidth() + growth);
+    expectUsed("CodSimplu = 'B70.301'", calculated + 1);
+
+    TStringTreeNode messages("");
+    SchimbaCuloareComanda(*Order, {"Anthracite", "", "", ""}, opSchimbCul, &messages);
+    expectUsed("CodSimplu = 'B70.301' AND Culoare = 'Anthracite'", calculated + 1);
+    expectUsed("CodSimplu = 'B70.301' AND Culoare = 'White'", 0);
+    SchimbaSerieComanda(*Order, {SampleAluminiumSeries, "Standard"}, messages, messages);
+    expectUsed("CodSimplu = 'B70.301'", 1);
 }
 
 TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {

@@ -18,6 +18,7 @@
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/model_repetition.h"
 #include "engine/operations/change/series/nearest_profiles.h"
+#include "engine/operations/change/series/series_mapping.h"
 #include "engine/operations/change/window_change.h"
 #include "engine/operations/create/panel_creation.h"
 #include "engine/operations/create/sash_creation.h"
@@ -52,6 +53,17 @@ void CopiazaAccesorii(TPanou& panel, const TPanou& model) {
         }
         panel.Accesorii().AddSimple(std::move(accessory));
     }
+}
+
+/// A panel's accessories know the bars that stand for them by identifier, and must find them in the
+/// old window and in the one that takes its place. Answers whether the bars have to keep theirs.
+bool ReserveIdentifiersOfBars(TFereastraUsa& window, const TFereastraUsa& old) {
+    const bool areKnown = old.InPanou() && std::ranges::any_of(old.PrSup().ProfileSupLaturi(),
+                                                               &TProfilSupLatura::FEsteAcc);
+    if (areKnown)
+        window.FUltimulIDUnicProfil =
+            std::max(window.FUltimulIDUnicProfil, old.FUltimulIDUnicProfil);
+    return areKnown;
 }
 
 /// Makes items from nothing, through the operations that a designer uses.
@@ -115,7 +127,7 @@ private:
             creation.SetSubSerie(series.SubSerie);
         }
         if (FIsSeriesChange)
-            creation.SetCuloare(model.FCuloare);
+            creation.SetCuloare(ColourInSeries(model, series.Serie));
     }
 
     void ReportRefusal(const TObjComanda& model, const QString& reason) const {

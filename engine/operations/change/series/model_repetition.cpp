@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/model/functions/opening_functions.h"
+#include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/hardware-sets/set_edits.h"
 #include "engine/model/openings/opening_glass.h"
 #include "engine/model/openings/opening_measures.h"
@@ -114,7 +115,9 @@ private:
         creation.FswProfilLacrimar |= !model.Rama()->FProfilLacrimar.IsEmpty();
         creation.FPlanCcv = model.Rama()->FPlanCcv;
         creation.SeteazaFeronerieDacaExista(kind, brand, set);
-        if (!creation.PuneCerceveaua(model.FcdsSetFer.get(), model.FcdsSetFerOrig.get()) ||
+        if (!creation.PuneCerceveaua({.cdsSetFer = model.FcdsSetFer.get(),
+                                      .cdsSetFerOrig = model.FcdsSetFerOrig.get(),
+                                      .CuloareFeronerieAleasa = CuloareFeronerieAleasa(model)}) ||
             opening.FFeronerie[2] != brand || opening.FFeronerie[3] != set || !model.FcdsSetFer)
             return;
         PreiaModificariSetFer(opening, model);

@@ -5,16 +5,15 @@
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
 #include "engine/model/additions/additions.h"
+#include "engine/operations/change/series/series_mapping.h"
 #include "foundation/sql/text.h"
 #include "foundation/translation/messages.h"
 
 TNearestProfiles::TNearestProfiles(const TObjComanda& item, const TSerieSiSubSerie& target)
-    : FOVEng(item.FOVEng),
-      FTab(FOVEng), FWanted{target.Serie, item.FCuloare, item.FCuloarePlc, item.FCuloarePlcObs} {
+    : FOVEng(item.FOVEng), FTab(FOVEng), FWanted{target.Serie, ColourInSeries(item, target.Serie),
+                                                 item.FCuloarePlc, item.FCuloarePlcObs} {
     FTab.DeschideTabeleSerie(target.Serie);
     FTab.LocateSettings(target.SubSerie);
-    if (!FTab.cdsCulori->Locate("Culoare", FWanted.Culoare.Baza))
-        FWanted.Culoare.Baza = FTab.Setting("Culoare");
     SelProfil_CreazaTabelOtel(FSteels);
 }
 

@@ -7,7 +7,7 @@
 /// become in another series. Each gets the one of its type that is nearest in thickness.
 class TNearestProfiles {
 public:
-    /// In the item's colours, with the series' own base colour for one that it lacks.
+    /// In the item's colours. Raises Exception when the series lacks one of its foils.
     TNearestProfiles(const TObjComanda& item, const TSerieSiSubSerie& target);
 
     // The identifiers stay. These raise Exception when the series has none.

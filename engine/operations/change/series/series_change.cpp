@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories/accessories.h"
@@ -162,18 +163,15 @@ public:
           PermiteSchimbareDupaModel(
               engine.SetariOV().SetariDiverse_cbxPermiteSchimbareSerieDupaModel) {}
 
-    TFereastraUsa* ChangeWindow(TFereastraUsa& window, const TSeriesReport& report) const {
-        TSeriesMapping mapping(FOVEng, FTarget);
-        if (!mapping.DeschideTabeleSchimbare(SeriesOf(window), window.ParinteComanda(),
-                                             report.Messages))
-            return PermiteSchimbareDupaModel ? RecreeazaDupaModel(window, FTarget, report.Messages)
-                                             : nullptr;
-        auto rebuilt =
-            TWindowInNewSeries(mapping, window, report.Messages, report.Warnings).Rebuilt();
-        return rebuilt ? &CommitChange(window, std::move(rebuilt)) : nullptr;
+    TFereastraUsa* ChangeWindow(TFereastraUsa& window, const TSeriesReport& report) {
+        const QString colour = window.FCuloare.Baza;
+        TFereastraUsa* changed = InNewSeries(window, report);
+        if (changed)
+            NoteColour(colour, changed->FCuloare.Baza);
+        return changed;
     }
 
-    bool ChangePanel(TPanou& panel, const TSeriesReport& report) const {
+    bool ChangePanel(TPanou& panel, const TSeriesReport& report) {
         TSeriesMapping mapping(FOVEng, FTarget);
         if (!mapping.DeschideTabeleSchimbare(SeriesOf(panel), panel.ParinteComanda(),
                                              report.Messages))
@@ -195,7 +193,7 @@ public:
         return true;
     }
 
-    bool ChangeOrder(TComandaCFU& order, const TSeriesReport& report) const {
+    bool ChangeOrder(TComandaCFU& order, const TSeriesReport& report) {
         std::optional<TSeriesMapping> mapping;
         try {
             mapping.emplace(FOVEng, FTarget);
@@ -214,9 +212,37 @@ public:
         return mapping.has_value();
     }
 
+    /// After the change, since a message would have refused it.
+    void TellReplacedColours() const {
+        for (const auto& [old, colour] : FReplacedColours)
+            FOVEng.VarOV().MesajeWarn.AddChild(
+                FormatText(FOVEng.RS().rsInSeriaXNuExistaCuloareaX, {FTarget.Serie, old}) + " → " +
+                colour);
+    }
+
 private:
-    void TakeSeries(TPanou& panel, const TSeriesMapping& mapping, TTermopan glass) const {
+    void NoteColour(const QString& old, const QString& colour) {
+        if (colour != old)
+            FReplacedColours[old] = colour;
+    }
+
+    TFereastraUsa* InNewSeries(TFereastraUsa& window, const TSeriesReport& report) const {
+        TSeriesMapping mapping(FOVEng, FTarget);
+        if (!mapping.DeschideTabeleSchimbare(SeriesOf(window), window.ParinteComanda(),
+                                             report.Messages))
+            return PermiteSchimbareDupaModel ? RecreeazaDupaModel(window, FTarget, report.Messages)
+                                             : nullptr;
+        auto rebuilt =
+            TWindowInNewSeries(mapping, window, report.Messages, report.Warnings).Rebuilt();
+        return rebuilt ? &CommitChange(window, std::move(rebuilt)) : nullptr;
+    }
+
+    void TakeSeries(TPanou& panel, const TSeriesMapping& mapping, TTermopan glass) {
         panel.MarkChanged();
+        const TCuloareSimplu colour =
+            ColourInSeries(FOVEng, panel.FCuloare, panel.FSerieProfile, FTarget.Serie);
+        NoteColour(panel.FCuloare.Baza, colour.Baza);
+        panel.FCuloare = colour;
         panel.SchimbaSeriaSimpluFaraFerestre(FTarget.Serie, FTarget.SubSerie,
                                              mapping.TipMontaj(panel.FTipMontaj), std::move(glass));
         if (mapping.FTab.IsSet("ExcludePlacarea"))
@@ -224,7 +250,7 @@ private:
     }
 
     bool SchimbaSeriePanouDupaModel(TPanou& panel, const TSeriesMapping& mapping,
-                                    const TSeriesReport& report) const {
+                                    const TSeriesReport& report) {
         TNearestProfiles profiles(panel, FTarget);
         std::vector<TProfil> couplings; // all of them before anything changes
         for (const TProfilLegatura* bar : panel.ProfileLegatura())
@@ -243,8 +269,7 @@ private:
     }
 
     /// Answers whether its items are to follow.
-    bool ChangeDefaults(TComandaCFU& order, TSeriesMapping& mapping,
-                        TStringTreeNode& messages) const {
+    bool ChangeDefaults(TComandaCFU& order, TSeriesMapping& mapping, TStringTreeNode& messages) {
         const bool hasItems = order.UltimaPozitie() > 0;
         const bool hasTables = mapping.DeschideTabeleSchimbare(SeriesOf(order), &order, messages);
         if (!hasTables && !PermiteSchimbareDupaModel && hasItems)
@@ -252,6 +277,10 @@ private:
         SchimbaSimpluTermopanImplicit(
             order, hasTables ? mapping.TermopanInSerieNoua(order.FTermopanImplicit)
                              : mapping.DefaultGlass(order.FTermopanImplicit));
+        const TCuloareSimplu colour =
+            ColourInSeries(FOVEng, order.FCuloare, order.FSerieProfile, FTarget.Serie);
+        NoteColour(order.FCuloare.Baza, colour.Baza);
+        order.FCuloare = colour;
         order.FSerieProfile = FTarget.Serie;
         order.FSubSerieProfile = FTarget.SubSerie;
         order.FswModificat = true;
@@ -264,7 +293,7 @@ private:
         return !order.FAdausuri.isEmpty() || !hasItems;
     }
 
-    void ChangeItem(TObjComanda& item, const TSeriesReport& report) const {
+    void ChangeItem(TObjComanda& item, const TSeriesReport& report) {
         const QString name = FormateazaDenumire(item);
         if (SeriesOf(item) == FTarget)
             return AddMessage(&report.Warnings, FormatText(FOVEng.RS().rsAreAceasiSerie, {name}));
@@ -280,27 +309,38 @@ private:
     TOVEngineBase& FOVEng;
     const TSerieSiSubSerie FTarget;
     const bool PermiteSchimbareDupaModel;
+    std::map<QString, QString> FReplacedColours; ///< base colours that the series lacks
 };
+
+/// `step` gets the change and where to report.
+template <class TStep>
+auto ChangeSeries(TOVEngineBase& engine, const TSerieSiSubSerie& target,
+                  const TSeriesReport& report, const TStep& step) {
+    std::optional<TSchimbareSerie> change;
+    const auto answer = UnderHeading({}, report, [&](const TSeriesReport& own) {
+        return step(change.emplace(engine, target), own);
+    });
+    if (change)
+        change->TellReplacedColours();
+    return answer;
+}
 
 } // namespace
 
 TFereastraUsa* SchimbaSerieFerUsa(TFereastraUsa& window, const TSerieSiSubSerie& target,
                                   TStringTreeNode& messages, TStringTreeNode& warnings) {
-    return UnderHeading({}, {messages, warnings}, [&](const TSeriesReport& own) {
-        return TSchimbareSerie(window.FOVEng, target).ChangeWindow(window, own);
-    });
+    return ChangeSeries(window.FOVEng, target, {messages, warnings},
+                        [&](auto& change, auto& own) { return change.ChangeWindow(window, own); });
 }
 
 bool SchimbaSeriePanou(TPanou& panel, const TSerieSiSubSerie& target, TStringTreeNode& messages,
                        TStringTreeNode& warnings) {
-    return UnderHeading({}, {messages, warnings}, [&](const TSeriesReport& own) {
-        return TSchimbareSerie(panel.FOVEng, target).ChangePanel(panel, own);
-    });
+    return ChangeSeries(panel.FOVEng, target, {messages, warnings},
+                        [&](auto& change, auto& own) { return change.ChangePanel(panel, own); });
 }
 
 bool SchimbaSerieComanda(TComandaCFU& order, const TSerieSiSubSerie& target,
                          TStringTreeNode& messages, TStringTreeNode& warnings) {
-    return UnderHeading({}, {messages, warnings}, [&](const TSeriesReport& own) {
-        return TSchimbareSerie(order.FOVEng, target).ChangeOrder(order, own);
-    });
+    return ChangeSeries(order.FOVEng, target, {messages, warnings},
+                        [&](auto& change, auto& own) { return change.ChangeOrder(order, own); });
 }

@@ -14,6 +14,43 @@
 #include "foundation/data/field_values.h"
 #include "foundation/translation/messages.h"
 
+namespace {
+
+using TFoils = std::array<QString TCuloareSimplu::*, 3>;
+constexpr TFoils Foils{&TCuloareSimplu::AplInt, &TCuloareSimplu::AplExt, &TCuloareSimplu::AplFlt};
+
+QString LackOfFoil(const TOVEngineBase& engine, const QString& series, const QString& foil) {
+    return FormatText(engine.RS().rsInSeriaXNuExistaCuloareaAplicataX, {series, foil});
+}
+
+} // namespace
+
+TCuloareSimplu ColourInSeries(const TOVEngineBase& engine, TCuloareSimplu colour,
+                              const QString& oldSeries, const QString& newSeries) {
+    TBazaDateCDS old({tabCulori}, engine.DateCache());
+    TBazaDateCDS tables({tabCulori, tabCuloriApl}, engine.DateCache());
+    if (oldSeries == newSeries || !old.SeteazaSerie(oldSeries) || !tables.SeteazaSerie(newSeries))
+        return colour;
+    if (LocateColour(*old.cdsCulori, colour.Baza) &&
+        !LocateColour(*tables.cdsCulori, colour.Baza) &&
+        LocateIfOpen(*tables.cdsCulori, "CategorieCuloare",
+                     {TCurrentRow(*old.cdsCulori).Text("CategorieCuloare")}))
+        colour.Baza = TCurrentRow(*tables.cdsCulori).Text("Culoare");
+    for (const auto foil : Foils)
+        if (!(colour.*foil).isEmpty() && !LocateColour(*tables.cdsCuloriApl, colour.*foil))
+            (colour.*foil).clear();
+    return colour;
+}
+
+TCuloareSimplu ColourInSeries(const TObjComanda& item, const QString& newSeries) {
+    const TCuloareSimplu colour =
+        ColourInSeries(item.FOVEng, item.FCuloare, item.FSerieProfile, newSeries);
+    for (const auto foil : Foils)
+        if (colour.*foil != item.FCuloare.*foil)
+            throw Exception(LackOfFoil(item.FOVEng, newSeries, item.FCuloare.*foil));
+    return colour;
+}
+
 TSeriesMapping::TSeriesMapping(TOVEngineBase& engine, TSerieSiSubSerie target)
     : Target(std::move(target)),
       FTab(engine, {tabSeriiProfile, tabSetariFeronerieImplicita, tabTipuriUmplutura,
@@ -199,6 +236,7 @@ TProfil TSeriesMapping::CompleteazaProfilSerieNoua(const TProfil& old, TStringTr
     profile.C_Otel1 = profile.C_Otel2 = profile.C_Otel;
     profile.SufixCodCuloareApl = FOVEng.SetariOV().Read_SufixCodCuloriApl(Target.Serie);
     TakeColours(profile, old, messages);
+    CheckFoils(profile, messages);
     TakeSteel(profile, old.CodOtel);
     return profile;
 }
@@ -220,6 +258,13 @@ void TSeriesMapping::TakeColours(TProfil& profile, const TProfil& old, TStringTr
         ExtrageCuloarePlcDinTabel(*FTab.cdsCuloriPlc, 0, profile.CulPlcExt);
         profile.CuloarePlcObs = old.CuloarePlcObs;
     }
+}
+
+/// A profile has no price in a foil that its series lacks.
+void TSeriesMapping::CheckFoils(const TProfil& profile, TStringTreeNode& messages) const {
+    for (const TCuloare* foil : {&profile.CulAplInt, &profile.CulAplExt, &profile.CulAplFlt})
+        if (!foil->Culoare.isEmpty() && !LocateColour(*FTab.cdsCuloriApl, foil->Culoare))
+            messages.AddChild(LackOfFoil(FOVEng, Target.Serie, foil->Culoare));
 }
 
 /// The old one if it fits, else the first that does. This moves the table of profiles.

@@ -4,6 +4,13 @@
 #include "engine/operations/change/series/series_change.h"
 #include "engine/operations/create/series_tables.h"
 
+/// What a colour becomes in another series: the base colour keeps its name, or becomes the first of
+/// its category. Foils that the series lacks are left out.
+TCuloareSimplu ColourInSeries(const TOVEngineBase& engine, TCuloareSimplu colour,
+                              const QString& oldSeries, const QString& newSeries);
+/// The same for an item, which can't do without its foils: raises Exception for a missing one.
+TCuloareSimplu ColourInSeries(const TObjComanda& item, const QString& newSeries);
+
 /// The tables of the series that something is going into, and what its profiles, glass and hardware
 /// become there.
 class TSeriesMapping {
@@ -49,6 +56,7 @@ private:
 
     TProfil CompleteazaProfilSerieNoua(const TProfil& old, TStringTreeNode& messages);
     void TakeColours(TProfil& profile, const TProfil& old, TStringTreeNode& messages);
+    void CheckFoils(const TProfil& profile, TStringTreeNode& messages) const;
     void TakeSteel(TProfil& profile, const QString& oldSteel);
     TFeronerie DefaultHardware(const TOchi& old, TStringTreeNode& warnings);
 

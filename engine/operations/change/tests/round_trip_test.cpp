@@ -97,10 +97,8 @@ protected:
 
 TEST_F(RoundTrip, ARebuildThatChangesNothingSavesTheSameOrder) {
     const QStringList givenAnew{
-        // Bars and frames are numbered as they are built.
-        "IDUnicProfil", "IDUnicProfilOtel", "IDUnicProfilFunctii", "IDUnicProfilBagheta",
-        "IDUnicProfilBaghetaSup", "IDUnicProfilBaghetaSupExt", "FUltimulIDUnicProfil", "FNrRama",
-        "FRama.NrRama", "FParinteRama.FNrRama",
+        // Frames are numbered as they are built.
+        "FUltimulIDUnicProfil", "FNrRama", "FRama.NrRama", "FParinteRama.FNrRama",
         // The openings beside a mullion get its record when its fixings are chosen already.
         "TipPrindere1", "TipPrindere2", "CodPrindere1", "CodPrindere2"};
     for (TPanou* panel : Order->Panouri()) {
@@ -148,6 +146,40 @@ TEST_F(RoundTrip, AChangeThereAndBackGivesTheFirstCutListAndPrices) {
         EXPECT_NE(CutListAndPrices(), first);
         change(false);
         EXPECT_EQ(CutListAndPrices(), first);
+    }
+    EXPECT_EQ(TextOf(Messages), "");
+}
+
+// Without divided sashes: their transoms stay where they are in the window, while the other series
+// has the sash's edge elsewhere, from which the gallery places them.
+TEST_F(RoundTrip, WhatIsChangedEqualsWhatIsMadeSo) {
+    const auto make = [&](const TOrderDefaults& kind) {
+        Order = GalleryOrder(Engine, kind);
+        for (const char* name : {"door", "sash-in-sash"})
+            Order->StergeObiect(int(GalleryNames().indexOf(name)) + 1);
+    };
+    const TOrderDefaults kinds[] = {
+        {},
+        {.Colour = {"Anthracite", "", "", ""}},
+        {.Series = SampleAluminiumSeries},
+        {.Series = SampleAluminiumSeries, .Colour = {"Anthracite", "", "", ""}}};
+    std::vector<std::string> made;
+    for (const TOrderDefaults& kind : kinds) {
+        make(kind);
+        made.push_back(CutListAndPrices());
+    }
+    for (const TOrderDefaults& from : kinds) {
+        for (size_t to = 0; to < std::size(kinds); ++to) {
+            make(from);
+            ResizeStraightWindows(150, 90);
+            const QString& colour = kinds[to].Colour.Baza;
+            SchimbaCuloareComanda(*Order, {colour.isEmpty() ? "White" : colour, "", "", ""},
+                                  opSchimbCul, nullptr);
+            ResizeStraightWindows(-150, -90);
+            if (kinds[to].Series != from.Series)
+                SchimbaSerieComanda(*Order, {kinds[to].Series, "Standard"}, Messages, Messages);
+            EXPECT_EQ(CutListAndPrices(), made[to]) << to;
+        }
     }
     EXPECT_EQ(TextOf(Messages), "");
 }

@@ -1,4 +1,5 @@
 #include "engine/core/settings/settings.h"
+#include "engine/core/variables.h"
 #include "engine/model/accessories/accessories.h"
 #include "engine/model/panels/panel_selection.h"
 #include "engine/model/window-changes/sizes.h"
@@ -293,6 +294,41 @@ TEST_F(SeriesChange, APatternAndACopyKeepWhatWasArrangedByHand) {
         EXPECT_EQ(made.TotalWidth(), 800 + 30 + 900);
         EXPECT_EQ(made.TotalHeight(), 1660);
     }
+}
+
+TEST_F(SeriesChange, ABaseColourWithoutACounterpartIsToldAndFollowedByAll) {
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries, .Colour = {"Silver", "", "", ""}});
+    Add("fixed");
+    AddGalleryItem(*Order, "panel");
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, {SamplePvcSeries, "Standard"}, Messages, Warnings));
+    EXPECT_EQ(TextOf(Messages) + TextOf(Warnings), "");
+    EXPECT_EQ(TextOf(Engine.VarOV().MesajeWarn.Base()),
+              "În seria Brădet 70 Nu există Culoarea: Silver → Golden oak");
+    Add("fixed");
+    EXPECT_EQ(Order->FCuloare.Baza, "Golden oak");
+    for (const TObjComanda* item : Order->ToateFerestreleSiPanourile())
+        EXPECT_EQ(item->FCuloare.Baza, "Golden oak");
+}
+
+TEST_F(SeriesChange, AFoilWithoutACounterpartRefusesIt) {
+    Order = NewOrder(Engine, {.Colour = {"White", "", "Anthracite", ""}});
+    TFereastraUsa& window = Add("fixed");
+    for (const TSerieSiSubSerie& target :
+         {aluminium, TSerieSiSubSerie{SampleAluminiumSeries, "Slim"}}) {
+        EXPECT_FALSE(Change(window, target));
+        EXPECT_EQ(TextOf(Messages), "În seria Vultur 65 nu există culoarea aplicată: Anthracite");
+        AllowRecreation();
+    }
+    EXPECT_EQ(&window, &At(1));
+}
+
+TEST_F(SeriesChange, AWindowThatIsMadeAnewKeepsTheChosenHardwareColour) {
+    AllowRecreation();
+    TFereastraUsa& window = Add("tilt-and-turn");
+    window.Cercevele()[0]->FParinteOchi->FCuloareFeronerieAleasa = "Brown";
+    const TFereastraUsa* changed = Change(window, thermo);
+    ASSERT_TRUE(changed) << TextOf(Messages).toStdString();
+    EXPECT_EQ(changed->Cercevele()[0]->FParinteOchi->FCuloareFeronerieAleasa, "Brown");
 }
 
 } // namespace

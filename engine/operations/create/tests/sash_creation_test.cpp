@@ -98,6 +98,8 @@ TEST_F(SashCreation, AnOutwardDoorHasItsOwnSashAndTheOtherHand) {
     TCreareCercevea inwardOnly(*Opening({1000, 2100, "Usa"}).FParinteFereastraUsa, mdOD);
     inwardOnly.SetswDeschidereInterior(false);
     EXPECT_TRUE(inwardOnly.swDeschidereInterior());
+    ASSERT_TRUE(inwardOnly.PuneCerceveaua());
+    EXPECT_EQ(inwardOnly.OchiS().FFeronerie[0], "OD");
 }
 
 TEST_F(SashCreation, AProfileSetNamesEachBar) {
@@ -137,7 +139,7 @@ TEST_F(SashCreation, ReplacesWhatWasInTheOpening) {
     AddSash(opening, mdOBD);
     TCreareCercevea creation(*opening.FParinteFereastraUsa, mdOS);
     EXPECT_FALSE(creation.SeteazaFeronerieDacaExista("Fereastra", "Zavora", "Gold"));
-    EXPECT_TRUE(creation.PuneCerceveaua(opening.FcdsSetFer.get(), opening.FcdsSetFerOrig.get()));
+    EXPECT_TRUE(creation.PuneCerceveaua({opening.FcdsSetFer.get(), opening.FcdsSetFerOrig.get()}));
     EXPECT_EQ(opening.FModDeschidere, mdOS);
     EXPECT_EQ(opening.FParinteFereastraUsa->FOchiuri.size(), 2u);
 }
