@@ -225,6 +225,8 @@ void TDBGrid::ShowCurrentCell() {
     FShownRecNo = FDataSet->RecNo();
     const int line = LineOfRow(FShownRecNo - 1);
     QScrollBar& bar = *verticalScrollBar();
+    if (line >= bar.maximum() + bar.pageStep())
+        LayOut(); // a row that is being entered has no room yet
     if (line >= 0 && line < bar.value())
         bar.setValue(line);
     else if (line >= bar.value() + bar.pageStep())
