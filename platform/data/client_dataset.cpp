@@ -136,6 +136,8 @@ void TClientDataSet::CloneCursor(TClientDataSet& source, bool reset) {
     source.CheckActive();
     const std::shared_ptr<TTable> table = source.FTable;
     Close();
+    if (!source.Name().isEmpty())
+        SetName(source.Name());
     FLogChanges = source.LogChanges();
     FCodePage = source.FCodePage;
     SetFiltered(false);
@@ -151,6 +153,8 @@ void TClientDataSet::CloneCursor(TClientDataSet& source, bool reset) {
 
 void TClientDataSet::OpenCopyOf(const TClientDataSet& source) {
     source.CheckActive();
+    if (Name().isEmpty())
+        SetName(source.Name());
     const TPacket& packet = source.FTable->Packet;
     if (CalculatedFields().Count() > 0 || source.CalculatedFields().Count() > 0 ||
         FCodePage != packet.Rows->CodePage())

@@ -179,6 +179,21 @@ TEST_F(ClientDataSet, CopiesShareNoEditsAndOutliveTheOriginal) {
     EXPECT_THAT(Column(untouched, "Culoare"), ElementsAre("Negru", "stejar", "Alb", "alb"));
 }
 
+TEST_F(ClientDataSet, ErrorsOfClonesAndCopiesNameTheTable) {
+    FTable.SetName("Prices");
+    TClientDataSet clone, copy;
+    clone.CloneCursor(FTable);
+    copy.OpenCopyOf(FTable);
+    for (const TClientDataSet* table : {&clone, &copy}) {
+        try {
+            table->FieldByName("Weight");
+            ADD_FAILURE();
+        } catch (const EDatabaseError& error) {
+            EXPECT_EQ(error.Message(), "Prices: Field 'Weight' not found");
+        }
+    }
+}
+
 TEST_F(ClientDataSet, ClonesShareRowsButNotTheirPlace) {
     FTable.SetIndexFieldNames("Pret");
     TClientDataSet clone;
