@@ -123,10 +123,16 @@ TOtelAles CodOtelAlesSiFunctieDXF(const TOVEngineBase& engine, const TDataSet& p
     TOtelAles steel;
     if (const QString text = row.Text("Armaturi"); !text.trimmed().isEmpty()) {
         const TStringList entries = IncarcaListaNumeValoare(text, '>');
-        if (!steelCode.isEmpty())
-            steel = {steelCode, entries.Value(steelCode)};
-        else if (!entries.Contains({}))
-            steel = {entries.Name(0), entries.ValueFromIndex(0)};
+        const bool takesFirst = steelCode.isEmpty() && !entries.Contains({});
+        steel.Cod = steelCode;
+        for (int i = 0; i < entries.Count(); ++i) {
+            QString code = entries.Name(i);
+            const bool isIx = ExtrageCodOtelSiIx(code);
+            if (takesFirst || code.compare(steelCode, Qt::CaseInsensitive) == 0) {
+                steel = {code, entries.ValueFromIndex(i), isIx};
+                break;
+            }
+        }
     }
     if (steel.FunctieDXF.isEmpty())
         steel.FunctieDXF = DrawingFunctionOnProfile(engine, row.Text("Cod_Mag"), steel.Cod);

@@ -26,8 +26,9 @@ void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(const TOVEngineBase& engine, cons
 void RemoveSteel(TProfil& profile);
 
 struct TOtelAles {
-    QString Cod;
-    QString FunctieDXF;
+    QString Cod = {}; ///< without ",IX"
+    QString FunctieDXF = {};
+    bool swIx = false;
 };
 /// The steel of the current row's profile: the given one, else its first, unless it can do without.
 TOtelAles CodOtelAlesSiFunctieDXF(const TOVEngineBase& engine, const TDataSet& profiles,

@@ -283,6 +283,8 @@ TEST_F(Steel, TheChosenOneOrTheFirst) {
     EXPECT_EQ(chosen("S1>F1\r\nS2>F2", ""), "S1|F1");
     EXPECT_EQ(chosen("S1>F1\r\nS2>F2", "S2"), "S2|F2");
     EXPECT_EQ(chosen("S1>F1\r\nS2>F2", "OZ.30x28"), "OZ.30x28|DXF(,-20,9)");
+    EXPECT_EQ(chosen("S1, ix>F1\r\nS2,IX>F2", ""), "S1|F1");
+    EXPECT_EQ(chosen("S1, ix>F1\r\nS2,IX>F2", "S2"), "S2|F2");
     EXPECT_EQ(chosen("\r\nS1>F1", ""), "|");
     EXPECT_EQ(chosen("", "S1"), "|");
 }

@@ -115,6 +115,7 @@ void TReplacements::GiveUsualSteel(TProfil& profile, TStringTreeNode& node) {
     const TOtelAles usual = CodOtelAlesSiFunctieDXF(FEngine, profiles, {});
     profile.CodOtel = usual.Cod;
     profile.FuncDXFOtel = usual.FunctieDXF;
+    profile.swIx = usual.swIx;
     if (!usual.Cod.isEmpty() && GoToRow(profiles, "Cod_Mag", {usual.Cod})) {
         profile.DenOtel = TCurrentRow(profiles).Text("Denumire");
         WarnIfHidden(profiles, node);
