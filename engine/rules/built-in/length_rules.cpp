@@ -24,7 +24,7 @@ bool IsOnChosenSide(const TRuleCall& call) {
 /// By the second argument: a deduction, or the name of another length.
 double DeductedLength(const TRuleCall& call, bool takesFractions) {
     const QString text = call.Text(1);
-    if (takesFractions ? EsteNumarReal(text) : EsteNumarIntreg(text))
+    if (takesFractions ? EsteNumarReal(call.WithPoint(text)) : EsteNumarIntreg(text))
         return call.I.ILungime - (takesFractions ? call.Real(1) : call.Whole(1));
     if (text.compare(u"C_Otel", Qt::CaseInsensitive) == 0)
         return call.I.ILungimeO;

@@ -181,7 +181,7 @@ private:
 
     double SecondAngle(TArgument argument) const {
         const QString text = FCall.Text(argument).trimmed();
-        const double angle = text.isEmpty() ? 90 : TextCuPunctInRealDef(text, -1);
+        const double angle = text.isEmpty() ? 90 : TextCuPunctInRealDef(FCall.WithPoint(text), -1);
         if (angle == -1)
             FCall.Report(FCall.RS().rsXParametrulXDinXTrebuieSaFieNumarRealCuPunct,
                          {Label(), QString::number(argument + 1), I.INumeFunctie});

@@ -1,6 +1,7 @@
 #include "engine/rules/built-in/rule.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/core/variables.h"
 #include "foundation/messages/string_tree.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/text/conversions.h"
@@ -64,7 +65,11 @@ int TRuleCall::Whole(int index) const {
 }
 
 double TRuleCall::Real(int index, double missing) const {
-    return index < Count() ? TextCuPunctInReal(Param[index]) : missing;
+    return index < Count() ? TextCuPunctInReal(WithPoint(Param[index])) : missing;
+}
+
+QString TRuleCall::WithPoint(QString number) const {
+    return number.replace(Links.FOVEng.VarOV().AFormatSettings.decimalPoint(), u"."_qs);
 }
 
 bool TRuleCall::HasArguments(const char* kinds) const {
@@ -102,7 +107,7 @@ bool TRuleCall::IsWhole(int index, const QString& name) const {
 }
 
 bool TRuleCall::IsReal(int index) const {
-    if (EsteNumarReal(Text(index)))
+    if (EsteNumarReal(WithPoint(Text(index))))
         return true;
     Report(RS().rsXParametrulXDinXTrebuieSaFieNumarRealCuPunct,
            {I.IApelant, QString::number(index + 1), Rule.Nume});

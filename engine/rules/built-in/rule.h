@@ -104,6 +104,8 @@ public:
     bool HasAtLeast(int count, const QString& name = {}) const;
     bool IsWhole(int index, const QString& name = {}) const;
     bool IsReal(int index) const;
+    /// Scripts write numbers as the engine's locale does, link lists always with a point.
+    QString WithPoint(QString number) const;
 
     // Messages
     const TOVTrsStringsV2& RS() const;

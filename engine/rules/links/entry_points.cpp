@@ -65,9 +65,6 @@ bool TLegaturi::RunFor(const QString& legaturi, const TLinkCaller& caller,
 bool TLegaturi::PrelucreazaLegaturiProfile(const QString& legaturi, const TLinkCaller& caller,
                                            const TProfileLinks& bar) {
     return RunFor(legaturi, caller, [&](TLinkContext& c) {
-        if (!c.Scan && c.LaturaCurbata() && IsBentByLabour(bar.Profil) &&
-            !NamesBendingLabour(legaturi))
-            Tell(c.INod, FormatText(FOVEng.RS().rsProfilXCurbatFaraManopera, {c.IApelant}));
         UseTables(*this, bar.Table, bar.TablePreturi);
         TabLeg.cdsCulori = bar.TableCulori;
         c.StandIn(bar.Ochi);
@@ -86,6 +83,10 @@ bool TLegaturi::PrelucreazaLegaturiProfile(const QString& legaturi, const TLinkC
         c.IIndexAcc = bar.IndexAcc;
         c.ICodApelant = bar.CodApelant;
         c.IswAreArmaturiOptionale = bar.swAreArmaturiOptionale;
+        const bool isItsOwnList = bar.CodApelant == bar.Profil.Cod; // not a gasket's on it
+        if (!c.Scan && isItsOwnList && c.LaturaCurbata() && IsBentByLabour(bar.Profil) &&
+            !NamesBendingLabour(legaturi))
+            Tell(c.INod, FormatText(FOVEng.RS().rsProfilXCurbatFaraManopera, {c.IApelant}));
     });
 }
 

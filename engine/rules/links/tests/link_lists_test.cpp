@@ -99,6 +99,23 @@ TEST_F(LinkLists, TakeAScriptsArticles) {
     EXPECT_EQ(RootOf(window).FObsOchi, "Seen");
 }
 
+TEST_F(LinkLists, TakeTheNumbersThatScriptsWrite) {
+    Script("procedure Add; begin ExecFunc('BucPerArt', 'B', FloatToStr(2.5)) end;"); // "2,5"
+    EXPECT_EQ(Outcome("Add", Side(RootOf(Window("fixed")), ppSus)), "B 5");
+}
+
+TEST_F(LinkLists, ABentBarNeedsItsLabourButNotWhatHangsOnIt) {
+    TProfileLinks bar = Side(RootOf(Window("round")), ppSus);
+    bar.CodApelant = bar.Profil.Cod;
+    Change("G", {{"Functii", "BucPerArt(B, 1)"}});
+    Engine.AddRows("Manopera.cds", "Cod_Mag: M86\nCategorieConsum: Labour");
+    const QString gasket = Outcome("mlPerml(G, 0)\nMT(M86)", bar);
+    EXPECT_TRUE(gasket.startsWith("B 2; G ")) << qPrintable(gasket);
+    EXPECT_FALSE(gasket.contains("curbat")) << qPrintable(gasket);
+    EXPECT_EQ(Outcome("BucPerArt(B, 1)", bar),
+              "B 2; Profilul \"Bar\" este curbat și nu are definită manopera de curbare!");
+}
+
 TEST_F(LinkLists, QuestionsWriteNoConsumption) {
     const QString adds = "begin ExecFunc('MT', 'M01'); OV_AddItem('B', 1); ";
     Script("function IfGlassAbove(Kg: Double): Boolean; " + adds +
