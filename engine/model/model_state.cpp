@@ -36,7 +36,7 @@ int LeastBendingRadius(const TProfil& bar, double coefficient) {
 
 TVariabile_DefOchiuri::TVariabile_DefOchiuri(TOVEngineBase& engine)
     : FOVEng(engine), GetProgress([] { return std::make_unique<TGenericProgressBar>(); }) {
-    if (!engine.VarOV().SetariDateInitializat())
+    if (!engine.BazaDateDisponibila())
         return;
     const TSetariOV& settings = engine.SetariOV();
     const int side = settings.MediuDeLucru_TipVedereIntExt;

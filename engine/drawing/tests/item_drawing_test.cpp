@@ -257,7 +257,7 @@ TEST_F(ItemDrawing, AScriptedAccessoryIsDrawnFaceByFaceOverItsOpening) {
     TFereastraUsa& window = AddWindow(*Order, {1500, 1000});
     TAccesoriu blind;
     blind.Denumire = "Venetian blind";
-    blind.UM = "script";
+    blind.UM = "Script"; // in any letter case
     blind.NrOchi1 = AddMullions(RootOf(window), {600})[0]->FNrOchi;
     window.Accesorii().AddSimple(blind);
     for (const TTipScriptAcc kind : {TTipScriptAcc::Desen, TTipScriptAcc::DesenVExt}) {

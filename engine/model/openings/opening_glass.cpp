@@ -285,7 +285,8 @@ TAccesoriiDesenate TipuriAccesoriiCuDesenGenericDirectPeAcestOchi(const TOchi& o
         TAccesoriu& accessory = *accessories.PAccesoriu(i);
         if (accessory.IDUnicProfilAdausToc != 0 || !IsDrawnOn(opening, accessories, i))
             continue;
-        if (accessory.UM == "script" && !accessory.CacheDesen.OutOffsetX.isNull() &&
+        if (accessory.UM.compare("script", Qt::CaseInsensitive) == 0 &&
+            !accessory.CacheDesen.OutOffsetX.isNull() &&
             !accessory.CacheDesen.OutOffsetY.isNull()) {
             drawn.IndexAccScript.push_back(i);
             continue;

@@ -7,6 +7,7 @@
 #include "foundation/data/field_values.h"
 #include "foundation/pictures/pictures.h"
 #include "foundation/text/lists.h"
+#include "platform/base/errors.h"
 
 #include <QBuffer>
 #include <QSet>
@@ -87,7 +88,13 @@ bool AdaugaImagineDbImage(TComandaCFU& order, const QString& dbImage, bool siVer
     const std::optional<QByteArray> picture = PictureOfCatalogue(order.FOVEng, dbImage);
     if (!picture)
         return false;
-    const QByteArray turned = siVertical ? TurnedPicture(*picture) : QByteArray();
+    QByteArray turned;
+    try {
+        turned = siVertical ? TurnedPicture(*picture) : QByteArray();
+    } catch (const EFormatError& error) {
+        order.FOVEng.AddToLog(dbImage + ": " + error.Message());
+        return false;
+    }
     AppendTexture(textures, dbImage, false, *picture);
     if (!turned.isEmpty())
         AppendTexture(textures, dbImage, true, turned);

@@ -1,6 +1,10 @@
+#include "engine/catalogue/catalogue_tables.h"
+#include "engine/core/variables.h"
 #include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
+#include "foundation/cache/folder_cache.h"
 #include "foundation/messages/string_tree.h"
+#include "foundation/settings/setari_date.h"
 
 TEST(ModelState, ColoursFadeTowardsWhiteAndShowTheFaceThatIsSeen) {
     TModelEngine engine;
@@ -18,6 +22,14 @@ TEST(ModelState, ColoursFadeTowardsWhiteAndShowTheFaceThatIsSeen) {
     EXPECT_EQ(state.CuloareProfil(bar), 0xFF0000);
     EXPECT_EQ(state.CotaVedereIntExt(1000, 120), 880);
     EXPECT_EQ(state.CotaVedereIntExt(0, 120), 120);
+}
+
+TEST(ModelState, ACatalogueWithoutSettingsHasItsTables) {
+    TModelEngine engine;
+    engine.DateCache().DeleteFile("SetariDate.cds");
+    engine.VarOV().SetariDate->InchideFisierSetari();
+    ASSERT_FALSE(engine.VarOV().SetariDateInitializat());
+    EXPECT_TRUE(TVariabile_DefOchiuri(engine).FTab);
 }
 
 TEST(ModelState, AnArchThatIsTooTightIsReportedWhereMessagesAreCollected) {

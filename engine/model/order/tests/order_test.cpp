@@ -323,6 +323,13 @@ TEST_F(OrderTables, PicturesAreKeptOnceAndWhileInUse) {
     EXPECT_EQ(CreeazaBitmapDinCamp(Order.FDbImage.FieldByName("Imagine")).size(), QSize(2, 8));
 }
 
+TEST_F(OrderTables, ADamagedTextureIsLoggedAndLeftOut) {
+    Engine.DateCache().SaveFile("Images\\torn.png", "\x89PNG\r\n\x1a\n");
+    EXPECT_FALSE(AdaugaImagineDbImage(Order, "torn.png", true));
+    EXPECT_TRUE(Order.FDbImage.IsEmpty());
+    EXPECT_EQ(Engine.Log().filter("torn.png: ").size(), 1);
+}
+
 TEST_F(OrderTables, OnlyKnownKeepsAreNotedAndEachOnce) {
     Engine.AddRows("ArticoleFeronerie.cds", "Cod_Mag: KEEP\nDesen: L(0,0,5,5)");
     TZDClientDataSet articles;
