@@ -8,6 +8,7 @@
 #include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/joints/corner_joints.h"
+#include "engine/model/order/names.h"
 #include "engine/model/shapes/shape_changes.h"
 #include "engine/model/window-changes/structure.h"
 #include "engine/model/window-changes/window_hardware.h"
@@ -17,6 +18,7 @@
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/data/field_values.h"
 #include "foundation/text/lists.h"
+#include "foundation/translation/messages.h"
 
 namespace {
 
@@ -55,8 +57,14 @@ bool LocateReversedSash(TDataSet& profiles, const QString& name, const QString& 
 
 bool TCreareCercevea::PuneCerceveaua(const TOldHardwareSet& old) {
     if ((FcdsCercevea.IsEmpty() && FSetPrCcv.isEmpty()) ||
-        (!DeschidereExteriorPermisa() && !DeschidereInteriorPermisa()))
+        (!DeschidereExteriorPermisa() && !DeschidereInteriorPermisa())) {
+        const QString setting = // which the series' outward sashes may lack
+            FDeschidereExteriorPermisa ? ""
+                                       : " (" + FFereastraUsa.FSerieProfile + "_DescExtDoarInToc)";
+        FOVEng.ShowMessage(FormateazaDenumire(FFereastraUsa) + ": " +
+                           FOVEng.RS().rsCcvNuPoateFiPusa + setting);
         return false;
+    }
     const bool isActive = EsteCerceveaActiva();
     const std::optional<TLeafProfiles> profiles = PregatesteProfileCcv(isActive);
     if (!profiles)

@@ -56,6 +56,15 @@ TEST_F(SashCreation, ASashThatNoHardwareFitsIsTakenOutAgain) {
     EXPECT_THROW(sliding.PuneCerceveaua(), Exception);
 }
 
+TEST_F(SashCreation, WhereASeriesOnlyOpensOutwardAMullionsNeighbourIsRefusedWithTheReason) {
+    Engine.ChangeRows("B70Profile.cds", "Tip_Profil = 'Cercevea'", {{"Tip_Profil", "CerceveaExt"}});
+    TOchi& beside = *AddMullions(Opening({1400, 1200}), {700})[0];
+    SetOchiSel(*beside.FParinteFereastraUsa, beside.FNrOchi);
+    EXPECT_FALSE(TCreareCercevea(*beside.FParinteFereastraUsa, mdOBD).PuneCerceveaua());
+    EXPECT_TRUE(
+        Engine.Log().last().endsWith("Cerceveaua nu poate fi pusă (Brădet 70_DescExtDoarInToc)"));
+}
+
 TEST_F(SashCreation, TheSecondLeafComesWithTheFirst) {
     const std::tuple<int, TModDeschidere, TModDeschidere> cases[] = {
         {1, mdOBD, mdOS}, {0, mdOBS, mdOD}, {1, mdOD, mdOS}};
