@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <fcntl.h>
+#include <poll.h>
 #include <sstream>
 #include <unistd.h>
 
@@ -20,6 +21,11 @@ quint64 MemorieAlocata() {
     quint64 all = 0, resident = 0, shared = 0; // in pages
     std::istringstream(text) >> all >> resident >> shared;
     return (resident - shared) * quint64(sysconf(_SC_PAGESIZE));
+}
+
+bool IsPulledOut(int handle) {
+    pollfd state{handle, 0, 0};
+    return poll(&state, 1, 0) > 0 && state.revents & (POLLHUP | POLLERR);
 }
 
 void RestartProgram() {

@@ -5,6 +5,9 @@
 /// The bytes of memory that the program's data take.
 quint64 MemorieAlocata();
 
+/// Whether the device behind an open handle has gone.
+bool IsPulledOut(int handle);
+
 /// Ends this program and starts it anew in its place, without arguments; who waits for its end waits
 /// on. Returns only when that can't be done.
 void RestartProgram();

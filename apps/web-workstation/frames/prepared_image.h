@@ -11,7 +11,7 @@ public:
     void ShowPicture(const QByteArray& stored, const TOVBorder& border = {});
 
 private:
-    void Prepare();
+    void PrepareForPlace();
 
     const TFit FFit;
     QByteArray FStored;
