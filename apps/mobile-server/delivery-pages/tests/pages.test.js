@@ -136,7 +136,7 @@ test("the office makes a delivery order, fills it, and takes it to Excel", async
   await type(cell(page, "dbgFerestre", 3), "PK'7");
 
   const elements = await workbook(page, () => choose(page, "Exportă XLS per element"));
-  assert.equal(elements.name, "DispLiv 701.xls");
+  assert.equal(elements.name, "DispLiv 701.xlsx");
   const rows = elements.rows.slice(2);
   assert.equal(String(rows.length), await rowCount(page, "dbgFerestre"));
   assert.ok(rows.every(([number, code]) => number === "701" && code === first));
