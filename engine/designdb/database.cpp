@@ -73,12 +73,40 @@ int TDateLoc::SetariDateLoc_Rapoarte_gbSortareComenziInListare() {
 // Queries
 
 std::vector<TQuery*> TDateLoc::Queries() {
-    return {&uqUsers, &uqDealer, &uqLogo, &uqLogo2, &uqIntInc, &uqDepozitZonal, &uqCentruProductie,
-            &uqFurnizorTermopan, &uqListaDiverse1, &uqLabelType, &uqTipuriFerestre, &utVariabile,
-            &utStoc, &utSchimbCodGestiune, &utCoduriExProfile, &utGrupeSertarRest, &utSetariCNCDeb,
-            &utCampuriSupOfCom, &uqActiuni, &utStocProfile, &uqSetariBarlux, &uqOptimizari,
-            &uqOferteB, &uqTabelSursaOferta, &uqComenzi2, &uqComenziB, &uqComenziEx2, &uqClienti2,
-            &uqMiscari, &uqUserSettings, &UniQuery1FR, &UniQuery2FR, &UniQuery3FR, &uqSetariDateLoc};
+    return {&uqUsers,
+            &uqDealer,
+            &uqLogo,
+            &uqLogo2,
+            &uqIntInc,
+            &uqDepozitZonal,
+            &uqCentruProductie,
+            &uqFurnizorTermopan,
+            &uqListaDiverse1,
+            &uqLabelType,
+            &uqTipuriFerestre,
+            &utVariabile,
+            &utStoc,
+            &utSchimbCodGestiune,
+            &utCoduriExProfile,
+            &utGrupeSertarRest,
+            &utSetariCNCDeb,
+            &utCampuriSupOfCom,
+            &uqActiuni,
+            &utStocProfile,
+            &uqSetariBarlux,
+            &uqOptimizari,
+            &uqOferteB,
+            &uqTabelSursaOferta,
+            &uqComenzi2,
+            &uqComenziB,
+            &uqComenziEx2,
+            &uqClienti2,
+            &uqMiscari,
+            &uqUserSettings,
+            &UniQuery1FR,
+            &UniQuery2FR,
+            &UniQuery3FR,
+            &uqSetariDateLoc};
 }
 
 void TDateLoc::CloseAll() {

@@ -31,8 +31,8 @@ public:
 
     TOVEngineBase& FOVEng;
 
-    /// Connects, makes and upgrades the tables, and becomes the engine's DateLoc and DesignDatabase.
-    /// Raises Exception when no database can be used.
+    /// Connects, makes and upgrades the tables, and becomes the engine's DateLoc and
+    /// DesignDatabase. Raises Exception when no database can be used.
     TRezultatConectare Conecteaza(const TOptiuniConectare& options = {});
     bool Connected() const override { return FSetariDateLoc != nullptr; } ///< also while it is lost
 

@@ -29,15 +29,15 @@ enum class TEditKind {
 /// A value that the user may type over: where its box belongs, and what it edits.
 struct TEditCota {
     TEditKind Kind = TEditKind::TotalWidth;
-    QPoint Place = {};               ///< the pixel of its middle; of a handle's, the top left corner
-    double Value = 0;                ///< millimetres, or the degrees of tcbsUnghi
-    int NrOchi = -1;                 ///< the opening; of a handle, the root of its sash
-    int MaxNumberOfDigits = 0;       ///< decimals
-    bool SistemImperial = false;     ///< it is shown in inches
-    double CotaDiferenta = 0;        ///< the value less the opening's size, or the rebate's height
-    double CotaMinima = 0;           ///< the least size of the opening
-    double CotaInitiala = 0;         ///< a handle's height before it was rounded
-    double YInitial = 0;             ///< and its Y in the window, when its set has placed it
+    QPoint Place = {};           ///< the pixel of its middle; of a handle's, the top left corner
+    double Value = 0;            ///< millimetres, or the degrees of tcbsUnghi
+    int NrOchi = -1;             ///< the opening; of a handle, the root of its sash
+    int MaxNumberOfDigits = 0;   ///< decimals
+    bool SistemImperial = false; ///< it is shown in inches
+    double CotaDiferenta = 0;    ///< the value less the opening's size, or the rebate's height
+    double CotaMinima = 0;       ///< the least size of the opening
+    double CotaInitiala = 0;     ///< a handle's height before it was rounded
+    double YInitial = 0;         ///< and its Y in the window, when its set has placed it
     TCotaBandouSelectat CotaBandouSel = tcbsUnghi;
     int Tag = -1;      ///< the number of a profile's side, or the index of the other glazing bar
     QString Text = {}; ///< a profile's code

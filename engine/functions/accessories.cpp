@@ -154,8 +154,10 @@ void TCdsAccesorii::CopiazaCampuriAccesoriiPlusCeleCalculate(const TClientDataSe
         return QVariant(isEditedRow ? *FEXPEditat : CalculeazaEXP(row).left(summaryLength));
     };
     AddCalculatedField({.Name = "PretCuTaxe", .Kind = TFieldKind::Float, .Calculate = price});
-    AddCalculatedField(
-        {.Name = "EXP", .Kind = TFieldKind::WideString, .Size = summaryLength, .Calculate = summary});
+    AddCalculatedField({.Name = "EXP",
+                        .Kind = TFieldKind::WideString,
+                        .Size = summaryLength,
+                        .Calculate = summary});
 }
 
 QString TCdsAccesorii::CalculeazaEXP(const TRowView& row) const {
@@ -193,10 +195,10 @@ bool TCdsAccesorii::PostOK() {
 
 void TCdsAccesorii::cdsAccesoriiPostError() const {
     const TOVTrsFieldNameV2& labels = FOVEng.RS().FTrsFN;
-    const QString keys = QString("\r\n\"%1, %2, %3\"\r\n\"%4\"\r\n\"%5\"")
-                             .arg(labels.rsNC_Cod_Mag, labels.rsNC_TabelCulori,
-                                  labels.rsNC_CategorieCuloare, labels.rsNC_CodMagMontaj,
-                                  labels.rsNC_Denumire);
+    const QString keys =
+        QString("\r\n\"%1, %2, %3\"\r\n\"%4\"\r\n\"%5\"")
+            .arg(labels.rsNC_Cod_Mag, labels.rsNC_TabelCulori, labels.rsNC_CategorieCuloare,
+                 labels.rsNC_CodMagMontaj, labels.rsNC_Denumire);
     FOVEng.ShowMessage(FormatText(FOVEng.RS().rsArticolDubluCampuri, {keys}));
 }
 

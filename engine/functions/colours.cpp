@@ -187,7 +187,8 @@ QString CategoriePret(const TOVEngineBase& engine, TDataSet& foils, const QStrin
     if (LocateColour(foils, foil))
         return TCurrentRow(foils).Text("CategoriePret");
     if (errors)
-        errors->AddChild(messagePrefix + FormatText(engine.RS().rsNuExistaCuloareaAplicataX, {foil}));
+        errors->AddChild(messagePrefix +
+                         FormatText(engine.RS().rsNuExistaCuloareaAplicataX, {foil}));
     return {};
 }
 
@@ -198,8 +199,9 @@ bool ExtrageCuloriPrDinTabel(const TOVEngineBase& engine, const TTabeleProfil& t
                              const TApelant& caller) {
     const TDataSet& row = tables.Profile;
     profile.VariantaCodCuloare = CitesteCampInteger(row, "VariantaCodCuloare");
-    if (!tables.Culori || !ExtrageCuloareBazaDinTabelLocate(*tables.Culori, profile.VariantaCodCuloare,
-                                                            wanted.Baza, profile.CulBaza, caller))
+    if (!tables.Culori ||
+        !ExtrageCuloareBazaDinTabelLocate(*tables.Culori, profile.VariantaCodCuloare, wanted.Baza,
+                                          profile.CulBaza, caller))
         return false;
     profile.FunctieCodCuloare =
         CitesteCampString(row, "FunctieCodCuloare", profile.FunctieCodCuloare);

@@ -67,7 +67,7 @@ TTableDef TabelFerOptiAnterior(); ///< windows that were optimised before, by ye
 
 // The settings of the machines, as named documents
 TTableDef TabelSetariMasini();
-TTableDef TabelSetariMasiniCuVar();     ///< where the design program lays a variant over its document
+TTableDef TabelSetariMasiniCuVar(); ///< where the design program lays a variant over its document
 TTableDef TabelSetariMasini_Variante(); ///< a row for each column that a variant changes
 
 // Articles in stock, and what came and went

@@ -2,7 +2,8 @@
 
 #include <chrono>
 
-/// A deadline that also comes while the computer sleeps: QTimer and QDeadlineTimer stand still then.
+/// A deadline that also comes while the computer sleeps: QTimer and QDeadlineTimer stand still
+/// then.
 class TBootDeadline {
 public:
     TBootDeadline() = default; ///< never comes

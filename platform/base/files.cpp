@@ -50,7 +50,8 @@ void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPriv
     QSaveFile file(fileName);
     if (!file.open(QIODevice::WriteOnly) || (old.exists() && !TakeOverAccess(old, file, isPrivate)))
         throw EFileError(fileName + ": " + file.errorString());
-    // commit() alone doesn't notice that its last write has failed, and puts an empty file in place.
+    // commit() alone doesn't notice that its last write has failed, and puts an empty file in
+    // place.
     if (file.write(content) != content.size() || !file.flush() || !file.commit())
         throw EFileError(fileName + ": " + file.errorString());
 }

@@ -8,8 +8,8 @@ quint64 MemorieAlocata();
 /// Whether the device behind an open handle has gone.
 bool IsPulledOut(int handle);
 
-/// Ends this program and starts it anew in its place, without arguments; who waits for its end waits
-/// on. Returns only when that can't be done.
+/// Ends this program and starts it anew in its place, without arguments; who waits for its end
+/// waits on. Returns only when that can't be done.
 void RestartProgram();
 
 /// Whether a program started from this file runs, as far as this user may know.

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int ConnectPatience = 30'000; ///< from the address of a session to its first connection
 constexpr int KeepAliveSeconds = 30'000;
-constexpr qint64 MaxBody = 4096; ///< of all requests but uploads
+constexpr qint64 MaxBody = 4096;     ///< of all requests but uploads
 constexpr int LongestFileName = 200; ///< bytes, of the 255 that there may be
 
 /// With the headers that every answer has.

@@ -81,8 +81,8 @@ public:
     QString DefaultLocation() const; ///< the caption of its button; empty where there is none
     bool AsksLocation() const { return FAsksLocation; } ///< the next code is the default one
     QVariantList Menu() const; ///< the buttons that the configuration offers
-    const QStringList& Candidates() const { return FCandidates; }  ///< orders to choose from
-    int Waiting() const { return FSession.Client.WaitingCalls(); } ///< calls of any kind
+    const QStringList& Candidates() const { return FCandidates; }        ///< orders to choose from
+    int Waiting() const { return FSession.Client.WaitingCalls(); }       ///< calls of any kind
     const QStringList& Unanswered() const { return FWork.Unanswered(); } ///< the oldest first
     bool ConnectionLost() const { return FConnectionLost; }
 
@@ -160,8 +160,8 @@ private:
 
     TPage FPage = Login;
     TShown FShown;
-    int FVisit = 0;  ///< counts the pages and questions that were begun
-    int FOption = 1; ///< the button of the menu that was touched last
+    int FVisit = 0;    ///< counts the pages and questions that were begun
+    int FOption = 1;   ///< the button of the menu that was touched last
     QVariant FAwaited; ///< the button or the candidate that the server is being asked about
     bool FAsksLocation = false;
     QString FDefaultLocation;

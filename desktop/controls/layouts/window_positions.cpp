@@ -29,7 +29,7 @@ void SalveazaPozitieForma(const QWidget& form, const QString& section, TMemIniFi
     ini.WriteInteger(section, name + "WindowState",
                      form.isMaximized()   ? Maximized
                      : form.isMinimized() ? Minimized
-                                           : Normal);
+                                          : Normal);
 }
 
 void RefacePozitieForma(QWidget& form, const QString& section, const TMemIniFile& ini) {

@@ -137,11 +137,11 @@ void RunWithOwnGenerator(const std::vector<TComandaCFU*>& orders, const TElement
         return;
     TOVEngineBase& engine = orders.front()->FOVEng;
     TDefinitiiRapoarte& reports = engine.DefRapoarte();
-    const auto forgetItems = qScopeGuard([&reports, items = reports.ListaObj.size(),
-                                          accessories = reports.ListaAccScript.size()] {
-        reports.ListaObj.resize(items);
-        reports.ListaAccScript.resize(accessories);
-    });
+    const auto forgetItems = qScopeGuard(
+        [&reports, items = reports.ListaObj.size(), accessories = reports.ListaAccScript.size()] {
+            reports.ListaObj.resize(items);
+            reports.ListaAccScript.resize(accessories);
+        });
     TStringTree dropped;
     TCalculareDimDebGen(engine, tree ? *tree : dropped, treeWarn ? *treeWarn : dropped)
         .CalculeazaDimDebitareGen(orders, parts, options);
@@ -176,7 +176,8 @@ void TCalculareDimDebGen::CalculeazaDimDebitareGen(const std::vector<TComandaCFU
         FTree.Clear();
         FTreeWarn.Clear();
         if (FOVEng.VarOV().swArticoleGoaleLaInceput && OnInputQuery)
-            if (const auto answer = OnInputQuery(run.RS.rsEticheteGoale, run.RS.rsEticheteGoale, "0"))
+            if (const auto answer =
+                    OnInputQuery(run.RS.rsEticheteGoale, run.RS.rsEticheteGoale, "0"))
                 AdaugaEticheteGoaleLaInceput(run, answer->toInt());
 
         const auto hideProgress = ShowProgress(FOVEng, int(parts.FerUsi.size()));
@@ -203,10 +204,12 @@ void TCalculareDimDebGen::CalculareDimDebGenPtConsum(const std::vector<TComandaC
 
 void TCalculareDimDebGen::CalculareDimDebGenCuIDPtTest(const std::vector<TComandaCFU*>& orders,
                                                        TStringTree* tree, TStringTree* treeWarn) {
-    RunWithOwnGenerator(
-        orders, CreazaListaFerLegCompletaComenzi(orders),
-        {.swCuID = true, .swFeronerie = true, .swInclusivSipciNereg = true, .DebitareCompleta = true},
-        tree, treeWarn);
+    RunWithOwnGenerator(orders, CreazaListaFerLegCompletaComenzi(orders),
+                        {.swCuID = true,
+                         .swFeronerie = true,
+                         .swInclusivSipciNereg = true,
+                         .DebitareCompleta = true},
+                        tree, treeWarn);
     CopyToOnlyOrder(orders);
 }
 

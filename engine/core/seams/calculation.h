@@ -13,8 +13,8 @@ public:
     virtual bool CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool optimisationRequired,
                                                  bool showsMessages) = 0;
 
-    // For an offer that passes into production. Errors are raised, and `showTrees` shows the engine's
-    // trees of messages.
+    // For an offer that passes into production. Errors are raised, and `showTrees` shows the
+    // engine's trees of messages.
     using TShowTrees = std::function<void(bool)>;
     virtual void CalculatieConsum(TComandaCFU& order, bool optimisationRequired,
                                   const TShowTrees& showTrees) = 0;

@@ -79,7 +79,8 @@ TBlob SalveazaInStreamCampDinLogo(TDateLoc& db, int nrUnic, const QString& colum
     return ReadBlob(db, "Logo", {"NrUnic", nrUnic}, column);
 }
 
-TBlob SalveazaInStreamCampDinUserSettings(TDateLoc& db, const QString& user, const QString& column) {
+TBlob SalveazaInStreamCampDinUserSettings(TDateLoc& db, const QString& user,
+                                          const QString& column) {
     return ReadBlob(db, "UserSettings", {"UserName", user}, column);
 }
 

@@ -5,8 +5,9 @@
 
 class TDateLoc;
 
-// Pointing a query at offers, orders or clients. What it is editing is posted first; it stays closed.
-// Lists have the plant's own columns that the user may see. Those that answer false found no table.
+// Pointing a query at offers, orders or clients. What it is editing is posted first; it stays
+// closed. Lists have the plant's own columns that the user may see. Those that answer false found
+// no table.
 
 /// A condition in SQL, with the values for its places.
 struct TListFilter {

@@ -4,7 +4,8 @@
 
 class TDateLoc;
 
-// On SQL Server a plant can refuse the internal codes of an order, by a stored procedure of its own.
+// On SQL Server a plant can refuse the internal codes of an order, by a stored procedure of its
+// own.
 
 bool SeFolosescProceduriStocate(const TDateLoc& db);
 /// Where there is no such procedure, makes one that accepts everything.

@@ -22,7 +22,8 @@ void DescribeShapedMullion(TBandouIdentificat& found, TImpartLat& line) {
             std::swap(found.PrTocPrindere1, found.PrTocPrindere2);
     }
     found.LaturaBandou = found.OchiStBnd->FormaNereg()->Latura();
-    found.LaturaBandouBnd = found.OchiDrBnd->FormaNereg()->LaturaDupaIDProfil(line.Profil.IDUnicProfil);
+    found.LaturaBandouBnd =
+        found.OchiDrBnd->FormaNereg()->LaturaDupaIDProfil(line.Profil.IDUnicProfil);
 }
 
 void DescribePlainMullion(TBandouIdentificat& found) {
@@ -114,5 +115,6 @@ QStringList CompleteazaCoduriBareFerUsa(const TFereastraUsa& window) {
         return {};
     return window.FOVEng.DateOVTarkon().CompleteazaCoduriBareCuFiltru(
         "IDUnicOferta=:1 AND CodUnicElement>=:2 AND CodUnicElement<:3",
-        {order->FIDUnicOferta, window.FCodUnicElement, qint64(window.FCodUnicElement) + window.FNrBucati});
+        {order->FIDUnicOferta, window.FCodUnicElement,
+         qint64(window.FCodUnicElement) + window.FNrBucati});
 }

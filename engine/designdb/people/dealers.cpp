@@ -77,7 +77,8 @@ QString NumeSiNrCheie(const TDataSet& dealers) {
 }
 
 QString NumeSiNrCheieDinCodPunctOf(TDataSet& dealers, const QString& codPunctOfertare) {
-    return dealers.Locate("CodPunctOfertare", codPunctOfertare) ? NumeSiNrCheie(dealers) : QString();
+    return dealers.Locate("CodPunctOfertare", codPunctOfertare) ? NumeSiNrCheie(dealers)
+                                                                : QString();
 }
 
 QString NrCheieOfDinNumeSiNrCheie(const QString& shown) {

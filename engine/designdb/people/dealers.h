@@ -21,7 +21,8 @@ public:
 
 /// Fills both. What the installation's own row settles is chosen, and can't be changed.
 void InitializeazaListaDealerSiPunctOfertare(TDataSet& dealers, const QString& ownNrCheie,
-                                             IGenericComboBox& dealer, IGenericComboBox& salesPoint);
+                                             IGenericComboBox& dealer,
+                                             IGenericComboBox& salesPoint);
 // Each keeps the other box in step.
 void cboxDealerChange(TDataSet& dealers, const IGenericComboBox& dealer,
                       IGenericComboBox& salesPoint);

@@ -37,7 +37,8 @@ protected:
 
     /// Of the current user, who holds its lock.
     TOfferKey AddOffer(const QString& client = "Pop") {
-        const auto created = CreazaFisierNou(Db, {.IDUnicClient = "C1", .Client = ClientNamed(client)});
+        const auto created =
+            CreazaFisierNou(Db, {.IDUnicClient = "C1", .Client = ClientNamed(client)});
         return {NumeTabelOferte(created.DataTabelOferta), created.IDUnicOferta};
     }
     QString Column(const TOfferKey& offer, const QString& column) {

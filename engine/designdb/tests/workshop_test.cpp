@@ -128,7 +128,8 @@ TEST_P(Workshop, AnOptimisationStaysAsLongAsALaterOneCutsItsOffcut) {
         StergeCompletOptimizarea(Db, {now, 1}, first, Db.utStocProfile);
         ADD_FAILURE() << "The stock would have a bar from nothing";
     } catch (const Exception& error) {
-        EXPECT_TRUE(error.Message().contains(now.toString("'O'yyyyMM'2'"))) << error.Message().toStdString();
+        EXPECT_TRUE(error.Message().contains(now.toString("'O'yyyyMM'2'")))
+            << error.Message().toStdString();
     }
     EXPECT_EQ(Db.Text(stock), "");
     StergeCompletOptimizarea(Db, {now, 2}, second, Db.utStocProfile);

@@ -111,10 +111,9 @@ TStringList CompleteazaCuloriFeronerie(TDataSet& colours) {
 TStringList RefaceComboBoxSet(const TOVEngineBase& engine, TCNCClientDataSet& sets,
                               const TAlegereSet& sash) {
     sets.ResetezaToateFiltrele();
-    QString filter = "DESCHIDERE=" +
-                     TextPentruFiltru(DeschidereStDrX_RO(CodDeschidere_RO(sash.ModDesc))) +
-                     " AND FU=" + TextPentruFiltru(sash.FU) +
-                     " AND MARCA=" + TextPentruFiltru(sash.Marca);
+    QString filter =
+        "DESCHIDERE=" + TextPentruFiltru(DeschidereStDrX_RO(CodDeschidere_RO(sash.ModDesc))) +
+        " AND FU=" + TextPentruFiltru(sash.FU) + " AND MARCA=" + TextPentruFiltru(sash.Marca);
     if (QStringList{"Fereastra", "Usa", "UsaBalcon"}.contains(sash.TipFerUsa))
         filter += " AND VizibilLa" + sash.TipFerUsa + " <> ''";
     AdaugaConditieAND(filter, engine.SetariOV().FiltruZoneOfertare());

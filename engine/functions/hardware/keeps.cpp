@@ -40,7 +40,7 @@ bool KeepApplies(const TOVEngineBase& engine, const TCurrentRow& keep,
 } // namespace
 
 QString NumeCamp_CoteXBlocatori(const QString& swCote2Blocatori) {
-    const int number = swCote2Blocatori.isEmpty()        ? 1
+    const int number = swCote2Blocatori.isEmpty()          ? 1
                        : EsteNumarIntreg(swCote2Blocatori) ? TextInIntegerDef(swCote2Blocatori)
                                                            : 2;
     return QString("Cote%1Blocatori").arg(number);

@@ -121,7 +121,8 @@ bool LocateTipArticol_RO_Maner(TDataSet& set, bool activeLeaf, TPozitieProfilSDS
                                const std::function<TPozitieProfilSDSJ(const QString&)>& sideOf) {
     if (side == ppNu)
         return LocateTipArticol_RO_Maner(set, activeLeaf);
-    if (set.Locate("TipArticol;Latura", {"Maner", PozitieProfilRO(side)}) && EsteManer(set, activeLeaf))
+    if (set.Locate("TipArticol;Latura", {"Maner", PozitieProfilRO(side)}) &&
+        EsteManer(set, activeLeaf))
         return true;
     return GoToFirstRow(set, [&] {
         return EsteManer(set, activeLeaf) && sideOf(TCurrentRow(set).Text("Latura")) == side;

@@ -99,7 +99,8 @@ bool ConversieValuta(TDataSet& currencies, const QString& from, double& amount, 
     if (from == to)
         return true;
     currencies.Open();
-    const std::optional<double> newRate = RateOf(currencies, to), oldRate = RateOf(currencies, from);
+    const std::optional<double> newRate = RateOf(currencies, to),
+                                oldRate = RateOf(currencies, from);
     if (!oldRate || !newRate || *newRate == 0)
         return false;
     amount = amount * *oldRate / *newRate;

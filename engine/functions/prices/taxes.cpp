@@ -42,10 +42,10 @@ TPretInValuta PriceOfProfileRow(const TDataSet& prices, bool foilsDiffer) {
 TPretInValuta MissingProfilePrice(const TOVEngineBase& engine, const TCheiePretProfil& key,
                                   const TApelant& caller) {
     if (caller.Nod)
-        caller.Nod->AddChild(FormatText(engine.RS().rsXNuExistaPretulPentruProfilCuCodulXCatPretXXXX,
-                                        {caller.Nume + " (" + caller.Functie + ")'", key.Cod,
-                                         key.CatPretBaza, key.CatPretInt, key.CatPretExt,
-                                         key.CatPretFlt}));
+        caller.Nod->AddChild(
+            FormatText(engine.RS().rsXNuExistaPretulPentruProfilCuCodulXCatPretXXXX,
+                       {caller.Nume + " (" + caller.Functie + ")'", key.Cod, key.CatPretBaza,
+                        key.CatPretInt, key.CatPretExt, key.CatPretFlt}));
     return {0, noCurrency};
 }
 

@@ -109,8 +109,8 @@ void ReadProfileCutting(TProfil& profile, const TDataSet& table) {
         CitesteCampFloat(table, "UnghiDebitareMin") == 90;
 }
 
-QString DripBarColour(TDataSet& colours, const QString& carrierColour,
-                                     const QString& category, const QString& carrierCategory) {
+QString DripBarColour(TDataSet& colours, const QString& carrierColour, const QString& category,
+                      const QString& carrierCategory) {
     const TCurrentRow row(colours);
     const QString outer = colours.Locate("Culoare", carrierColour) ? row.Text("CuloareExt") : "";
     if (!outer.isEmpty() && colours.Locate("Culoare", outer))
@@ -168,9 +168,9 @@ QString ListaCotaTotal(const TDataSet& profiles) {
 }
 
 double C_TotalDinListaCotaTotal(double oldWidth, const TDataSet& profiles) {
-    const bool isListed =
-        !CitesteCampString(profiles, "ListaC_Total").isEmpty() &&
-        TextInListaText(RealInTextCuPunct(std::round(oldWidth * 100) / 100), ListaCotaTotal(profiles));
+    const bool isListed = !CitesteCampString(profiles, "ListaC_Total").isEmpty() &&
+                          TextInListaText(RealInTextCuPunct(std::round(oldWidth * 100) / 100),
+                                          ListaCotaTotal(profiles));
     return isListed ? oldWidth : TCurrentRow(profiles).Real("C_Total");
 }
 

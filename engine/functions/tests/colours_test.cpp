@@ -15,11 +15,11 @@ TEST(ColourChecks, FoilsAreDroppedReplacedOrRequired) {
         int Rule;
         const char *Given, *Valid;
     } cases[] = {
-        {0, "W;Oak;Oak;Oak", "W"},         {1, "W;Nut;Old;", "W;Nut;;"},
-        {2, "W", "W;Oak;Nut;Oak"},         {3, "W;Nut;Oak;Oak", "W;Nut;Nut;"},
-        {4, "W;;Oak;Oak", "W;;Oak;"},      {5, "W;Old;Nut;Oak", "W;Oak;;"},
-        {5, "W;;Oak;", "W;;Nut;"},         {5, "Hidden", "W"},
-        {6, "Missing;;Oak;", "W;Oak;;"},   {7, "W;Oak;;Oak", "W;;Nut;"},
+        {0, "W;Oak;Oak;Oak", "W"},       {1, "W;Nut;Old;", "W;Nut;;"},
+        {2, "W", "W;Oak;Nut;Oak"},       {3, "W;Nut;Oak;Oak", "W;Nut;Nut;"},
+        {4, "W;;Oak;Oak", "W;;Oak;"},    {5, "W;Old;Nut;Oak", "W;Oak;;"},
+        {5, "W;;Oak;", "W;;Nut;"},       {5, "Hidden", "W"},
+        {6, "Missing;;Oak;", "W;Oak;;"}, {7, "W;Oak;;Oak", "W;;Nut;"},
     };
     for (const auto& c : cases) {
         const auto colours =
@@ -29,8 +29,9 @@ TEST(ColourChecks, FoilsAreDroppedReplacedOrRequired) {
         EXPECT_EQ(colour.CuloareCompleta().toStdString(), c.Valid) << c.Rule << ' ' << c.Given;
     }
     TCuloareSimplu colour;
-    EXPECT_THROW(ValideazaCuloareSimplu(colour, *SmallTable("Culoare #TipCuloriApl", {{"W", 8}}), *foils),
-                 Exception);
+    EXPECT_THROW(
+        ValideazaCuloareSimplu(colour, *SmallTable("Culoare #TipCuloriApl", {{"W", 8}}), *foils),
+        Exception);
 }
 
 TEST_F(Colours, AMissingVariantOfTheCodeIsReportedOrRaised) {
@@ -71,7 +72,8 @@ TEST_F(Colours, AGlazingBarIsPricedByItsDearerColour) {
         std::pair<TCuloare, TCuloare> colours;
         colours.first.CategorieCuloare = first;
         colours.second.CategorieCuloare = second;
-        const auto found = LocateSprosCuCuloareCuPretMaiMare(Engine, *bars, "S", colours, &Messages);
+        const auto found =
+            LocateSprosCuCuloareCuPretMaiMare(Engine, *bars, "S", colours, &Messages);
         return found ? found->CategorieCuloare + TCurrentRow(*bars).Text("CategorieCuloare") : "";
     };
     EXPECT_EQ(dearer("A", "B"), "AA");
@@ -95,7 +97,8 @@ TEST_F(AccessoryCatalogue, TheVariantFollowsTheParentsColour) {
 
     TZDClientDataSet colours;
     const TCuloareSimplu oak{"Golden oak", {}, {}, {}};
-    EXPECT_TRUE(DeschideSiPozitioneazaTabelCuloriAcc(Engine, "Inner sill 250, foiled", oak, colours));
+    EXPECT_TRUE(
+        DeschideSiPozitioneazaTabelCuloriAcc(Engine, "Inner sill 250, foiled", oak, colours));
     EXPECT_FALSE(DeschideSiPozitioneazaTabelCuloriAcc(Engine, "Inner sill 250", oak, colours));
     EXPECT_EQ(ColumnOf(colours, "Culoare"), "White");
 }

@@ -63,7 +63,8 @@ TEST_F(HardwareCatalogue, GroupsAndBrandsOfASubSeries) {
                    "SerieProfile: Brădet 70\nSubSerie: Thermo\nGrupa: Secure");
     Engine.ChangeRows("SetariSeriiProfile.cds", "SubSerie='Thermo'",
                       {{"GrupeFeroAcceptate", "secure"}, {"MarciFeroAcceptate", " zavora al\r\n"}});
-    EXPECT_EQ(LinesOf(GrupeFeronerieLaSeria(Engine, SamplePvcSeries, "Standard", true)), "Standard");
+    EXPECT_EQ(LinesOf(GrupeFeronerieLaSeria(Engine, SamplePvcSeries, "Standard", true)),
+              "Standard");
     EXPECT_EQ(LinesOf(GrupeFeronerieLaSeria(Engine, SamplePvcSeries, "Thermo", false)),
               "Standard|Secure");
     EXPECT_EQ(LinesOf(GrupeFeronerieLaSeria(Engine, SamplePvcSeries, "Thermo", true)), "Secure");
@@ -83,7 +84,8 @@ TEST_F(HardwareCatalogue, SetsThatFitASash) {
     const auto names = [&](const TAlegereSet& sash) {
         return LinesOf(RefaceComboBoxSet(Engine, sets, sash));
     };
-    EXPECT_EQ(names({mdOD, "Fereastra", "Fereastra", "Zavora", "Thermo"}), "|French|Passive|Standard");
+    EXPECT_EQ(names({mdOD, "Fereastra", "Fereastra", "Zavora", "Thermo"}),
+              "|French|Passive|Standard");
     EXPECT_EQ(names({mdOBS, "Fereastra", "Fereastra", "Zavora", "Standard"}), "|Standard");
     EXPECT_EQ(names({mdOD, "Usa", "Fereastra", "Zavora", "Standard"}), "");
     EXPECT_EQ(names({mdOD, "Usa", "Usa", "O'Neil", ""}), "");
@@ -102,8 +104,9 @@ TEST_F(HardwareCatalogue, KeepsStandWhereAPieceLocks) {
                     {"Refused", 0, 0, "", "", "+No"},
                     {"Misprint", 2},
                     {"Beyond", 3}});
-    const auto article = TableForTests({{"Cod_Mag", TFieldKind::WideString, 9}, {"B", TFieldKind::Blob}},
-                                       {{"CR1", keeps->SaveToBytes()}});
+    const auto article =
+        TableForTests({{"Cod_Mag", TFieldKind::WideString, 9}, {"B", TFieldKind::Blob}},
+                      {{"CR1", keeps->SaveToBytes()}});
     QStringList seen;
     const TBlocatori found =
         ExtrageBlocatori(Engine, article->Field(1), {" 100\r\n-250.5\r\n3O0", 800, 1400, "Dr"},

@@ -20,7 +20,8 @@ TEST(Taxes, OptionalColumnsCountWhereTheyExist) {
 TEST_F(Prices, OfAProfileByItsColours) {
     Engine.ChangeRows("B70ProfilePreturi.cds", "Pret=7.14", {{"PretCulAplDiferite", 8}});
     const auto price = [&](const TCheiePretProfil& key) {
-        return PretCuTaxeProfile(Engine, *Tables().cdsProfilePreturi, key, {&Messages, "F1", "Toc"});
+        return PretCuTaxeProfile(Engine, *Tables().cdsProfilePreturi, key,
+                                 {&Messages, "F1", "Toc"});
     };
     EXPECT_DOUBLE_EQ(price({"B70.101"}).Pret, 4.2 * 0.9);
     EXPECT_DOUBLE_EQ(price({"B70.101", "Alb", "", "Folie", "", true}).Pret, 5.88 * 0.9);
@@ -44,13 +45,14 @@ TEST(Currencies, ConvertUnlessOneIsUnknownOrWorthless) {
 }
 
 TEST_F(Prices, ATableIsBroughtIntoTheMainCurrencyWhenTheBaseIsUnknown) {
-    const auto rows = SmallTable("Cod_Mag Denumire Valuta #PretCuTaxe #PretFaraFormarePret #Cantitate",
-                                 {{"A", "a", "RON", 50, 25, 1},
-                                  {"B", "b", "USD", 10, {}, 1},
-                                  {"C", "c", "0", 0, {}, 1},
-                                  {"D", "d", "USD", 0, {}, 1},
-                                  {"E", "e", "USD", 0, {}, 0},
-                                  {"F", "f", "XXX", 3, {}, 1}});
+    const auto rows =
+        SmallTable("Cod_Mag Denumire Valuta #PretCuTaxe #PretFaraFormarePret #Cantitate",
+                   {{"A", "a", "RON", 50, 25, 1},
+                    {"B", "b", "USD", 10, {}, 1},
+                    {"C", "c", "0", 0, {}, 1},
+                    {"D", "d", "USD", 0, {}, 1},
+                    {"E", "e", "USD", 0, {}, 0},
+                    {"F", "f", "XXX", 3, {}, 1}});
     rows->SetIndexFieldNames("Valuta"); // rows move as they are converted
     TDataSet& rates = *Tables().cdsValutaEx;
     rates.Last();

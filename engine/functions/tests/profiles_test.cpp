@@ -132,10 +132,10 @@ TEST_F(ProfileRows, AMissingFoilIsReportedOrRaised) {
     TProfil frame = Fill("B70.101", pink);
     ASSERT_EQ(Messages.Count(), 1);
     EXPECT_EQ(Messages.Child(0)->Text(), "F1 - Nu există culoarea aplicată \"Pink\"!");
-    EXPECT_THROW(ExtrageCuloriPrDinTabel(
-                     Engine, {*Profiles("B70.101"), Tables().cdsCulori, Tables().cdsCuloriApl}, pink,
-                     frame),
-                 Exception);
+    EXPECT_THROW(
+        ExtrageCuloriPrDinTabel(
+            Engine, {*Profiles("B70.101"), Tables().cdsCulori, Tables().cdsCuloriApl}, pink, frame),
+        Exception);
 }
 
 TEST_F(ProfileRows, ADripBarTakesTheOuterColour) {
@@ -167,14 +167,12 @@ TEST_F(ProfileLists, ASubSeriesAcceptsProfilesThatExist) {
 
 TEST_F(ProfileLists, TheCurrentProfileComesBeforeSimilarOnesAndTheDefault) {
     using enum TFieldKind;
-    const auto all = TableForTests({{"Cod_Mag", WideString, 9},
-                                    {"Varianta", WideString, 9},
-                                    {"VariantaImplicita", Boolean},
-                                    {"CoduriSimilare", WideMemo}},
-                                   {{"P1", "V1"},
-                                    {"P1", "V2", true},
-                                    {"A,B"},
-                                    {"Old", "", false, "Gone\r\nP1, V1"}});
+    const auto all = TableForTests(
+        {{"Cod_Mag", WideString, 9},
+         {"Varianta", WideString, 9},
+         {"VariantaImplicita", Boolean},
+         {"CoduriSimilare", WideMemo}},
+        {{"P1", "V1"}, {"P1", "V2", true}, {"A,B"}, {"Old", "", false, "Gone\r\nP1, V1"}});
     TClientDataSet list;
     list.CloneCursor(*all);
     list.SetFilter("Cod_Mag <> 'Old'");
@@ -269,8 +267,8 @@ TEST_F(Steel, EntriesBecomeRows) {
 }
 
 TEST_F(Steel, CallsAreReplacedInPlaceAndAlwaysEnd) {
-    const auto steels =
-        ListFor("Missing(1)\nThese(OZ.30x12, OZ.40x28)\nNone()\nItself()\nEndless(x)\nOZ.30x28", "Usa");
+    const auto steels = ListFor(
+        "Missing(1)\nThese(OZ.30x12, OZ.40x28)\nNone()\nItself()\nEndless(x)\nOZ.30x28", "Usa");
     EXPECT_EQ(ColumnOf(*steels, "Cod_Mag"), "OZ.30x12|OZ.40x28|OZ.40x50|OZ.30x28");
 }
 

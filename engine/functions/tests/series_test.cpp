@@ -33,7 +33,8 @@ TEST_F(Series, SubSeriesAreOfferedByZoneAndMarks) {
 
 TEST_F(Series, TheNearestSeparatorCounts) {
     Engine.SetariOV().ConsumSiOferta_edtSeparCodCodCul = "/";
-    EXPECT_EQ(SeparCodCodCul(Engine, SmallTable("SeparatorCodCul", {{""}}).get(), SamplePvcSeries), "");
+    EXPECT_EQ(SeparCodCodCul(Engine, SmallTable("SeparatorCodCul", {{""}}).get(), SamplePvcSeries),
+              "");
     EXPECT_EQ(SeparCodCodCul(Engine, nullptr, SamplePvcSeries), "-");
     EXPECT_EQ(SeparCodCodCul(Engine, nullptr, "Gone"), "/");
     EXPECT_EQ(PrImgFileName("P1", "C:\\D", ""), "C:\\D\\P1.png");
@@ -83,7 +84,8 @@ TEST(MachineFiles, AreListedWithTheirFolders) {
 
 TEST(Tables, CopyingPassesOverKnownValuesAndColumns) {
     const auto target = SmallTable("Cod Nume", {{"A", "old"}});
-    CopiazaDinCDS(*SmallTable("Alt Nume Cod", {{"1", "new", "A"}, {"2", "b", "B"}, {"3", "c", "B"}}),
-                  *target, "Cod");
+    CopiazaDinCDS(
+        *SmallTable("Alt Nume Cod", {{"1", "new", "A"}, {"2", "b", "B"}, {"3", "c", "B"}}), *target,
+        "Cod");
     EXPECT_EQ(RowsAsText(*target), (QStringList{"A|old", "B|b"}));
 }

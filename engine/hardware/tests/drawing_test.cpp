@@ -8,7 +8,6 @@
 #include <QPainter>
 
 #include <gtest/gtest.h>
-
 #include <numbers>
 
 namespace {
@@ -27,8 +26,11 @@ protected:
         QString text;
         for (const TDXFEntity& entity : drawing.Entities())
             if (const auto* line = std::get_if<TDXFLine>(&entity.Shape))
-                text += QString("%1,%2 %3,%4;").arg(line->P1.X).arg(0 - line->P1.Y)
-                            .arg(line->P2.X).arg(0 - line->P2.Y);
+                text += QString("%1,%2 %3,%4;")
+                            .arg(line->P1.X)
+                            .arg(0 - line->P1.Y)
+                            .arg(line->P2.X)
+                            .arg(0 - line->P2.Y);
         return text;
     }
 
@@ -42,8 +44,10 @@ class ScriptedDrawing : public HardwareDrawing {
 protected:
     ScriptedDrawing() {
         using enum TFieldKind;
-        articles.FieldDefs() = {{"Cod_Mag", String, 9}, {"Latime", Float}, {"Inaltime", Float}, {"Desen", Memo}};
-        scripts.FieldDefs() = {{"MinX", Int32}, {"MaxX", Int32}, {"MinY", Int32}, {"MaxY", Int32}, {"Desen", Memo}};
+        articles.FieldDefs() = {
+            {"Cod_Mag", String, 9}, {"Latime", Float}, {"Inaltime", Float}, {"Desen", Memo}};
+        scripts.FieldDefs() = {
+            {"MinX", Int32}, {"MaxX", Int32}, {"MinY", Int32}, {"MaxY", Int32}, {"Desen", Memo}};
         articles.CreateDataSet();
         scripts.CreateDataSet();
         Add(articles, {"bar", 8, 6, "MoveTo(OW, 0)\n // no\nLineTo(FW, OrigHeight + gap)"});
@@ -63,7 +67,8 @@ protected:
 
     TClientDataSet articles, scripts;
     TDesenArtFeronerie drawer;
-    TScriptedSash sash{.Suprafata = canvas, .DPI = 25.4, .Dep = {10, 20}, .LatFalt = 500, .InaltFalt = 900};
+    TScriptedSash sash{
+        .Suprafata = canvas, .DPI = 25.4, .Dep = {10, 20}, .LatFalt = 500, .InaltFalt = 900};
 };
 
 } // namespace
@@ -86,8 +91,9 @@ TEST_F(HardwareDrawing, PointsAreFlippedTurnedAndMirrored) {
 
 TEST_F(HardwareDrawing, LinesThatDrawNothing) {
     for (const char* text :
-         {"// Line(0,0,1,1)", "2:3:S1:Line(0,0,1,1)", "Line(0,0,1)", "Line(0,0,1,1", "Spline(0,0,1,1)",
-          "TextOut(0,0,0,0,a:b)", "RectangleIfPositive(-1,0,0,5,5)", "SetLength(5)", ":::", "Polygon(1,2)"}) {
+         {"// Line(0,0,1,1)", "2:3:S1:Line(0,0,1,1)", "Line(0,0,1)", "Line(0,0,1,1",
+          "Spline(0,0,1,1)", "TextOut(0,0,0,0,a:b)", "RectangleIfPositive(-1,0,0,5,5)",
+          "SetLength(5)", ":::", "Polygon(1,2)"}) {
         Draw(text);
         EXPECT_EQ(drawing.Count(), 0) << text;
     }
@@ -160,12 +166,13 @@ TEST_F(HardwareDrawing, WildNumbersAreDrawnAndEnd) {
     article.End1 = {33, article.PosP, 0.2};
     const QString huge = "99999999999*99999999999";
     for (const double scale : {0.0, 1.0})
-        for (const QString text :
-             {"Rectangle(-%1,0,%1,%1)", "S1:flex:Rectangle(0,0,%1,1/0)", "Polygon(0,0,H%1,0,0,R-%1,5,5,7)",
-              "Polygon(0,0,H%1,9,9)", "Circle(0,0,%1)", "Font(99999,,,)\nTextOut(%1,0,1,1,x)",
-              "Brush(99999999999)\nPen(-1)\nLine(0,0,%1,0)"}) {
+        for (const QString text : {"Rectangle(-%1,0,%1,%1)", "S1:flex:Rectangle(0,0,%1,1/0)",
+                                   "Polygon(0,0,H%1,0,0,R-%1,5,5,7)", "Polygon(0,0,H%1,9,9)",
+                                   "Circle(0,0,%1)", "Font(99999,,,)\nTextOut(%1,0,1,1,x)",
+                                   "Brush(99999999999)\nPen(-1)\nLine(0,0,%1,0)"}) {
             article.sDesen = text.arg(huge);
-            EXPECT_NO_THROW(DeseneazaArticolFeronerie({.Suprafata = surface, .Scara = scale}, article));
+            EXPECT_NO_THROW(
+                DeseneazaArticolFeronerie({.Suprafata = surface, .Scara = scale}, article));
         }
 }
 

@@ -4,7 +4,6 @@
 #include "foundation/drawing/dxf.h"
 
 #include <gtest/gtest.h>
-
 #include <numbers>
 
 namespace {
@@ -66,12 +65,17 @@ const QString alongColumns = "X1DirCeasPeFalt X1EndDirCeasPeFalt Capat1DirCeasPe
 
 TEST_F(SetLayout, ATiltAndTurnSetOnAllFourSides) {
     Add("corner", "Sus", "LatManer",
-        {{"OrdinePozitionare", 1}, {"Lungime", 130}, {"Lungime2", 120},
-         {"CoteBlocatori", "50\r\n-70"}, {"CoduriBlocatori", "K1\r\nK2"}});
+        {{"OrdinePozitionare", 1},
+         {"Lungime", 130},
+         {"Lungime2", 120},
+         {"CoteBlocatori", "50\r\n-70"},
+         {"CoduriBlocatori", "K1\r\nK2"}});
     Add("tilt", "Maner", "JosDr", {{"OrdinePozitionare", 1}, {"Lungime", 110}, {"Lungime2", 140}});
     Add("stay", "Sus", "LatBal", {{"OrdinePozitionare", 2}, {"Lungime", 900}, {"UM", "ml"}});
     Add("gear", "Maner", "JosDrLeg",
-        {{"OrdinePozitionare", 3}, {"Lungime", 1200}, {"CoteBlocatori", "400"},
+        {{"OrdinePozitionare", 3},
+         {"Lungime", 1200},
+         {"CoteBlocatori", "400"},
          {"CoduriBlocatori", "K3"}});
     Add("bottom", "Jos", "LatManerLeg", {{"OrdinePozitionare", 4}, {"Lungime", 300}, {"Cota", 5}});
     Add("back", "Balamale", "SusSt", {{"CotaProcent", 50}, {"Cota", -30}, {"Lungime", 60}});
@@ -154,8 +158,12 @@ TEST_F(SetLayout, InAnOldSetEveryRowSeesAllCornerPieces) {
 
 TEST_F(SetLayout, AReversedPieceTakesNoRoomAndTurnsItsLockingPoints) {
     Add("a", "St", "SusSt",
-        {{"OrdinePozitionare", 1}, {"Cota", 300}, {"Lungime", 100}, {"DesenInvers", "X"},
-         {"CoteBlocatori", "40.125\r\nnone\r\n100000000\r\n7"}, {"CoduriBlocatori", "A\r\nB\r\nC"}});
+        {{"OrdinePozitionare", 1},
+         {"Cota", 300},
+         {"Lungime", 100},
+         {"DesenInvers", "X"},
+         {"CoteBlocatori", "40.125\r\nnone\r\n100000000\r\n7"},
+         {"CoduriBlocatori", "A\r\nB\r\nC"}});
     Add("b", "St", "SusStLeg", {{"OrdineDesenare", 1}});
     EXPECT_EQ(LayOut().Articles.front().Drawing.Flip, fltFlipY);
     EXPECT_EQ(Of("a", "BlocList"), "A,3,70,339.88;B,0,0,0;C,0,0,0;");
@@ -183,7 +191,8 @@ TEST_F(SetLayout, ArticlesFollowAnArch) {
     Arch();
     const double eighth = 120 * std::numbers::pi; // of the whole circle
     Add("a", "Sus", "JosDr",
-        {{"CotaProcent", 25}, {"CoteBlocatori", QString::number(eighth, 'f', 6)},
+        {{"CotaProcent", 25},
+         {"CoteBlocatori", QString::number(eighth, 'f', 6)},
          {"CoduriBlocatori", "K"}});
     const TLaidArticle article = LayOut().Articles.at(0);
     const double diagonal = 480 / std::numbers::sqrt2;
@@ -207,8 +216,12 @@ TEST_F(SetLayout, ArticlesLieAlongASlopingSide) {
 TEST_F(SetLayout, AViewShowsTheArticlesOfItsFaceAndKind) {
     for (int i = 1; const char* face : {"", "I", "E", "IE", "EI", "?"})
         Add(face, "Sus", "SusSt",
-            {{"Cota", 100 * i}, {"OrdineDesenare", i++}, {"IntExt", face}, {"Desen", "Circle(0, 0, 1)"},
-             {"CoteBlocatori", "5"}, {"CoduriBlocatori", "K"}});
+            {{"Cota", 100 * i},
+             {"OrdineDesenare", i++},
+             {"IntExt", face},
+             {"Desen", "Circle(0, 0, 1)"},
+             {"CoteBlocatori", "5"},
+             {"CoduriBlocatori", "K"}});
     const THardwareLayout layout = LayOut();
     const auto seen = [&](bool fromInside, bool opensInward, int kind) {
         TOVDXF drawing;
@@ -229,7 +242,9 @@ TEST_F(SetLayout, AViewShowsTheArticlesOfItsFaceAndKind) {
 
 TEST_F(SetLayout, AnExplosionMovesArticlesButNotTheirLockingPoints) {
     Add("a", "Sus", "SusSt",
-        {{"Cota", 80}, {"Desen", "Circle(0, 0, 1)"}, {"CoteBlocatori", "5"},
+        {{"Cota", 80},
+         {"Desen", "Circle(0, 0, 1)"},
+         {"CoteBlocatori", "5"},
          {"CoduriBlocatori", "K"}});
     TZDClientDataSet blockers;
     blockers.FieldDefs() = set->FieldDefs();
@@ -242,8 +257,9 @@ TEST_F(SetLayout, AnExplosionMovesArticlesButNotTheirLockingPoints) {
 
     TOVDXF drawing;
     TVCLCanvasEml canvas(drawing);
-    DeseneazaSetFeronerie({.Suprafata = canvas, .DPI = 25.4}, LayOut(),
-                          {.DetaliiBlocatori = &blockers, .Explosion = {140, {1000, 1400}, {550, 760}}});
+    DeseneazaSetFeronerie(
+        {.Suprafata = canvas, .DPI = 25.4}, LayOut(),
+        {.DetaliiBlocatori = &blockers, .Explosion = {140, {1000, 1400}, {550, 760}}});
     ASSERT_EQ(drawing.Count(), 2);
     // 400 left of the centre by 1.07, and 680 above it by 1.1.
     EXPECT_EQ(std::get<TDXFCircle>(drawing.Entities()[0].Shape).Centre, (TPointD{122, -12}));

@@ -30,7 +30,8 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
     TModelEngine engine;
-    QString rows = "Deschidere: OBX\nFU: Fereastra\nMarca: Zavora\nCod_Mag: ZK.T\nCant: 1\n| SetF | NrCrt |\n";
+    QString rows =
+        "Deschidere: OBX\nFU: Fereastra\nMarca: Zavora\nCod_Mag: ZK.T\nCant: 1\n| SetF | NrCrt |\n";
     for (int row = 0; row < 20'000; ++row)
         rows += QString("| Other %1 | %2 |\n").arg(row / 100).arg(row % 100);
     engine.AddRows("B70Feronerie.cds", rows);
@@ -49,7 +50,8 @@ int main(int argc, char** argv) {
         for (int row = 0; row < table.RowCount(); ++row)
             found += table.RowAt(row).AsString(name) == u"Standard";
     });
-    std::printf("%d articles chosen and laid out: %.2f ms (at most 2), %.1f times a walk over the %d rows "
-                "that finds %d of that name\n",
-                opening.FcdsSetFer->RecordCount(), choosing, choosing / walking, table.RowCount(), found);
+    std::printf(
+        "%d articles chosen and laid out: %.2f ms (at most 2), %.1f times a walk over the %d rows "
+        "that finds %d of that name\n",
+        opening.FcdsSetFer->RecordCount(), choosing, choosing / walking, table.RowCount(), found);
 }

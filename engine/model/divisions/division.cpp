@@ -2,18 +2,18 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
-#include "engine/model/windows/window_mullions.h"
-#include "engine/model/window-changes/structure.h"
-#include "engine/model/window-changes/window_profiles.h"
-#include "engine/model/joints/corner_joints.h"
 #include "engine/model/divisions/contours.h"
 #include "engine/model/divisions/lines.h"
 #include "engine/model/divisions/region.h"
+#include "engine/model/joints/corner_joints.h"
 #include "engine/model/model_state.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/shapes/shape_changes.h"
 #include "engine/model/shapes/shape_queries.h"
+#include "engine/model/window-changes/structure.h"
+#include "engine/model/window-changes/window_profiles.h"
 #include "engine/model/windows/window.h"
+#include "engine/model/windows/window_mullions.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
@@ -23,7 +23,8 @@
 namespace {
 
 /// A mullion can't rest on a French one; the user is told.
-bool RestsOnFrenchMullion(const TOchi& opening, const TProfil& atOneEnd, const TProfil& atOtherEnd) {
+bool RestsOnFrenchMullion(const TOchi& opening, const TProfil& atOneEnd,
+                          const TProfil& atOtherEnd) {
     const bool rests = RO_ProfilStulp(atOneEnd.TipProfil) || RO_ProfilStulp(atOtherEnd.TipProfil);
     if (rests)
         opening.FOVEng.ShowMessage("Împărțirea nu se poate face pe ștulp!");
@@ -127,7 +128,8 @@ bool ImparteOchi(TOchi& opening, TImpartire direction, std::vector<TProfil> mull
         window.GenereazaIDuriProfil(mullion);
     TRectangle place{opening.FLeft, opening.FTop, opening.FWidth, opening.FHeight};
     for (size_t i = 0; i < sizes.size(); ++i) {
-        TSideProfiles profiles{opening.FProfilSt, opening.FProfilSus, opening.FProfilDr, opening.FProfilJos};
+        TSideProfiles profiles{opening.FProfilSt, opening.FProfilSus, opening.FProfilDr,
+                               opening.FProfilJos};
         if (i > 0)
             (stacked ? profiles.Sus : profiles.St) = mullions[i - 1];
         if (i < mullions.size())
@@ -175,11 +177,11 @@ bool ImparteOchiNereg(TOchi& opening, TTipImpNereg kind, TDimImpartLat lines, in
 
     shape.FDimImpartLat = std::move(lines);
     for (int child = 0; child <= int(shape.FDimImpartLat.size()); ++child)
-        opening.FOchiuri.push_back(std::make_unique<TOchi>(
-            window,
-            TNewOpening{nrBaza + child + 1, &opening, nullptr, opening.FTipSipciSiGarnituri,
-                        opening.FTermopan},
-            ShapeOfChild(shape, child)));
+        opening.FOchiuri.push_back(
+            std::make_unique<TOchi>(window,
+                                    TNewOpening{nrBaza + child + 1, &opening, nullptr,
+                                                opening.FTipSipciSiGarnituri, opening.FTermopan},
+                                    ShapeOfChild(shape, child)));
     opening.FFormaNC_Int.reset();
     opening.FFormaNC_Geam.reset();
     opening.FFormaNC_Total.reset();
@@ -191,7 +193,8 @@ bool RecalculeazaIntersectiiBandouri(TOchi& opening) {
     if (!opening.FFormaNereg)
         return true;
     TFormaNereg& shape = *opening.FFormaNereg;
-    if (std::ranges::all_of(shape.FDimImpartLat, [&](TImpartLat& line) { return FindAllEnds(line, shape); }) &&
+    if (std::ranges::all_of(shape.FDimImpartLat,
+                            [&](TImpartLat& line) { return FindAllEnds(line, shape); }) &&
         std::ranges::all_of(shape.FDimImpartLatGrupa,
                             [&](TImpartLat& line) { return FindFaceEnds(line, shape, cpTotal); })) {
         for (TOchi* child : opening.Ochiuri())

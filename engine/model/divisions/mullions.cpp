@@ -1,9 +1,9 @@
 #include "engine/model/divisions/mullions.h"
 
-#include "engine/model/windows/window_mullions.h"
 #include "engine/model/openings/opening_measures.h"
 #include "engine/model/sides/division_cutting.h"
 #include "engine/model/windows/window.h"
+#include "engine/model/windows/window_mullions.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
@@ -141,7 +141,8 @@ void SeteazaPresiuneVantLaBandou(TOchi& opening, int index, double wNecesar, dou
     if (!profile)
         return;
     if (opening.FFormaNereg) {
-        if (std::abs(profile->WNecesar - wNecesar) <= 1e-6 && std::abs(profile->WCalculat - wCalculat) <= 1e-6)
+        if (std::abs(profile->WNecesar - wNecesar) <= 1e-6 &&
+            std::abs(profile->WCalculat - wCalculat) <= 1e-6)
             return;
         AskForNewStrengthCheck(opening);
     }
@@ -161,7 +162,8 @@ void PuneProfilPeLatura(TOchi& opening, int nrLatura, TProfil profile) {
     const bool touchesAll = isLevel == (opening.FImpartire == imVERTICAL);
     const bool isTopOrLeft = nrLatura == 0 || nrLatura == 3;
     for (TOchi* child : opening.Ochiuri())
-        if (touchesAll || child == (isTopOrLeft ? opening.Ochiuri().front() : opening.Ochiuri().back()))
+        if (touchesAll ||
+            child == (isTopOrLeft ? opening.Ochiuri().front() : opening.Ochiuri().back()))
             PuneProfilPeLatura(*child, nrLatura, profile);
 }
 

@@ -7,7 +7,8 @@ constexpr double samePoint = 1e-6;
 /// Grows along a side, for points on it at any level.
 double ProgressAlong(const TLatura& side, const TPointD& point) {
     if (side.NuAreBolta())
-        return (point.X - side.FX) * (side.P2().X - side.FX) + (point.Y - side.FY) * (side.P2().Y - side.FY);
+        return (point.X - side.FX) * (side.P2().X - side.FX) +
+               (point.Y - side.FY) * (side.P2().Y - side.FY);
     const TPointD centre = side.PCentruCerc();
     const double fromApex =
         UnghiSegmentCuAxaX(centre, point) - UnghiSegmentCuAxaX(centre, side.PMijlocPeBolta());
@@ -23,7 +24,8 @@ struct TRegionCut {
 
 TRegionCut CutAlong(const TImpartLat& line, bool backward, TTipCotaProfil level) {
     const TLineEnds& ends = FaceEnds(line, backward, level);
-    return {backward ? TLineEnds{ends.P2, ends.P1, ends.LatInt2, ends.LatInt1} : ends, &line, backward};
+    return {backward ? TLineEnds{ends.P2, ends.P1, ends.LatInt2, ends.LatInt1} : ends, &line,
+            backward};
 }
 
 /// As the faces of two mullions do that stand nearer than they are wide.
@@ -33,7 +35,8 @@ bool HavePassedEachOther(const TLineEnds& one, const TLineEnds& other) {
 }
 
 /// The outline from where one cut ends to where the next begins.
-void AppendOutline(TRegion& region, const TLineEnds& from, const TLineEnds& to, TTipCotaProfil level) {
+void AppendOutline(TRegion& region, const TLineEnds& from, const TLineEnds& to,
+                   TTipCotaProfil level) {
     if (from.P2.SimilarTo(to.P1, samePoint))
         return;
     const TLatura* side = from.LatInt2;

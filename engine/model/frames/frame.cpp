@@ -1,7 +1,7 @@
 #include "engine/model/frames/frame.h"
 
-#include "engine/model/window-changes/window_glass.h"
 #include "engine/model/divisions/contours.h"
+#include "engine/model/window-changes/window_glass.h"
 #include "engine/model/windows/window.h"
 #include "engine/vocabulary/profile_types.h"
 
@@ -31,7 +31,7 @@ TRama::TRama(TFereastraUsa& window, const TNewFrame& frame, std::unique_ptr<TFor
     const QString& beads = shape->Latura()->FProfil.TipProfil == "Toc" ? window.FTipSGTocImplicita
                                                                        : window.FTipSGCcvImplicita;
     // Where the outer frame takes another glass than the sashes, a sash doesn't inherit it.
-    const TTermopan glass = !FParinteOchi                       ? TermopanImplicitDecalatPtToc(window)
+    const TTermopan glass = !FParinteOchi ? TermopanImplicitDecalatPtToc(window)
                             : DecalajeGeamToc(window).isEmpty() ? FParinteOchi->FTermopan
                                                                 : window.FTermopanImplicit;
     shape->FLaturaSelectata = shape->Latura();

@@ -1,11 +1,11 @@
 #include "engine/model/frames/frame_queries.h"
 
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/order-queries/row_filters.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/model/openings/opening_measures.h"
 #include "engine/model/openings/opening_queries.h"
+#include "engine/model/order-queries/row_filters.h"
+#include "engine/model/windows/reading_order.h"
 #include "engine/model/windows/window.h"
 
 int IndexRama(const TRama& frame) {
@@ -18,7 +18,8 @@ int NrRamaInListaRame(const TRama& frame) {
 
 double TRama::TotalWeight_ConsumElmPart() const {
     int supplyTerm = 0;
-    return GreutateKgDinTabelFiltrat(FOVEng.DateList().cdsConsumElmPart, FiltruRama(*this), supplyTerm);
+    return GreutateKgDinTabelFiltrat(FOVEng.DateList().cdsConsumElmPart, FiltruRama(*this),
+                                     supplyTerm);
 }
 
 double LungAproxProfilLaturaNr(const TRama& frame, int nr) {
@@ -42,6 +43,7 @@ TLatura* LaturaCcvDupaLaturaToc(const TRama& sash, const TLatura& laturaToc) {
     if (!sash.FormaNereg())
         return nullptr;
     return *std::ranges::min_element(sash.FormaNereg()->Laturi(), {}, [&](const TLatura* side) {
-        return Distanta(laturaToc.P1C(cpInt), side->P1()) + Distanta(laturaToc.P2C(cpInt), side->P2());
+        return Distanta(laturaToc.P1C(cpInt), side->P1()) +
+               Distanta(laturaToc.P2C(cpInt), side->P2());
     });
 }

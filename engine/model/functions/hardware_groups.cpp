@@ -36,9 +36,9 @@ TFelCercevea::TForma ShapeForHardware(const TOchi& opening) {
 /// The default hardware, standing on the group's row for the window; null without one.
 const TDataSet* DefaultHardwareRow(const TFereastraUsa& window, const QString& group) {
     TDataSet& defaults = *window.FOVEng.FunctiiOV().Tab().cdsSetariFeronerieImplicita;
-    const bool found =
-        defaults.Active() && cdsSetariFeronerieImplicita_Locate(defaults, window.FSerieProfile,
-                                                                window.FSubSerieProfile, group, false);
+    const bool found = defaults.Active() &&
+                       cdsSetariFeronerieImplicita_Locate(defaults, window.FSerieProfile,
+                                                          window.FSubSerieProfile, group, false);
     return found ? &defaults : nullptr;
 }
 
@@ -66,7 +66,8 @@ QString HardwareBrands(const TWindowsForOffer& windows, bool withColours) {
             QString text = opening->OpeningMark();
             if (const QString colour = withColours ? CuloareFeronerieAleasa(*opening) : "";
                 !colour.isEmpty())
-                text += ' ' + window->FOVEng.TradDate().TraduceBazaDeDate(ttCuloareFeronerie, colour);
+                text +=
+                    ' ' + window->FOVEng.TradDate().TraduceBazaDeDate(ttCuloareFeronerie, colour);
             texts.append(text);
         }
     }
@@ -93,15 +94,16 @@ QString HardwareSetDescriptions(const TWindowsForOffer& windows, TDataSet& sets)
     for (const TFereastraUsa* window : windows) {
         for (const TOchi* opening : OchiuriCuCcvSort(*window)) {
             const auto& [code, kind, brand, set] = opening->FFeronerie;
-            if (!set.isEmpty() &&
-                sets.Locate("Deschidere;FU;Marca;SetF", {DeschidereStDrX_RO(code), kind, brand, set}))
+            if (!set.isEmpty() && sets.Locate("Deschidere;FU;Marca;SetF",
+                                              {DeschidereStDrX_RO(code), kind, brand, set}))
                 texts.append(TranslatedSetText(*opening, CitesteCampString(sets, "Descriere")));
         }
     }
     return JoinedOnce(texts);
 }
 
-void ReportUnchangedHardware(const TOchi& opening, const QString& group, TStringTreeNode* messages) {
+void ReportUnchangedHardware(const TOchi& opening, const QString& group,
+                             TStringTreeNode* messages) {
     if (!messages)
         return;
     const TOVTrsStringsV2& rs = opening.FOVEng.RS();

@@ -119,7 +119,8 @@ void CopiazaSprosuri(TOchi& target, const TOchi& source) {
                            bars.FMarginiT.XMin;
         if (!bars.AddSpros(place, bar.Oriz))
             continue;
-        const double along = bar.Oriz ? bars.WidthT() / old.WidthT() : bars.HeightT() / old.HeightT();
+        const double along =
+            bar.Oriz ? bars.WidthT() / old.WidthT() : bars.HeightT() / old.HeightT();
         const int copy = bars.Count() - 1;
         bars.SetMarg1(copy, bar.Marg1 * along);
         bars.SetMarg2(copy, bar.Marg2 * along);

@@ -38,7 +38,8 @@ struct TCandidate {
 };
 
 /// Those that the source lacks stay empty.
-void CopyColumns(TDataSet& target, const TDataSet& source, std::initializer_list<const char*> columns) {
+void CopyColumns(TDataSet& target, const TDataSet& source,
+                 std::initializer_list<const char*> columns) {
     for (const QString column : columns)
         if (const TField* field = source.FindField(column); field && !field->IsNull())
             target.FieldByName(column).SetValue(field->Value());
@@ -68,7 +69,8 @@ public:
             const TWeightVerdict verdict = VerificaGreutate(*candidate);
             if (verdict == TWeightVerdict::NoDiagram)
                 continue;
-            if (const size_t last = LastOfClass(i); verdict == TWeightVerdict::TooHeavy && !IsForced(last)) {
+            if (const size_t last = LastOfClass(i);
+                verdict == TWeightVerdict::TooHeavy && !IsForced(last)) {
                 lacksEspagnolette |= TipArticol_RO_CremonSauBroasca(candidate->Type);
                 i = last;
                 continue;
@@ -110,11 +112,14 @@ private:
         candidate.Side = FSash.SideOf(candidate.SideWord, row.CanatInactiv);
         Measure(candidate, OwnOrArticles(columns, *article, "Referinta"));
 
-        const bool goesByHandle = FHandle.RebateHeight > 0 &&
-                                  FSash.ArticolDepindeDeInaltimeManer(FHandle.Height, candidate.Type, true, candidate.Side);
+        const bool goesByHandle =
+            FHandle.RebateHeight > 0 && FSash.ArticolDepindeDeInaltimeManer(
+                                            FHandle.Height, candidate.Type, true, candidate.Side);
         if (!ValoriInIntervale(candidate.Width, row.MinX, row.MaxX,
-                               goesByHandle ? FHandle.RebateHeight : candidate.Height, row.MinY, row.MaxY) ||
-            !Holds(FunctiiArticoleFero(*article) + "\r\n" + row.Functii, candidate, candidate.Colour))
+                               goesByHandle ? FHandle.RebateHeight : candidate.Height, row.MinY,
+                               row.MaxY) ||
+            !Holds(FunctiiArticoleFero(*article) + "\r\n" + row.Functii, candidate,
+                   candidate.Colour))
             return {};
         return candidate;
     }
@@ -134,14 +139,16 @@ private:
             return;
         (candidate.Side == ppSus || candidate.Side == ppJos ? candidate.Width : candidate.Height) =
             leaf.Of(candidate.Side);
-        const TPozitieProfilSDSJ reference = FSash.ReferenceOf(referenceWord, candidate.Side, forInactive);
+        const TPozitieProfilSDSJ reference =
+            FSash.ReferenceOf(referenceWord, candidate.Side, forInactive);
         if (reference == ppSus || reference == ppJos)
             candidate.Width = byInactive ? FSash.Largest.FFB_Inactiv : FSash.Largest.FFB;
         else if (reference != ppNu)
             candidate.Height = byInactive ? FSash.Largest.FFH_Inactiv : FSash.Largest.FFH;
     }
 
-    bool Holds(const QString& conditions, const TCandidate& candidate, const QString& colour) const {
+    bool Holds(const QString& conditions, const TCandidate& candidate,
+               const QString& colour) const {
         return FSash.Holds(conditions, candidate.Leaf, candidate.Side, [&] {
             TScriptValues values = FSash.ValuesFor(candidate.Leaf, candidate.Side);
             FSash.TellArticle(values, {candidate.Row.CanatInactiv, candidate.Side}, colour);
@@ -166,7 +173,8 @@ private:
 
         const auto diagram = CDSDinCampBlob(FSet.Article(row.Cod)->FieldByName("DiagramaGreutate"));
         if (!diagram) {
-            FSash.AdaugaMesajAvertizare(FormatText(FRS.rsDiagramaDeGreutateLaXNedefinita, {row.Cod}));
+            FSash.AdaugaMesajAvertizare(
+                FormatText(FRS.rsDiagramaDeGreutateLaXNedefinita, {row.Cod}));
             return TWeightVerdict::NoDiagram;
         }
         diagram->SetIndexFieldNames("KgPerMP");
@@ -188,7 +196,8 @@ private:
 
     /// The settings may let the heaviest class serve for what is heavier still.
     bool IsForced(size_t lastOfClass) {
-        if (lastOfClass + 1 < FSet.Articles.size() || !FSettings.SetariDiverse_cbxFortareDiagramaGreutate)
+        if (lastOfClass + 1 < FSet.Articles.size() ||
+            !FSettings.SetariDiverse_cbxFortareDiagramaGreutate)
             return false;
         if (!std::exchange(FWeightIsForced, true))
             FSash.AdaugaMesaj(FormatText(FRS.rsFeroneriaXInAfaraDiagrameiDeGreutateX,
@@ -205,10 +214,11 @@ private:
         const TDataSet& row = FSet.Row(candidate.Row);
         BeginRow(candidate, article, false);
         CopyColumns(FTarget, article,
-                    {"Culoare", "Lungime2", "Lungime2Min", "Referinta", "IntExt", "OrdinePozitionare",
-                     "Cota", "CotaProcent"});
-        CopyColumns(FTarget, row, {"Cota", "CotaProcent", "Lungime", "OrdineDesenare", "OrdinePozitionare",
-                                   "DesenInvers", "InvRAPID"});
+                    {"Culoare", "Lungime2", "Lungime2Min", "Referinta", "IntExt",
+                     "OrdinePozitionare", "Cota", "CotaProcent"});
+        CopyColumns(FTarget, row,
+                    {"Cota", "CotaProcent", "Lungime", "OrdineDesenare", "OrdinePozitionare",
+                     "DesenInvers", "InvRAPID"});
         for (const QString column : {"Referinta", "IntExt"})
             if (TCurrentRow(row).IsMarked(column))
                 SetColumns(FTarget, {{column, TCurrentRow(row).Text(column)}});
@@ -235,9 +245,10 @@ private:
         const QVariant quantity = row.FieldByName("CANT").Value();
         FTarget.Append();
         CopyColumns(FTarget, article,
-                    {"Denumire", "DenumireFurnizor", "UM", "TipArticol", "AfisatPeOferta", "AfisCotaInDeb",
-                     "Evitare1Bandou", "Evitare2Bandou", "Lungime", "LungimeMin", "LocMontaj", "Desen",
-                     "OrdineDesenare", "TipDesen1", "TipDesen2", "TipDesen3", "TipDesen4", "C_LuftMinCerut"});
+                    {"Denumire", "DenumireFurnizor", "UM", "TipArticol", "AfisatPeOferta",
+                     "AfisCotaInDeb", "Evitare1Bandou", "Evitare2Bandou", "Lungime", "LungimeMin",
+                     "LocMontaj", "Desen", "OrdineDesenare", "TipDesen1", "TipDesen2", "TipDesen3",
+                     "TipDesen4", "C_LuftMinCerut"});
         CopyColumns(FTarget, row, {"CanatInactiv", "NrCrt", "ParentID", "ChildParentsIDs"});
         SetColumns(FTarget, {{"Cod", TCurrentRow(article).Text("Cod_Mag")},
                              {"CantitateInit", quantity},
@@ -247,18 +258,20 @@ private:
                              {"CoteBlocatori", keeps.Cote},
                              {"CoduriBlocatori", keeps.Coduri}});
         if (TComandaCFU* order = FOpening.ParinteComanda())
-            AdaugaBlocatoriLaDetaliiBlocatori(*order, keeps.Coduri, *FOpening.FOVEng.TabConsDeb().cdsArticoleFeronerie);
+            AdaugaBlocatoriLaDetaliiBlocatori(*order, keeps.Coduri,
+                                              *FOpening.FOVEng.TabConsDeb().cdsArticoleFeronerie);
     }
 
     TBlocatori KeepsOf(const TCandidate& candidate, const TDataSet& article, bool isExtension) {
         const TDataSet& row = FSet.Row(candidate.Row);
         const QString column = NumeCamp_CoteXBlocatori(TCurrentRow(row).Text("swCote2Blocatori"));
-        return ExtrageBlocatori(FOpening.FOVEng, row.FieldByName("cdsBlocatori"),
-                                {CitesteCampString(article, column), candidate.Width, candidate.Height,
-                                 FSet.StDr, isExtension},
-                                [&](const QString& conditions, const std::optional<QString>& colour) {
-                                    return Holds(conditions, candidate, colour.value_or(candidate.Colour));
-                                });
+        return ExtrageBlocatori(
+            FOpening.FOVEng, row.FieldByName("cdsBlocatori"),
+            {CitesteCampString(article, column), candidate.Width, candidate.Height, FSet.StDr,
+             isExtension},
+            [&](const QString& conditions, const std::optional<QString>& colour) {
+                return Holds(conditions, candidate, colour.value_or(candidate.Colour));
+            });
     }
 
     /// The articles that follow may ask about it.
@@ -271,15 +284,18 @@ private:
         if (!isEspagnolette)
             return;
         int ownHeight = 0;
-        const bool takesItsOwn = AreInaltimeManerFixa(article, ownHeight) || (FHandle.Height == 0 && ownHeight > 0);
-        SetColumns(FTarget, {{"InaltimeManer", takesItsOwn ? ownHeight : FHandle.Height},
-                             {"InaltimeManerCeruta", FHandle.Required > 0 ? FHandle.Required : QVariant()}});
+        const bool takesItsOwn =
+            AreInaltimeManerFixa(article, ownHeight) || (FHandle.Height == 0 && ownHeight > 0);
+        SetColumns(FTarget,
+                   {{"InaltimeManer", takesItsOwn ? ownHeight : FHandle.Height},
+                    {"InaltimeManerCeruta", FHandle.Required > 0 ? FHandle.Required : QVariant()}});
         const int height = InaltimeManerGasitInSet(FTarget, true);
         FSash.HandleHeight = height != 0 ? height : FSash.HandleSideLength() / 2;
         FSash.ActiveEspagCode = candidate.Row.Cod;
     }
 
-    bool Accepts(const TDataSet& article, const QString& column, const TProfil& profile, const QString& refusal) {
+    bool Accepts(const TDataSet& article, const QString& column, const TProfil& profile,
+                 const QString& refusal) {
         const TCurrentRow row(article);
         if (TextAcceptatDeListaText(profile.Cod, row.Text(column)))
             return true;
@@ -289,7 +305,8 @@ private:
     }
 
     bool CcvAcceptata(const TDataSet& article) {
-        return Accepts(article, "CerceveleAcceptate", FOpening.FRama->ProfilSus(), FRS.rsArticolFeronerieXIncompCuCcvX);
+        return Accepts(article, "CerceveleAcceptate", FOpening.FRama->ProfilSus(),
+                       FRS.rsArticolFeronerieXIncompCuCcvX);
     }
 
     bool TocAcceptat(const TDataSet& article, const TCandidate& candidate) {
@@ -303,14 +320,17 @@ private:
     void Extend(const TCandidate& mechanism, const TDataSet& article, int order) {
         const TDataSet& row = FSet.Row(mechanism.Row);
         const QString codes = TCurrentRow(row).Text("PrelungiriCremon");
-        if (codes.isEmpty() ||
-            !FSash.ArticolDepindeDeInaltimeManer(FSash.HandleHeight, mechanism.Type, true, mechanism.Side))
+        if (codes.isEmpty() || !FSash.ArticolDepindeDeInaltimeManer(
+                                   FSash.HandleHeight, mechanism.Type, true, mechanism.Side))
             return;
         const QString topCodes = CitesteCampString(row, "PrelungiriSusCremon");
-        const int length = mechanism.SideLength > 0 ? mechanism.SideLength : FSash.HandleSideLength();
-        const auto [top, bottom] = NecesarPrelungiri(article, mechanism.Row, {mechanism.Side, length, FSash.HandleHeight});
+        const int length =
+            mechanism.SideLength > 0 ? mechanism.SideLength : FSash.HandleSideLength();
+        const auto [top, bottom] =
+            NecesarPrelungiri(article, mechanism.Row, {mechanism.Side, length, FSash.HandleHeight});
         if (top.Least > 0)
-            IntroducePrelungiriCremon(mechanism, Extensions(topCodes.isEmpty() ? codes : topCodes), top, "SusStLeg", order);
+            IntroducePrelungiriCremon(mechanism, Extensions(topCodes.isEmpty() ? codes : topCodes),
+                                      top, "SusStLeg", order);
         if (bottom.Least > 0)
             IntroducePrelungiriCremon(mechanism, Extensions(codes), bottom, "JosDrLeg", order);
     }
@@ -332,7 +352,8 @@ private:
 
     /// They are positioned before the mechanism, which gets the room that they leave.
     void IntroducePrelungiriCremon(const TCandidate& mechanism, const TArrayOfTPrelungire& pieces,
-                                   const TExtensionNeed& need, const QString& reference, int& order) {
+                                   const TExtensionNeed& need, const QString& reference,
+                                   int& order) {
         const TArrayOfTPrelungire chosen = AlegePrelungiri(pieces, need.Least, need.Most);
         double length = 0;
         for (const TPrelungire& piece : chosen | std::views::reverse) {
@@ -344,7 +365,8 @@ private:
         if (length < need.Least || length > need.Most)
             FSash.AdaugaMesaj(FSash.WithWindow(
                 FormatText(FRS.rsLungPrelXLaMecanismXInAfaraDomeniuluiX,
-                           {OneDecimal(length), mechanism.Row.Cod, OneDecimal(need.Least) + "..." + OneDecimal(need.Most)})));
+                           {OneDecimal(length), mechanism.Row.Cod,
+                            OneDecimal(need.Least) + "..." + OneDecimal(need.Most)})));
     }
 
     TSashToEquip& FSash;

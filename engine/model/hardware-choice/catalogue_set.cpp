@@ -54,7 +54,9 @@ void TCatalogueSet::NumeroteazaArticoleSet() {
     for (TCatalogueSetRow& row : Articles) {
         const TDataSet* article = Article(row.Cod);
         const QString type = article ? TCurrentRow(*article).Text("TipArticol") : QString();
-        const int kind = TipArticol_RO_CremonSauBroasca(type) ? 1 : TipArticol_RO_MecanismStulp(type) ? 2 : 3;
+        const int kind = TipArticol_RO_CremonSauBroasca(type) ? 1
+                         : TipArticol_RO_MecanismStulp(type)  ? 2
+                                                              : 3;
         const TCurrentRow columns(Row(row));
         const TRank rank{kind, row.GreutateMax, !columns.IsMarked("VerifDiagGreutate"),
                          columns.Whole("OrdineDesenare")};

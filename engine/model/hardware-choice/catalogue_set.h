@@ -31,7 +31,7 @@ public:
     /// from the lightest class on.
     std::vector<TCatalogueSetRow> Articles;
 
-    const TDataSet& Row(const TCatalogueSetRow& row);  ///< the set's table, standing on it
+    const TDataSet& Row(const TCatalogueSetRow& row); ///< the set's table, standing on it
     const TDataSet* Article(const QString& code); ///< the articles' table; null for an unknown one
 
 private:

@@ -35,37 +35,45 @@ public:
 private:
     void Consider(const TCatalogueSetRow& row, const TDataSet& article) {
         const TDataSet& columns = FSet.Row(row);
-        const TPozitieProfilSDSJ side = FSash.SideOf(OwnOrArticles(columns, article, "Latura"), false);
-        if (!FSash.ArticolDepindeDeInaltimeManer(FHeight, TCurrentRow(article).Text("TipArticol"), false, side) ||
-            !ValoareInInterval(FSash.Sizes.Propriu.Jos, row.MinX, row.MaxX) || !Applies(row, article, side))
+        const TPozitieProfilSDSJ side =
+            FSash.SideOf(OwnOrArticles(columns, article, "Latura"), false);
+        if (!FSash.ArticolDepindeDeInaltimeManer(FHeight, TCurrentRow(article).Text("TipArticol"),
+                                                 false, side) ||
+            !ValoareInInterval(FSash.Sizes.Propriu.Jos, row.MinX, row.MaxX) ||
+            !Applies(row, article, side))
             return;
         const TExtensionNeeds needs = NecesarPrelungiri(article, row, {side, FLength, FHeight});
         const int need = std::max(needs.Top.Least, needs.Bottom.Least);
         const bool canBeExtended = TCurrentRow(columns).IsMarked("PrelungiriCremon") &&
                                    TCurrentRow(columns).Whole("MaxPrelungire") >= need;
         if (int own = 0; AreInaltimeManerFixa(article, own)) {
-            if (FLength >= row.MinY && (FLength <= row.MaxY || canBeExtended) && row.MaxY >= FHeight)
-                ConsiderFixed({std::abs(FHeight - own), need, FLength > row.MaxY ? row.MinY + 1 : FLength});
+            if (FLength >= row.MinY && (FLength <= row.MaxY || canBeExtended) &&
+                row.MaxY >= FHeight)
+                ConsiderFixed(
+                    {std::abs(FHeight - own), need, FLength > row.MaxY ? row.MinY + 1 : FLength});
         } else if (need <= 0 || canBeExtended) {
             const TField& shortest = article.FieldByName("MinFalt");
             ConsiderMovable(row, shortest.IsNull() ? row.MinY : shortest.AsInteger(), need);
         }
     }
 
-    bool Applies(const TCatalogueSetRow& row, const TDataSet& article, TPozitieProfilSDSJ side) const {
-        return FSash.Holds(FunctiiArticoleFero(article) + "\r\n" + row.Functii, FSash.Opening, side, [&] {
-            TScriptValues values = FSash.ValuesFor(FSash.Opening, ppNu);
-            values.PrPosition = int(side);
-            values.Left = values.Right = FLength;
-            values.Up = values.Down;
-            values.ArticleColor = TCurrentRow(article).Text("Culoare");
-            return values;
-        });
+    bool Applies(const TCatalogueSetRow& row, const TDataSet& article,
+                 TPozitieProfilSDSJ side) const {
+        return FSash.Holds(FunctiiArticoleFero(article) + "\r\n" + row.Functii, FSash.Opening, side,
+                           [&] {
+                               TScriptValues values = FSash.ValuesFor(FSash.Opening, ppNu);
+                               values.PrPosition = int(side);
+                               values.Left = values.Right = FLength;
+                               values.Up = values.Down;
+                               values.ArticleColor = TCurrentRow(article).Text("Culoare");
+                               return values;
+                           });
     }
 
     /// Of two that are as near: the one with fewer extensions, or with less to cut off.
     void ConsiderFixed(const TEspagnoletteFit& fit) {
-        const bool wastesLess = FBest.Need >= 1 ? fit.Need < FBest.Need : fit.Need < 1 && fit.Need > FBest.Need;
+        const bool wastesLess =
+            FBest.Need >= 1 ? fit.Need < FBest.Need : fit.Need < 1 && fit.Need > FBest.Need;
         if (fit.Distance < FBest.Distance || (fit.Distance == FBest.Distance && wastesLess))
             FBest = fit;
     }
@@ -104,16 +112,19 @@ THandleChoice ChooseHandleHeight(TSashToEquip& sash, TCatalogueSet& set, int cot
     const int presentHeight = InaltimeManerDinSet(*opening.FRama, &present);
     const bool wasAskedFor = present.InaltimeManerCeruta >= 1;
     int fixedHeight = 0;
-    const bool isFixed = presentHeight >= 1 && AreInaltimeManerFixa(opening.FOVEng, present.Cod, fixedHeight);
+    const bool isFixed =
+        presentHeight >= 1 && AreInaltimeManerFixa(opening.FOVEng, present.Cod, fixedHeight);
 
-    THandleChoice choice = CautaCremonDupaInaltimeManer(
-        sash, set, cotaManer >= 1 ? cotaManer : isFixed && wasAskedFor ? fixedHeight : 0);
+    THandleChoice choice = CautaCremonDupaInaltimeManer(sash, set,
+                                                        cotaManer >= 1           ? cotaManer
+                                                        : isFixed && wasAskedFor ? fixedHeight
+                                                                                 : 0);
     // A height that only came with a fixed espagnolette goes with it.
     const bool presentCounts = presentHeight >= 1 && (!isFixed || wasAskedFor || cotaManer >= 1);
     if (choice.Height == 0 && presentCounts) {
         choice = CautaCremonDupaInaltimeManer(sash, set, wasAskedFor ? presentHeight : 0);
-        if (choice.Height == 0 &&
-            opening.FOVEng.SetariOV().Read_PastrareCotaManer(opening.FParinteFereastraUsa->FSerieProfile))
+        if (choice.Height == 0 && opening.FOVEng.SetariOV().Read_PastrareCotaManer(
+                                      opening.FParinteFereastraUsa->FSerieProfile))
             choice = {presentHeight, sash.Sizes.Propriu.St};
     }
     choice.Required = choice.Height >= 1 ? choice.Height
@@ -135,7 +146,8 @@ THandleChoice HandleHalfWayUp(TSashToEquip& sash, TCatalogueSet& set, const THan
 TExtensionNeeds NecesarPrelungiri(const TDataSet& article, const TCatalogueSetRow& row,
                                   const TMechanismPlace& place) {
     const auto length = [&](const QString& column, int ofRow) {
-        const int own = place.Side == ppSt || place.Side == ppDr ? TCurrentRow(article).Whole(column) : 0;
+        const int own =
+            place.Side == ppSt || place.Side == ppDr ? TCurrentRow(article).Whole(column) : 0;
         return own != 0 ? own : ofRow;
     };
     const int shortest = length("MinFalt", row.MinY);
@@ -146,5 +158,6 @@ TExtensionNeeds NecesarPrelungiri(const TDataSet& article, const TCatalogueSetRo
         return {{place.SideLength - longest, place.SideLength - shortest}, {}};
     const int above = place.SideLength - place.HandleHeight;
     const int below = place.HandleHeight;
-    return {{above - longest / 2, above - shortest / 2}, {below - longest / 2, below - shortest / 2}};
+    return {{above - longest / 2, above - shortest / 2},
+            {below - longest / 2, below - shortest / 2}};
 }

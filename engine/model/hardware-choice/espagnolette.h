@@ -21,7 +21,8 @@ THandleChoice ChooseHandleHeight(TSashToEquip& sash, TCatalogueSet& set, int cot
 /// For a sash that has got no espagnolette otherwise. Nobody asks for this height.
 THandleChoice HandleHalfWayUp(TSashToEquip& sash, TCatalogueSet& set, const THandleChoice& before);
 
-/// How much is missing at an end of a mechanism, with the mechanism at its longest and its shortest.
+/// How much is missing at an end of a mechanism, with the mechanism at its longest and its
+/// shortest.
 struct TExtensionNeed {
     int Least = 0;
     int Most = 0;

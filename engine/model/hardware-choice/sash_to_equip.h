@@ -32,7 +32,8 @@ public:
     TOchi& LeafOf(bool inactive) const; ///< that an article is for
     /// The side that a word of the column "Latura" names, and that of a "Referinta" on it.
     TPozitieProfilSDSJ SideOf(const QString& word, bool inactiveLeaf) const;
-    TPozitieProfilSDSJ ReferenceOf(const QString& word, TPozitieProfilSDSJ side, bool inactiveLeaf) const;
+    TPozitieProfilSDSJ ReferenceOf(const QString& word, TPozitieProfilSDSJ side,
+                                   bool inactiveLeaf) const;
     /// An espagnolette or lock, or perhaps an inactive leaf's mechanism, that stands upright.
     bool ArticolDepindeDeInaltimeManer(int height, const QString& type, bool alsoMechanism,
                                        TPozitieProfilSDSJ side) const;

@@ -46,7 +46,8 @@ int ForteazaDomeniuFalt(TSashToEquip& sash, const std::vector<const TCatalogueSe
     TDimFalt& own = sash.Sizes.Propriu;
     const QPoint size(std::max(own.Sus, own.Jos), std::max(own.St, own.Dr));
     const auto shift = [size](const TCatalogueSetRow* range) {
-        return QPoint(ShiftInto(size.x(), range->MinX, range->MaxX), ShiftInto(size.y(), range->MinY, range->MaxY));
+        return QPoint(ShiftInto(size.x(), range->MinX, range->MaxX),
+                      ShiftInto(size.y(), range->MinY, range->MaxY));
     };
     const auto distance = [&](const TCatalogueSetRow* range) {
         return ClampedInt(std::ceil(std::hypot(shift(range).x(), shift(range).y())));
@@ -56,7 +57,8 @@ int ForteazaDomeniuFalt(TSashToEquip& sash, const std::vector<const TCatalogueSe
 
     TDimFalt& inactive = sash.Sizes.Inactiv;
     own = {forced.x(), forced.x(), forced.y(), forced.y()};
-    inactive = {std::max(inactive.Sus, forced.x()), std::max(inactive.Jos, forced.x()), forced.y(), forced.y()};
+    inactive = {std::max(inactive.Sus, forced.x()), std::max(inactive.Jos, forced.x()), forced.y(),
+                forced.y()};
     sash.SizesAreForced = true;
     return distance(nearest);
 }
@@ -74,7 +76,8 @@ bool FitsOverallRange(TSashToEquip& sash, TCatalogueSet& set) {
         return TCurrentRow(set.Row(*range)).Text("Denumire").startsWith("HANDLE");
     });
     if (ranges.empty()) {
-        sash.AdaugaMesaj(sash.WithWindow(FormatText(sash.RS.rsFeroneriaXNuAreDomeniu, {sash.FillNumber()})));
+        sash.AdaugaMesaj(
+            sash.WithWindow(FormatText(sash.RS.rsFeroneriaXNuAreDomeniu, {sash.FillNumber()})));
     } else if (IsInOneOf(ranges, sash)) {
         return true;
     } else if (opening.FOVEng.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie) {

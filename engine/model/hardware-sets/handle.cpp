@@ -1,8 +1,8 @@
 #include "engine/model/hardware-sets/handle.h"
 
 #include "engine/functions/hardware/set_rows.h"
-#include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/additions/additions.h"
+#include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/hardware-sets/set_filling.h"
 #include "engine/model/hardware-sets/table_walks.h"
@@ -25,7 +25,8 @@ TZDClientDataSet* LocateForLeaf(const TRama& sash, bool (*locate)(TDataSet&, boo
 TZDClientDataSet* LocateOnFace(const TRama& sash, decltype(&LocateTipArticol_RO_ManerInt) locate) {
     TZDClientDataSet* set = OpenSetOf(sash);
     const TOchi* leaf = sash.FParinteOchi;
-    return set && locate(*set, leaf->FActiv, leaf->OchiActivOricare()->FDeschidereInterior ? pieInt : pieExt)
+    return set && locate(*set, leaf->FActiv,
+                         leaf->OchiActivOricare()->FDeschidereInterior ? pieInt : pieExt)
                ? set
                : nullptr;
 }
@@ -113,7 +114,9 @@ std::vector<double> MullionEdgesAtHandle(const TOchi& opening, const TRama& sash
     std::vector<double> edges;
     if (opening.FFormaNereg) {
         const int id = HandleSideOf(sash)->FProfil.IDUnicProfil;
-        const auto isOnBar = [id](const TLatura* side) { return side && side->FProfil.IDUnicProfil == id; };
+        const auto isOnBar = [id](const TLatura* side) {
+            return side && side->FProfil.IDUnicProfil == id;
+        };
         const auto along = [isLevel](const TPointD& point) { return isLevel ? point.X : point.Y; };
         for (const TImpartLat& line : opening.FFormaNereg->FDimImpartLat) {
             if (isOnBar(line.StI.LatInt1) || isOnBar(line.DrI.LatInt1))
@@ -162,7 +165,9 @@ TZDClientDataSet* LocateManer(const TRama& sash, TPozitieProfilSDSJ side) {
     const auto sideOf = [&](const QString& word) {
         return PozitieLaturaDupaCampulLaturaFero(word, *sash.FParinteOchi);
     };
-    return set && LocateTipArticol_RO_Maner(*set, sash.FParinteOchi->FActiv, side, sideOf) ? set : nullptr;
+    return set && LocateTipArticol_RO_Maner(*set, sash.FParinteOchi->FActiv, side, sideOf)
+               ? set
+               : nullptr;
 }
 
 TZDClientDataSet* LocateManerInt(const TRama& sash) {
@@ -248,7 +253,8 @@ double XMijlocLatManer(const TRama& sash) {
 
 double YFaltJosPropriuLatManer(const TRama& sash) {
     const TLatura* side = HandleSideOf(sash);
-    return side && sash.FParinteOchi ? side->YFaltJosPropriu() : sash.Bottom() - sash.ProfilJos().C_Buza;
+    return side && sash.FParinteOchi ? side->YFaltJosPropriu()
+                                     : sash.Bottom() - sash.ProfilJos().C_Buza;
 }
 
 // Its height
@@ -308,7 +314,8 @@ float InaltimeManer(const TRama& sash, TTipCotaManer from, TDetaliiCremon* detai
         return 0;
     if (height != 0 || found.TipArt.isEmpty())
         return float(height + BelowRebate(sash, from));
-    const auto middle = float(sash.FormaNereg() ? MiddleOfShapedSide(sash, from) : MiddleOfRectangle(sash, from));
+    const auto middle =
+        float(sash.FormaNereg() ? MiddleOfShapedSide(sash, from) : MiddleOfRectangle(sash, from));
     found.InaltimeManerFalt = middle;
     return middle;
 }
@@ -329,8 +336,10 @@ float CotaManerDeSusSt(const TRama& sash, TDetaliiCremon* details) {
     const double height = InaltimeManer(sash, cmMargineCcv, &found);
     if (height == 0)
         return 0;
-    const TPozitieProfilSDSJ side = PozitieLaturaDupaCampulLaturaFero(found.Latura, *sash.FParinteOchi);
-    const TPozitieProfilSDSJ from = PozitieLaturaDupaCampulReferintaFero(found.Referinta, side, *sash.FParinteOchi);
+    const TPozitieProfilSDSJ side =
+        PozitieLaturaDupaCampulLaturaFero(found.Latura, *sash.FParinteOchi);
+    const TPozitieProfilSDSJ from =
+        PozitieLaturaDupaCampulReferintaFero(found.Referinta, side, *sash.FParinteOchi);
     if (from == ppNu || from == side || from == PozitieProfilOpus(side))
         return 0;
     return float(from == ppSt    ? sash.Left() + height
@@ -351,7 +360,8 @@ void SeteazaInaltimeManerInSetFortat(TRama& sash, int cotaLaFalt) {
 
 void SeteazaInaltimeManerInSetOrigFortat(TRama& sash, int cotaLaFalt) {
     if (sash.FParinteOchi)
-        ScrieInaltimeManerInRand(sash, sash.FParinteOchi->OchiActivOricare()->FcdsSetFerOrig.get(), cotaLaFalt);
+        ScrieInaltimeManerInRand(sash, sash.FParinteOchi->OchiActivOricare()->FcdsSetFerOrig.get(),
+                                 cotaLaFalt);
 }
 
 void CorecteazaInaltimeManer(TRama& sash) {
@@ -375,8 +385,9 @@ double CotaDebitareCapatManer(const TRama& sash) {
                    {sash.FParinteFereastraUsa->FPozitie, HandleSideOf(sash)->FProfil.IDUnicProfil}))
         return 0;
     // A bar runs clockwise from its end A to its end B.
-    const bool atEndB = HandleIsOnLevelSide(sash) ? (side == ppSus) == (sash.FRefLaturaManer == ppDr)
-                                                  : side == ppDr;
+    const bool atEndB = HandleIsOnLevelSide(sash)
+                            ? (side == ppSus) == (sash.FRefLaturaManer == ppDr)
+                            : side == ppDr;
     const QString end = atEndB ? "B" : "A";
     return TCurrentRow(cuts).Real("C_Dif" + end) + TCurrentRow(cuts).Real("C_Sudura" + end);
 }

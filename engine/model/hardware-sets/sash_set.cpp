@@ -2,8 +2,8 @@
 
 #include "engine/functions/hardware/set_rows.h"
 #include "engine/hardware/set_table.h"
-#include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/hardware-sets/handle.h"
+#include "engine/model/hardware-sets/hardware_sides.h"
 #include "engine/model/hardware-sets/table_walks.h"
 #include "engine/model/windows/window.h"
 #include "foundation/numbers/rounding.h"
@@ -118,7 +118,8 @@ double TOchi::CantitateTipArtFeroInSet(const QString& tipRO, TPozitieProfilSDSJ 
     TOwnCursor set(cdsSetFerOchiActiv(*this));
     double quantity = 0;
     ForEachSetRow(&set, [&](const TCurrentRow& row) {
-        if (position != ppNu && PozitieLaturaDupaCampulLaturaFero(row.Text("Latura"), *this) != position)
+        if (position != ppNu &&
+            PozitieLaturaDupaCampulLaturaFero(row.Text("Latura"), *this) != position)
             return;
         int pieces = row.Text("TipArticol") == tipRO;
         if (tipRO == "Blocator")
@@ -132,7 +133,8 @@ double TOchi::CantitateTipArtFeroInSet(const QString& tipRO, TPozitieProfilSDSJ 
 // What lies on a side
 
 bool TOchi::AreBalamalePeLatura(TPozitieProfilSDSJ position) const {
-    return AnySashOnBar(*this, position, [&](const TOchi& leaf) { return HasHingesOn(leaf, position); });
+    return AnySashOnBar(*this, position,
+                        [&](const TOchi& leaf) { return HasHingesOn(leaf, position); });
 }
 
 bool TOchi::AreBalamaleUsaPeLatura(TPozitieProfilSDSJ position) const {
@@ -188,8 +190,9 @@ QString AlegeCuloareFeronerieDinSet(const TOchi& opening) {
          ImparteTextInLista(opening.FParinteFereastraUsa->FCuloareFeronerieImplicita, ',', true))
         if (UsesColour(set, colour))
             return colour;
-    const bool found = FindSetRow(
-        set, [](const TCurrentRow& row) { return row.IsMarked("Culoare") && row.Real("Cantitate") > 0; });
+    const bool found = FindSetRow(set, [](const TCurrentRow& row) {
+        return row.IsMarked("Culoare") && row.Real("Cantitate") > 0;
+    });
     return found ? TCurrentRow(*set).Text("Culoare") : QString();
 }
 

@@ -33,7 +33,8 @@ bool QuantityWasChanged(const TCurrentRow& row) {
 /// Goes to the article, or to its twin in a colour that suits the sash.
 bool FindInSuitingColour(const TOchi& opening, TOwnCursor& articles, const QString& code) {
     const TCurrentRow article(articles);
-    const TStringList twins = CreeazaListaDinText(CitesteCampString(articles, "CoduriLaSchimbCuloare"));
+    const TStringList twins =
+        CreeazaListaDinText(CitesteCampString(articles, "CoduriLaSchimbCuloare"));
     for (const QString& candidate : QStringList{code} + twins.Lines())
         if (articles.Find("Cod_Mag", {candidate.trimmed()}) &&
             CuloareFeronerieOK(opening, article.Text("Culoare")))
@@ -104,12 +105,12 @@ std::vector<std::pair<QString, double>> CompositionOf(TClientDataSet* set) {
 
 bool IsSameArticle(const TCurrentRow& original, const TCurrentRow& old, const TCurrentRow& fresh) {
     const auto isSameIn = [&](const QString& column) {
-        return original.Text(column) == old.Text(column) && original.Text(column) == fresh.Text(column);
+        return original.Text(column) == old.Text(column) &&
+               original.Text(column) == fresh.Text(column);
     };
-    return isSameIn("Cod") ||
-           (old.IsMarked("Culoare") && fresh.IsMarked("Culoare") &&
-            old.Text("Culoare") != fresh.Text("Culoare") && original.IsMarked("TipArticol") &&
-            isSameIn("TipArticol"));
+    return isSameIn("Cod") || (old.IsMarked("Culoare") && fresh.IsMarked("Culoare") &&
+                               old.Text("Culoare") != fresh.Text("Culoare") &&
+                               original.IsMarked("TipArticol") && isSameIn("TipArticol"));
 }
 
 void SettleWantedHeight(TDataSet& set) {
@@ -138,7 +139,9 @@ void RepeatChanges(TDataSet& fresh, const TDataSet& old, const TDataSet& origina
 
 std::map<QString, double> QuantitiesByCode(TDataSet& set) {
     std::map<QString, double> quantities;
-    ForEachSetRow(&set, [&](const TCurrentRow& row) { quantities[row.Text("Cod")] += row.Real("Cantitate"); });
+    ForEachSetRow(&set, [&](const TCurrentRow& row) {
+        quantities[row.Text("Cod")] += row.Real("Cantitate");
+    });
     return quantities;
 }
 
@@ -151,7 +154,8 @@ void TakeBackExcess(TDataSet& fresh, TDataSet& old) {
         if (known == before.end())
             return;
         const double quantity = row.Real("Cantitate");
-        const double taken = std::min(now[known->first] - known->second, quantity - row.Real("CantitateInit"));
+        const double taken =
+            std::min(now[known->first] - known->second, quantity - row.Real("CantitateInit"));
         if (taken <= 0)
             return;
         now[known->first] -= taken;
@@ -168,7 +172,8 @@ TStringList HandlesThatSuit(TOchi& opening) {
     ForEachSetRow(opening.FcdsSetFer.get(), [&](const TCurrentRow& row) {
         if ((IsHandleRow(row) || TipArticol_RO_CremonSauBroasca(row.Text("TipArticol"))) &&
             articles.Find("Cod_Mag", {row.Text("Cod")}))
-            codes.AddStrings(CreeazaListaDinText(CitesteCampString(articles, "ManereComp").trimmed()));
+            codes.AddStrings(
+                CreeazaListaDinText(CitesteCampString(articles, "ManereComp").trimmed()));
     });
     return codes;
 }
@@ -177,7 +182,8 @@ void TakeChosenArticle(TOchi& opening, TDataSet& oldSet, bool (*locate)(TDataSet
     const TCurrentRow old(oldSet);
     if (locate(oldSet, opening.FActiv) && old.IsMarked("SelectatManual") &&
         locate(*opening.FcdsSetFer, opening.FActiv))
-        SchimbaArticolFeronerie(opening, TCurrentRow(*opening.FcdsSetFer).Text("Cod"), old.Text("Cod"), true);
+        SchimbaArticolFeronerie(opening, TCurrentRow(*opening.FcdsSetFer).Text("Cod"),
+                                old.Text("Cod"), true);
 }
 
 } // namespace
@@ -193,7 +199,8 @@ double SchimbaArticolFeronerie(TOchi& opening, QString codV, QString codN,
     const QString type = article.Text("TipArticol");
     const bool isHinge = TipArticol_RO_BalamaUsa(type);
     if (article.Text("Cod_Mag") == codV ||
-        !(isHinge || TipArticol_RO_Maner(type) || TipArticol_RO_Broasca(type) || TipArticol_RO_Butuc(type)) ||
+        !(isHinge || TipArticol_RO_Maner(type) || TipArticol_RO_Broasca(type) ||
+          TipArticol_RO_Butuc(type)) ||
         ProfileExVizualizare(opening.FOVEng, articles, opening.FParinteFereastraUsa->FTip))
         return 0;
 
@@ -215,7 +222,8 @@ bool ExistaManereOriginaleModificate(TDataSet& set) {
     });
 }
 
-bool SeturiFeronerieEgale(TClientDataSet* first, TClientDataSet* second, TClientDataSet* reference) {
+bool SeturiFeronerieEgale(TClientDataSet* first, TClientDataSet* second,
+                          TClientDataSet* reference) {
     TOwnCursor ofReference(reference);
     TOwnCursor ofSecond(second);
     const bool lacksARow = FindSetRow(&ofReference, [&](const TCurrentRow& row) {
@@ -244,7 +252,8 @@ void PreiaModificariDinSetFeronerieVechi(TClientDataSet& newSet, TClientDataSet&
         }
     });
     ForEachSetRow(&oldOriginal, [&](const TCurrentRow& row) {
-        if (!oldSet.Locate("ID", row.Whole("ID")) && newSet.Locate("ID;Cod", {row.Whole("ID"), row.Text("Cod")}))
+        if (!oldSet.Locate("ID", row.Whole("ID")) &&
+            newSet.Locate("ID;Cod", {row.Whole("ID"), row.Text("Cod")}))
             ChangeCurrentRow(newSet, {{"Cantitate", 0}});
     });
     TakeBackExcess(newSet, oldSet);
@@ -252,11 +261,14 @@ void PreiaModificariDinSetFeronerieVechi(TClientDataSet& newSet, TClientDataSet&
 
 bool PreiaModificariManere(TOchi& opening, TClientDataSet& oldSet) {
     TZDClientDataSet* set = opening.FcdsSetFer.get();
-    if (!set || !FindSetRow(&oldSet, [](const TCurrentRow& row) { return IsHandleRow(row) && QuantityWasChanged(row); }))
+    if (!set || !FindSetRow(&oldSet, [](const TCurrentRow& row) {
+            return IsHandleRow(row) && QuantityWasChanged(row);
+        }))
         return true;
     const TStringList suiting = HandlesThatSuit(opening);
-    if (!suiting.IsEmpty() &&
-        FindSetRow(&oldSet, [&](const TCurrentRow& row) { return IsHandleRow(row) && !suiting.Contains(row.Text("Cod")); }))
+    if (!suiting.IsEmpty() && FindSetRow(&oldSet, [&](const TCurrentRow& row) {
+            return IsHandleRow(row) && !suiting.Contains(row.Text("Cod"));
+        }))
         return false;
 
     const bool replacesAll = ExistaManereOriginaleModificate(oldSet);
@@ -271,10 +283,12 @@ bool PreiaModificariManere(TOchi& opening, TClientDataSet& oldSet) {
         });
     ForEachSetRow(&oldSet, [&](const TCurrentRow& old) {
         constexpr int firstLastingID = 10000;
-        if (!IsHandleRow(old) || !(replacesAll || (old.Real("CantitateInit") == 0 && old.Real("Cantitate") > 0)))
+        if (!IsHandleRow(old) ||
+            !(replacesAll || (old.Real("CantitateInit") == 0 && old.Real("Cantitate") > 0)))
             return;
         const int id = old.Whole("ID");
-        AdaugaInregistrareCopie(oldSet, *set, {{"ID", id >= firstLastingID || keptIDs.contains(id) ? id : QVariant()}});
+        AdaugaInregistrareCopie(
+            oldSet, *set, {{"ID", id >= firstLastingID || keptIDs.contains(id) ? id : QVariant()}});
     });
     return true;
 }
@@ -288,9 +302,11 @@ void PreiaModificari_BalamaUsa_Butuc_Broasca(TOchi& opening, TClientDataSet& old
         if (!old.IsMarked("SelectatManual") || !EsteBalamaUsa(oldSet, forActiveLeaf))
             return false;
         const auto isTheReplacedOne = [&](const TCurrentRow& row) {
-            return row.Text("Cod") == old.Text("CodVechi") && row.Text("CanatInactiv") == old.Text("CanatInactiv");
+            return row.Text("Cod") == old.Text("CodVechi") &&
+                   row.Text("CanatInactiv") == old.Text("CanatInactiv");
         };
-        if (!FindSetRow(set, isTheReplacedOne) && !LocateTipArticol_RO_BalamaUsa(*set, forActiveLeaf))
+        if (!FindSetRow(set, isTheReplacedOne) &&
+            !LocateTipArticol_RO_BalamaUsa(*set, forActiveLeaf))
             return false;
         SchimbaArticolFeronerie(opening, TCurrentRow(*set).Text("Cod"), old.Text("Cod"), true);
         return !old.IsMarked("CodVechi"); // it doesn't say which it replaced, so it stands for all
@@ -306,9 +322,10 @@ void PreiaModificariSetFer(TOchi& opening, const TOchi& ochiCuFero) {
     InaltimeManerDinSet(*ochiCuFero.FRama, &details);
     int usualHeight = 0;
     const bool isFixed = AreInaltimeManerFixa(opening.FOVEng, details.Cod, usualHeight);
-    const int height = !isFixed && details.InaltimeManerCeruta == usualHeight ? 0 : details.InaltimeManerCeruta;
-    const bool keepsHeight =
-        !isFixed && opening.FOVEng.SetariOV().Read_PastrareCotaManer(opening.FParinteFereastraUsa->FSerieProfile);
+    const int height =
+        !isFixed && details.InaltimeManerCeruta == usualHeight ? 0 : details.InaltimeManerCeruta;
+    const bool keepsHeight = !isFixed && opening.FOVEng.SetariOV().Read_PastrareCotaManer(
+                                             opening.FParinteFereastraUsa->FSerieProfile);
 
     if (height > 0 && !keepsHeight)
         return SeteazaInaltimeManerInSet(*opening.FRama, height);

@@ -3,11 +3,11 @@
 #include "engine/core/seams/rules.h"
 #include "engine/core/settings/settings.h"
 #include "engine/functions/tables.h"
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/window-queries/window_results.h"
 #include "engine/model/openings/opening_glass.h"
 #include "engine/model/openings/opening_measures.h"
 #include "engine/model/order/order.h"
+#include "engine/model/window-queries/window_results.h"
+#include "engine/model/windows/reading_order.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
 
@@ -63,7 +63,8 @@ TGlassScriptInput PaneForScript(const TOchi& opening, const QSize& pane, const T
 }
 
 /// What the script has against the pane. Its other messages go to the window.
-QString RunCheckingScript(TOchi& opening, const QSize& pane, TBazaDateCDS& tables, const QString& code) {
+QString RunCheckingScript(TOchi& opening, const QSize& pane, TBazaDateCDS& tables,
+                          const QString& code) {
     const TOVTrsStringsV2& rs = opening.FOVEng.RS();
     TDataSet& scripts = *tables.cdsScriptPretTermopan;
     if (!scripts.Active() || !scripts.Locate("Cod", code))
@@ -79,10 +80,10 @@ QString RunCheckingScript(TOchi& opening, const QSize& pane, TBazaDateCDS& table
     ReportsMsg_RezistentaAdd(window, result.ReportsMsg);
     opening.FObsOchi = result.SquareRemark;
 
-    const QString fault =
-        result.ErrorMsg.isEmpty()
-            ? result.WarningMsg
-            : FormatText(rs.rsEroareInScriptulXX, {code, result.ErrorMsg + " (" + result.ErrorPos + ")"});
+    const QString fault = result.ErrorMsg.isEmpty()
+                              ? result.WarningMsg
+                              : FormatText(rs.rsEroareInScriptulXX,
+                                           {code, result.ErrorMsg + " (" + result.ErrorPos + ")"});
     return fault.isEmpty()
                ? fault
                : FormatText(rs.rsGeamXX, {QString::number(NrUmplutura(window, opening)), fault});
@@ -110,6 +111,7 @@ QString VerificaDimensiunileTermopanului(TOchi& opening) {
     if (!script.isEmpty())
         if (QString verdict = RunCheckingScript(opening, pane, tables, script); !verdict.isEmpty())
             return verdict;
-    return fault.isEmpty() ? fault
-                           : FormatText(fault, {QString::number(opening.FNrOchi), opening.FTermopan.Denumire});
+    return fault.isEmpty()
+               ? fault
+               : FormatText(fault, {QString::number(opening.FNrOchi), opening.FTermopan.Denumire});
 }

@@ -1,9 +1,9 @@
 #include "engine/model/openings/opening.h"
 
-#include "engine/model/windows/window_mullions.h"
 #include "engine/model/divisions/contours.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/windows/window.h"
+#include "engine/model/windows/window_mullions.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
@@ -137,15 +137,16 @@ TOchi* TOchi::OchiChildPozitie(TPozitieProfilSDSJ preferred) const {
     for (TOchi* child : Ochiuri()) {
         const auto [distance, second] = place(*child);
         const auto [bestDistance, bestSecond] = place(*best);
-        if (std::abs(distance - bestDistance) <= 0.01 ? second < bestSecond : distance < bestDistance)
+        if (std::abs(distance - bestDistance) <= 0.01 ? second < bestSecond
+                                                      : distance < bestDistance)
             best = child;
     }
     return best;
 }
 
 bool TOchi::IsChild(const TOchi* opening) const {
-    return FirstThat(Ochiuri(),
-                     [&](const TOchi& child) { return &child == opening || child.IsChild(opening); });
+    return FirstThat(
+        Ochiuri(), [&](const TOchi& child) { return &child == opening || child.IsChild(opening); });
 }
 
 int TOchi::IndexInOchiParinte() const {

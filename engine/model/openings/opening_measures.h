@@ -21,7 +21,7 @@ double GlassLeft(const TOchi& opening);
 double GlassTop(const TOchi& opening);
 bool FormaGeamEsteDreptunghi(const TOchi& opening);
 bool FormaGeamEsteCuBolta(const TOchi& opening);
-bool EOchiCuLuminaPeste0mm(const TOchi& opening); ///< its profiles leave some light
+bool EOchiCuLuminaPeste0mm(const TOchi& opening);          ///< its profiles leave some light
 std::vector<TPointD> CornersOfLight(const TOchi& opening); ///< a rectangle's from its top left
 
 double SuprafataMP(const TOchi& opening);

@@ -18,8 +18,9 @@ TPozitieProfilSDSJ RectangleSideWithID(const TOchi& opening, int id) {
 
 bool AreAlike(const TProfil& a, const TProfil& b, bool byCuttingCode = false) {
     return a.CulBaza.CategorieCuloare == b.CulBaza.CategorieCuloare &&
-           (byCuttingCode ? a.CodDinFunctiiDacaEsteExDebitare() == b.CodDinFunctiiDacaEsteExDebitare()
-                          : a.Cod == b.Cod);
+           (byCuttingCode
+                ? a.CodDinFunctiiDacaEsteExDebitare() == b.CodDinFunctiiDacaEsteExDebitare()
+                : a.Cod == b.Cod);
 }
 
 /// Whether the test holds for three alike profiles that follow each other, the top among them.
@@ -104,12 +105,14 @@ TPozitieProfilSDSJ PozitieObligatorieProfil(const TOchi& opening, int idUnicProf
 }
 
 std::vector<int> PrLatColiniare_IDUnicProfil(const TOchi& opening, TPozitieProfilSDSJ side) {
-    const TLatura* first = opening.FFormaNereg ? opening.FFormaNereg->LaturaDupaPozitie(side) : nullptr;
+    const TLatura* first =
+        opening.FFormaNereg ? opening.FFormaNereg->LaturaDupaPozitie(side) : nullptr;
     if (!first)
         return {};
     const size_t all = size_t(NumarLaturi(opening));
     std::vector<int> ids{first->FProfil.IDUnicProfil};
-    for (auto* next = first; next->EsteColiniaraCuLaturaDr() && ids.size() < all; next = next->LDr())
+    for (auto* next = first; next->EsteColiniaraCuLaturaDr() && ids.size() < all;
+         next = next->LDr())
         ids.push_back(next->LDr()->FProfil.IDUnicProfil);
     for (auto* next = first; next->FEsteColiniaraCuLaturaSt && ids.size() < all; next = next->LSt())
         ids.push_back(next->LSt()->FProfil.IDUnicProfil);
@@ -123,7 +126,8 @@ const TProfil* ProfilStulp(const TOchi& opening) {
 
 TArrayOfTCodOtelDXF CoduriOtelToc(TOchi& opening, TPozitieProfilSDSJ side) {
     TLatura* found = opening.FFormaNereg ? opening.FFormaNereg->LaturaDupaPozitie(side) : nullptr;
-    return found ? ArmaturiProfil(found->FProfil, {found->Length(), &opening, side, found}) : TArrayOfTCodOtelDXF();
+    return found ? ArmaturiProfil(found->FProfil, {found->Length(), &opening, side, found})
+                 : TArrayOfTCodOtelDXF();
 }
 
 TArrayOfTCodOtelDXF CoduriOtelCcv(TOchi& opening, TPozitieProfilSDSJ side) {
@@ -162,10 +166,11 @@ bool TreiLaturiAuAcelasiProfil(const TOchi& opening) {
 
 bool EsteDreptunghi_TreiLaturiAuAcelasiProfilSiSeSudeaza(const TOchi& opening) {
     return opening.FormaEsteDreptunghi() &&
-           AnyThreeAlike(opening, [](const TProfil& before, const TProfil& middle, const TProfil& after) {
-               return !before.PrindereMecDr && !middle.PrindereMecSt && !middle.PrindereMecDr &&
-                      !after.PrindereMecSt;
-           });
+           AnyThreeAlike(opening,
+                         [](const TProfil& before, const TProfil& middle, const TProfil& after) {
+                             return !before.PrindereMecDr && !middle.PrindereMecSt &&
+                                    !middle.PrindereMecDr && !after.PrindereMecSt;
+                         });
 }
 
 // Its corners
@@ -260,7 +265,8 @@ bool EOchiInTocCuDescInt(const TOchi& opening) {
 }
 
 bool EOchiInclusInOchiul(const TOchi& opening, const TOchi* ancestor) {
-    const TOchi* above = opening.FParinteRama ? opening.FParinteRama->FParinteOchi : opening.FParinteOchi;
+    const TOchi* above =
+        opening.FParinteRama ? opening.FParinteRama->FParinteOchi : opening.FParinteOchi;
     return &opening == ancestor || (above && EOchiInclusInOchiul(*above, ancestor));
 }
 

@@ -1,9 +1,9 @@
 #include "engine/model/openings/opening_resizing.h"
 
-#include "engine/model/window-changes/sashes.h"
 #include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/hardware-sets/set_filling.h"
 #include "engine/model/openings/opening_measures.h"
+#include "engine/model/window-changes/sashes.h"
 #include "engine/model/windows/window.h"
 #include "foundation/numbers/rounding.h"
 
@@ -20,8 +20,10 @@ struct TAxis {
     TImpartire InARow; ///< the division whose children follow each other along it
 };
 
-constexpr TAxis acrossAxis{&TOchi::FLeft, &TOchi::FWidth, &TOchi::FProfilSt, &TOchi::FProfilDr, imVERTICAL};
-constexpr TAxis downAxis{&TOchi::FTop, &TOchi::FHeight, &TOchi::FProfilSus, &TOchi::FProfilJos, imORIZONTAL};
+constexpr TAxis acrossAxis{&TOchi::FLeft, &TOchi::FWidth, &TOchi::FProfilSt, &TOchi::FProfilDr,
+                           imVERTICAL};
+constexpr TAxis downAxis{&TOchi::FTop, &TOchi::FHeight, &TOchi::FProfilSus, &TOchi::FProfilJos,
+                         imORIZONTAL};
 
 double SmallestSize(const TOchi& opening, const TAxis& axis) {
     return (opening.*axis.Near).C_Total + (opening.*axis.Far).C_Total;
@@ -35,7 +37,8 @@ TSashBars BarsOfSash(const TOchi& opening) {
 /// From the near and from the far side of an opening to its sash.
 std::pair<double, double> SashInsets(const TOchi& opening, const TAxis& axis) {
     const TDecalajeCercevea insets = CalculeazaDecalajeCercevea(opening, BarsOfSash(opening));
-    return &axis == &acrossAxis ? std::pair(insets.St, insets.Dr) : std::pair(insets.Sus, insets.Jos);
+    return &axis == &acrossAxis ? std::pair(insets.St, insets.Dr)
+                                : std::pair(insets.Sus, insets.Jos);
 }
 
 void MoveAlong(TOchi& opening, const TAxis& axis, double difference) {
@@ -106,7 +109,7 @@ void ShareSize(TOchi& opening, const TAxis& axis, double value) {
         return;
     const double growth = value - opening.*axis.Size;
     double sum = 0;
-    for (size_t i = 0; TOchi* child : opening.Ochiuri()) {
+    for (size_t i = 0; TOchi * child : opening.Ochiuri()) {
         const double share = allParts == 0 ? 1.0 / double(parts.size()) : parts[i] / allParts;
         SetSize(*child, axis, child->*axis.Size + growth * share);
         if (i++ > 0)
@@ -177,7 +180,7 @@ void SetStartAndSize(TOchi& opening, const TAxis& axis, double start, double siz
     opening.FParinteFereastraUsa->MarkChanged();
     const double oldSize = opening.*axis.Size;
     double sum = 0;
-    for (size_t i = 0; TOchi* child : opening.Ochiuri()) {
+    for (size_t i = 0; TOchi * child : opening.Ochiuri()) {
         if (opening.FImpartire != axis.InARow) {
             SetStartAndSize(*child, axis, start, size);
             continue;
@@ -269,7 +272,8 @@ void RefaceDimImpartire(TOchi& opening) {
         return;
     opening.FDimImpartire.clear();
     for (const TOchi* child : opening.Ochiuri())
-        opening.FDimImpartire.push_back(opening.FImpartire == imVERTICAL ? child->FWidth : child->FHeight);
+        opening.FDimImpartire.push_back(opening.FImpartire == imVERTICAL ? child->FWidth
+                                                                         : child->FHeight);
 }
 
 void RecalculeazaSprosurile(TOchi& opening) {

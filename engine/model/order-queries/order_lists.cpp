@@ -118,7 +118,8 @@ QString SeturiFeronerie(const TComandaCFU& order) {
 }
 
 QString GrupeFeronerie(const TComandaCFU& order) {
-    const auto groups = TDistinctTexts::Of(IncludedOpeningsWithSash(order), &TOchi::FGrupaFeronerie);
+    const auto groups =
+        TDistinctTexts::Of(IncludedOpeningsWithSash(order), &TOchi::FGrupaFeronerie);
     return groups.Sorted().Lines();
 }
 

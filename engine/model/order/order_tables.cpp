@@ -71,11 +71,11 @@ void CreazaTabeleComanda(TComandaCFU& order) {
                        ColumnsFrom({"SerieProfile W30, SubSerie W150",
                                     "TipGarnituriFereastra W30, TipGarnituriUsa W30"}),
                        "SerieProfile;SubSerie");
-    CreateOrderedTable(order.FImgTermopan,
-                       ColumnsFrom({"Denumire W150, ImaginePlaca G",
-                                    "LatimeMinPlaca I, LatimeMaxPlaca I",
-                                    "InaltimeMinPlaca I, InaltimeMaxPlaca I"}),
-                       "Denumire");
+    CreateOrderedTable(
+        order.FImgTermopan,
+        ColumnsFrom({"Denumire W150, ImaginePlaca G", "LatimeMinPlaca I, LatimeMaxPlaca I",
+                     "InaltimeMinPlaca I, InaltimeMaxPlaca I"}),
+        "Denumire");
     CreateOrderedTable(order.FDbImage, ColumnsFrom({"DbImage W150, Vertical B, Imagine G"}),
                        "DbImage;Vertical");
     CreateOrderedTable(order.FDetaliiBlocatori,

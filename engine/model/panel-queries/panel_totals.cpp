@@ -50,7 +50,8 @@ TRama* LargestOfWindows(const TPanou& panel, TRama* (*largestOf)(const TFereastr
 /// Of its additional profiles and its coupling profiles.
 double SumOfOwnProfiles(const TPanou& panel, double TProfilSupLatura::*ofAddition,
                         double TProfilLegatura::*ofCoupling) {
-    const auto additions = AllThat(panel.PrSup().ProfileSupLaturi(), &TProfilSupLatura::EstePrAdaus);
+    const auto additions =
+        AllThat(panel.PrSup().ProfileSupLaturi(), &TProfilSupLatura::EstePrAdaus);
     return SumOver(additions, ofAddition) + SumOver(panel.ProfileLegatura(), ofCoupling);
 }
 
@@ -232,18 +233,23 @@ double TPanou::PretMontaj() const {
 
 double TPanou::Materiale_Pret_Elm_Total() const {
     return FMateriale_Pret_Elm + SumOver(FerestreUsi(), &TObjComanda::Materiale_Pret_Elm_Total) +
-           SumOfOwnProfiles(*this, &TProfilSupLatura::FMateriale_Pret_Elm, &TProfilLegatura::FMateriale_Pret_Elm);
+           SumOfOwnProfiles(*this, &TProfilSupLatura::FMateriale_Pret_Elm,
+                            &TProfilLegatura::FMateriale_Pret_Elm);
 }
 
 double TPanou::Materiale_Pret_Elm_Montaj_Total() const {
-    return FMateriale_Pret_Elm_Montaj + SumOver(FerestreUsi(), &TObjComanda::Materiale_Pret_Elm_Montaj_Total);
+    return FMateriale_Pret_Elm_Montaj +
+           SumOver(FerestreUsi(), &TObjComanda::Materiale_Pret_Elm_Montaj_Total);
 }
 
 double TPanou::Materiale_GreutateKg_Elm_Total() const {
-    return FMateriale_GreutateKg_Elm + SumOver(FerestreUsi(), &TObjComanda::Materiale_GreutateKg_Elm_Total) +
-           SumOfOwnProfiles(*this, &TProfilSupLatura::FMateriale_GreutateKg_Elm, &TProfilLegatura::FMateriale_GreutateKg_Elm);
+    return FMateriale_GreutateKg_Elm +
+           SumOver(FerestreUsi(), &TObjComanda::Materiale_GreutateKg_Elm_Total) +
+           SumOfOwnProfiles(*this, &TProfilSupLatura::FMateriale_GreutateKg_Elm,
+                            &TProfilLegatura::FMateriale_GreutateKg_Elm);
 }
 
 double TPanou::Materiale_GreutateKg_Elm_Montaj_Total() const {
-    return FMateriale_GreutateKg_Elm_Montaj + SumOver(FerestreUsi(), &TObjComanda::Materiale_GreutateKg_Elm_Montaj_Total);
+    return FMateriale_GreutateKg_Elm_Montaj +
+           SumOver(FerestreUsi(), &TObjComanda::Materiale_GreutateKg_Elm_Montaj_Total);
 }

@@ -26,7 +26,8 @@ std::optional<TFrameSize> DeterminaDimensiuniDoarCuFerUsi(const TPanou& panel) {
     for (const TFereastraUsa* window : panel.FerestreUsi()) {
         const TProfileSupPeLaturi& added = window->PrSup();
         const TRama& frame = *window->Toc();
-        for (size_t piece = 0; piece < std::min(window->FLeft.size(), window->FTop.size()); ++piece) {
+        for (size_t piece = 0; piece < std::min(window->FLeft.size(), window->FTop.size());
+             ++piece) {
             const double x = window->FLeft[piece], y = window->FTop[piece];
             left.Meet(x + added.FC_TotalExtSt, frame.ProfilSt());
             top.Meet(y + added.FC_TotalExtSus, frame.ProfilSus());

@@ -251,7 +251,8 @@ void DeselecteazaOchiuriInFerestre(TPanou& panel) {
 bool VerificaBandouApropiatLaOriceFer(TPanou& panel, const QPoint& point, bool selecteaza) {
     for (TFereastraUsa* window : panel.FerestreUsi()) {
         for (int piece = 0; piece < window->FNrBucati; ++piece) {
-            const TPointD inWindow = PointInWindow(*window, OnDrawingOfPiece(*window, piece, point));
+            const TPointD inWindow =
+                PointInWindow(*window, OnDrawingOfPiece(*window, piece, point));
             if (!VerificaBandouApropiat(*window, inWindow, selecteaza))
                 continue;
             if (selecteaza) {

@@ -47,8 +47,9 @@ public:
     TOchi& Make(double width, double height, bool shaped = true) {
         if (shaped)
             return Make({{{0, 0}}, {{width, 0}}, {{width, height}}, {{0, height}}});
-        Window = std::make_unique<TFereastraUsa>(FEngine, NewWindow(width, height),
-                                                 TSideProfiles{FrameBar, FrameBar, FrameBar, FrameBar});
+        Window =
+            std::make_unique<TFereastraUsa>(FEngine, NewWindow(width, height),
+                                            TSideProfiles{FrameBar, FrameBar, FrameBar, FrameBar});
         return Root();
     }
 
@@ -63,7 +64,8 @@ public:
     }
 
     bool Divide(const TOchi& opening, const TDimImpartLat& lines, bool grouped = false) {
-        return ImparteOchiNeregDupaNr(*Window, opening.FNrOchi, lines, TTipImpNereg::tinDreapta, grouped);
+        return ImparteOchiNeregDupaNr(*Window, opening.FNrOchi, lines, TTipImpNereg::tinDreapta,
+                                      grouped);
     }
 
     /// By upright or level mullions, at these distances from its left or top.
@@ -72,18 +74,21 @@ public:
         TRectangularDivision division{direction, {}, {}};
         for (double before = 0; const double place : places) {
             const TPointD point{opening.Left() + place, opening.Top() + place};
-            lines.push_back(Line(point, point + (direction == imVERTICAL ? TPointD{0, 1} : TPointD{1, 0})));
+            lines.push_back(
+                Line(point, point + (direction == imVERTICAL ? TPointD{0, 1} : TPointD{1, 0})));
             division.DimImp.push_back(place - std::exchange(before, place));
             division.ProfilTeuri.push_back(Mullion);
         }
         division.DimImp.push_back(0);
-        return opening.FFormaNereg ? Divide(opening, lines) : ImparteOchiDupaNr(*Window, opening.FNrOchi, division);
+        return opening.FFormaNereg ? Divide(opening, lines)
+                                   : ImparteOchiDupaNr(*Window, opening.FNrOchi, division);
     }
 
     /// With a set of the sample catalogue. Null when that doesn't fit.
     TRama* Hang(TOchi& opening, TModDeschidere mode = mdOBS, const QString& set = "Standard",
                 bool active = true, const QString& kind = "Fereastra") {
-        const TNewSash sash{.TipDeschidere = mode, .Activ = active,
+        const TNewSash sash{.TipDeschidere = mode,
+                            .Activ = active,
                             .Feronerie = {CodDeschidere_RO(mode), kind, "Zavora", set}};
         SelecteazaOchi(*Window, opening.FNrOchi);
         GolesteOchiulSelectat(*Window);
@@ -95,7 +100,8 @@ public:
         SchimbaProfile(*shape, SashBar);
         const TPozitieProfilSDSJ hinges = PozitieLaturaBalamale(mode);
         TLatura* hingeSide = shape->LaturaDupaPozitie(hinges);
-        IntroduceRamaNereg(*Window, sash, std::move(shape), opening.FFormaNereg->LaturaDupaPozitie(hinges), hingeSide);
+        IntroduceRamaNereg(*Window, sash, std::move(shape),
+                           opening.FFormaNereg->LaturaDupaPozitie(hinges), hingeSide);
         return opening.Rama();
     }
 

@@ -19,11 +19,13 @@ protected:
 
     /// "left,top widthxheight" of each child, with ";" between them.
     static QString PlacesOfChildren(const TOchi& opening) {
-        const auto text = [](double value) { return QString::number(std::round(value * 100) / 100 + 0.0); };
+        const auto text = [](double value) {
+            return QString::number(std::round(value * 100) / 100 + 0.0);
+        };
         QStringList places;
         for (const TOchi* child : opening.Ochiuri())
-            places += text(child->Left()) + "," + text(child->Top()) + " " + text(child->FWidth) + "x" +
-                      text(child->FHeight);
+            places += text(child->Left()) + "," + text(child->Top()) + " " + text(child->FWidth) +
+                      "x" + text(child->FHeight);
         return places.join(';');
     }
 };

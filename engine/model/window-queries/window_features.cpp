@@ -1,6 +1,5 @@
 #include "engine/model/window-queries/window_features.h"
 
-#include "engine/model/order-queries/order_totals.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/rules.h"
 #include "engine/functions/tables.h"
@@ -9,6 +8,7 @@
 #include "engine/model/hardware-sets/handle.h"
 #include "engine/model/hardware-sets/sash_set.h"
 #include "engine/model/openings/opening_queries.h"
+#include "engine/model/order-queries/order_totals.h"
 #include "engine/model/order/order.h"
 #include "engine/model/panels/panel.h"
 #include "engine/model/shapes/shape_queries.h"

@@ -388,7 +388,7 @@ QString ObsOchiuri(const TFereastraUsa& window, int idProfil) {
 QString ObservatiiCompleteDirect(const TObjComanda& item) {
     const TSetariOV& settings = item.FOVEng.SetariOV();
     return item.ObservatiiComplete({settings.CodObs1Fer, settings.CodObs2Fer, settings.CodObs3Fer,
-                                      settings.CodObs4Fer, settings.CodObs5Fer});
+                                    settings.CodObs4Fer, settings.CodObs5Fer});
 }
 
 // The lists as texts

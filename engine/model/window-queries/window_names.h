@@ -72,4 +72,4 @@ TListeBalamale CreazaLista_CodDenCant_BalamaleUsa(const TFereastraUsa& window);
 
 // Remarks
 QString ObsOchiuri(const TFereastraUsa& window, int idProfil); ///< of the openings along a bar
-QString ObservatiiCompleteDirect(const TObjComanda& item); ///< under the codes of the settings
+QString ObservatiiCompleteDirect(const TObjComanda& item);     ///< under the codes of the settings

@@ -69,7 +69,8 @@ void SetTopSel(TFereastraUsa& window, double value);
 
 // Glazing bars
 
-TSprosuri* BarsOfPick(const TFereastraUsa& window, const TPickedBar& pick); ///< if it is still there
+TSprosuri* BarsOfPick(const TFereastraUsa& window,
+                      const TPickedBar& pick); ///< if it is still there
 std::vector<TOchi*> OpeningsWithBarsAt(const TFereastraUsa& window, const TPointD& point);
 
 /// Picks the bar that is to move and, the next time, the one that it is to line up with.

@@ -21,7 +21,7 @@ TEST(ExtensionPieces, MakeUpALengthWithinItsLimits) {
         {{300, 200}, 350, 400, {200, 200}},
         {{300}, 700, 800, {300}},
         {{}, 100, 200, {}},
-        {{300, 0}, 700, 800, {0}},                            // never gets longer
+        {{300, 0}, 700, 800, {0}},                           // never gets longer
         {{20, 18, 16, 14, 12, 10, 8, 6}, 2001, 2001.5, {6}}, // countless ways to miss it
     };
     for (const auto& c : cases) {
@@ -40,7 +40,8 @@ TEST(ProfileFilters, KeepTheirExactTexts) {
     EXPECT_EQ(RO_FiltruPrag("T"), "(T='Prag' OR T='PragAuto' OR T='PragNul')");
     EXPECT_EQ(RO_FiltruLacrimar("T"), "((T='Lacrimar'))");
     EXPECT_EQ(RO_FiltruStulp("T"), "((T='Stulp') OR (T='TipStulp'))");
-    EXPECT_TRUE(RO_FiltruImbinareComplet("T").endsWith("(T='TipImbinare')OR (T='ElementImbinare'))"));
+    EXPECT_TRUE(
+        RO_FiltruImbinareComplet("T").endsWith("(T='TipImbinare')OR (T='ElementImbinare'))"));
 }
 
 TEST(ProfileFilters, OffersAreListedOnceInGroups) {

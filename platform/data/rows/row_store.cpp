@@ -159,7 +159,7 @@ void TRowStore::PlaceRow(TRowId row, TRowId before) {
     const qsizetype next = FNatural->Find(before);
     const auto previousPlace = [&] { return next ? FPlaces[FNatural->Rows()[next - 1]] : 0; };
     FPlaces.resize(FRecords.size());
-    if (FPlaces[before] < previousPlace() + 2) { // none were given yet, or no room is left
+    if (FPlaces[before] < previousPlace() + 2) {  // none were given yet, or no room is left
         std::vector<TRowId> rows(FPlaces.size()); // deleted ones, too, as they may come back
         std::iota(rows.begin(), rows.end(), TRowId(0));
         std::ranges::stable_sort(rows, {}, [this](TRowId id) { return FPlaces[id]; });

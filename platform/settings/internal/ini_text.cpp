@@ -146,8 +146,7 @@ bool TIniText::SetValue(const QString& section, const QString& key, const QStrin
     CheckName(section, !section.isEmpty());
     CheckName(key, !key.isEmpty() && !key.contains('=') && !QString("[;#").contains(key[0]));
     const int end = EndOfSection(section); // may add lines
-    FLines.insert(FLines.begin() + end,
-                  {key + '=' + ToLine(value), section, key, false});
+    FLines.insert(FLines.begin() + end, {key + '=' + ToLine(value), section, key, false});
     return true;
 }
 

@@ -7,7 +7,8 @@
 #include <functional>
 #include <mutex>
 
-/// Keeps whoever makes a server say the same again and again from filling its disk. For all threads.
+/// Keeps whoever makes a server say the same again and again from filling its disk. For all
+/// threads.
 class TQuietLog {
 public:
     using TLog = std::function<void(const QString& text, bool report)>;

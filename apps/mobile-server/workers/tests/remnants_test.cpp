@@ -6,7 +6,6 @@
 #include "foundation/schema/table.h"
 #include "platform/testing/at_once.h"
 
-
 namespace {
 
 TEST(Drawers, ChoosesTheNextFreeOne) {

@@ -86,7 +86,7 @@ void TFrameUrmarire::BuildLists() {
         details->SetRegion(TWebRegion::South);
     FAccessories.SetHeight("25%");
     FAccessories.SetResizable(true);
-    FPasses.SetHeight("100"); // titles and the one row that it has
+    FPasses.SetHeight("100");     // titles and the one row that it has
     FWindows.SetHint("Ferestre"); // what screen readers call the list
     FWindows.OnClick = [this] { SelectWindow(); };
     FWindows.OnResize = [this] {

@@ -130,9 +130,10 @@ TSashVerdict VerificaCcv(const TCheckContext& check, const TRama& sash) {
     if (!sash.IsRectangle() || !rules.Active() || rules.IsEmpty())
         return {rscNeverificat};
     const std::optional<TSashKind> kind = KindOfSash(check, sash);
-    const bool hasRule = kind && GoToFirstRow(rules, [&] {
-                             return IsRuleFor(TCurrentRow(rules), CitesteCampString(rules, "TipFU"), *kind);
-                         });
+    const bool hasRule =
+        kind && GoToFirstRow(rules, [&] {
+            return IsRuleFor(TCurrentRow(rules), CitesteCampString(rules, "TipFU"), *kind);
+        });
     return hasRule ? JudgeSash(check, rules, sash) : TSashVerdict{rscNeverificat};
 }
 

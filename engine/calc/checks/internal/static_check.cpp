@@ -61,7 +61,8 @@ TProprietatiProfil CitesteProprietatiOtel(const TCheckContext& check, QString co
 
 /// None for a profile that the current series lacks.
 std::optional<TLoadedBar> CitesteProprietatiProfil(const TCheckContext& check,
-                                                   const TProfil& profile, const TLocProfil& place) {
+                                                   const TProfil& profile,
+                                                   const TLocProfil& place) {
     if (!check.LocateProfile(profile))
         return std::nullopt;
     TZDClientDataSet& profiles = *check.Tab.cdsProfile;
@@ -238,7 +239,8 @@ double VerificaBandouri(const TCheckContext& check, TFereastraUsa& window) {
         if (!bar)
             continue;
         const TDeschidereBara span = SpanOfMullion(mullion);
-        const auto [bears, steel] = Strengthen(check, *bar, span, ShareOfLeaves(check, mullion, span));
+        const auto [bears, steel] =
+            Strengthen(check, *bar, span, ShareOfLeaves(check, mullion, span));
         if (steel) {
             TCodOtelDXF chosen;
             chosen.Cod = steel->Cod;

@@ -48,7 +48,8 @@ struct THardwareOnSide {
             (CitesteCampString(row, "LocMontaj").toUpper() == u"T") ==
                 (mount == THardwareMount::Frame) &&
             CitesteCampBoolean(row, "CanatInactiv") == opening.Inactiv() &&
-            PozitieLaturaDupaCampulLaturaFero(CitesteCampString(row, "Latura"), opening) == Position)
+            PozitieLaturaDupaCampulLaturaFero(CitesteCampString(row, "Latura"), opening) ==
+                Position)
             Add(CitesteCampString(row, "Cod"),
                 {CitesteCampFloat(row, "PunctX"), CitesteCampFloat(row, "PunctY")}, tltPiesaFero);
     }

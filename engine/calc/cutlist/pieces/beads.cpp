@@ -200,7 +200,8 @@ bool TBeadsOfSide::FindRowForFace(const TCuloriBazaFata& face) {
 
 bool TBeadsOfSide::FindRowForBead(const TCuloriBazaFata& face) {
     const bool isFoiled = FCarrier.AreCuloriAplicate();
-    const bool hasRow = !isFoiled && GasesteSipciSiGarnituri(FCarrier.CulBaza.CategorieCuloare, true);
+    const bool hasRow =
+        !isFoiled && GasesteSipciSiGarnituri(FCarrier.CulBaza.CategorieCuloare, true);
     const bool hasColour = ExistaCuloare(FColour = face.Cul1);
     if (!hasColour)
         FRun.Report(FRun.RS.rsNuExistaCuloareaX, {FColour});
@@ -228,15 +229,17 @@ TBeadsOfSide::TArticle TBeadsOfSide::CitesteProfilBagheta(const QString& code, b
     TCuloareSimplu colour = FCarrier.GetCulori();
     colour.Baza = FColour;
     if (mayBeTurned && !FCarrier.InversareIntExtBlocata &&
-        (FCarrier.BaghetaPeExterior ? EOchiInTocCuDescInt(FOpening) : EOchiInTocCuDescExt(FOpening)))
+        (FCarrier.BaghetaPeExterior ? EOchiInTocCuDescInt(FOpening)
+                                    : EOchiInTocCuDescExt(FOpening)))
         colour.InvAplIntExt();
 
     TZDClientDataSet& clone = FRun.cdsClonaPrCodCat;
     TArticle article{{}, FRun.NewPiece(), TCurrentRow(clone).Real("C_Total")};
-    ExtrageProfilDinTabel(FRun.Engine, article.Profil,
-                          {.Profile = clone, .Culori = &FColours, .CuloriApl = FRun.Tab.cdsCuloriApl},
-                          {.Serie = FWindow.FSerieProfile, .Culoare = colour},
-                          {FRun.DG.Nod, code + ", " + FCategory});
+    ExtrageProfilDinTabel(
+        FRun.Engine, article.Profil,
+        {.Profile = clone, .Culori = &FColours, .CuloriApl = FRun.Tab.cdsCuloriApl},
+        {.Serie = FWindow.FSerieProfile, .Culoare = colour},
+        {FRun.DG.Nod, code + ", " + FCategory});
     TPiesaDebitare& piece = article.Piece;
     piece.Cod = code;
     piece.Varianta = TCurrentRow(clone).Text("Varianta");
@@ -244,12 +247,13 @@ TBeadsOfSide::TArticle TBeadsOfSide::CitesteProfilBagheta(const QString& code, b
     piece.Serie = FCarrier.Serie;
     piece.CatCuloare = FCategory;
     piece.Culoare = FColour;
-    piece.CodCuloare = FRun.Engine.Legaturi().FunctieCodCuloare(article.Profil, &FWindow,
-                                                                {.Profile = &clone,
-                                                                 .DejaPozitionat = true,
-                                                                 .Culori = FRun.Tab.cdsCulori,
-                                                                 .CuloriApl = FRun.Tab.cdsCuloriApl},
-                                                                FRun.DG.Nod);
+    piece.CodCuloare =
+        FRun.Engine.Legaturi().FunctieCodCuloare(article.Profil, &FWindow,
+                                                 {.Profile = &clone,
+                                                  .DejaPozitionat = true,
+                                                  .Culori = FRun.Tab.cdsCulori,
+                                                  .CuloriApl = FRun.Tab.cdsCuloriApl},
+                                                 FRun.DG.Nod);
     return article;
 }
 

@@ -1,7 +1,8 @@
+#include "engine/model/glazing-bars/glazing_bars.h"
+
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/functions/colours.h"
 #include "engine/model/frames/frame_queries.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
 #include "engine/model/openings/opening_queries.h"
 #include "engine/model/windows/reading_order.h"
 #include "engine/rules/links/link_rules.h"
@@ -102,7 +103,8 @@ void TGlazingBarPieces::AdaugaSpros(const TSpros& bar, const TBarFace& face) {
     const QString ownCode = bar.Oriz ? QString() : CitesteCampString(FArticles, "CodSprVertical");
     const TBarDeductions less{
         CitesteCampFloat(FArticles, bar.Oriz ? "CotaImpartireOriz" : "CotaImpartireVert"),
-        CitesteCampFloat(FArticles, "CotaCapat"), CitesteCampFloat(FArticles, "CotaCapatImpartire")};
+        CitesteCampFloat(FArticles, "CotaCapat"),
+        CitesteCampFloat(FArticles, "CotaCapatImpartire")};
     for (const double length : LengthsOfBar(FBars, bar, less))
         AdaugaBucataSpros(ownCode.isEmpty() ? face.Cod : ownCode, length, face);
 }
@@ -120,9 +122,9 @@ void TGlazingBarPieces::AdaugaBucataSpros(const QString& code, double length,
         const TCuloare& inner = FBars.FCuloare;
         const TCuloare& outer = FBars.FCuloareExt;
         piece.Culoare = inner.Culoare + ';' + outer.Culoare;
-        piece.CodCuloare = inner.CodCuloare + outer.CodCuloare + inner.SufixCodCuloare +
-                           (outer.SufixCodCuloare == inner.SufixCodCuloare ? QString()
-                                                                           : outer.SufixCodCuloare);
+        piece.CodCuloare =
+            inner.CodCuloare + outer.CodCuloare + inner.SufixCodCuloare +
+            (outer.SufixCodCuloare == inner.SufixCodCuloare ? QString() : outer.SufixCodCuloare);
     }
     piece.Cantitate = face.Cantitate;
     piece.Dim = TDimensiuni_DimDebGen::Plain(length, 0);

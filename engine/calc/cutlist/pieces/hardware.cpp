@@ -53,7 +53,8 @@ void AdaugaPiesaDinDesen(TCutListRun& run, const TOchi& owner, const TDataSet& s
     TDate_DimDebGen details;
     piece.Ordine = odFeronerieDinDesen;
     piece.Cod = row.Text("Cod");
-    if (TDataSet* articles = run.Tab.cdsArticoleFeronerie; FindRow(articles, "Cod_Mag", {piece.Cod})) {
+    if (TDataSet* articles = run.Tab.cdsArticoleFeronerie;
+        FindRow(articles, "Cod_Mag", {piece.Cod})) {
         piece.Denumire = CitesteCampString(*articles, "Denumire");
         details.OptiPtConsum = MarcajXBInValoare(CitesteCampString(*articles, "OptiPtConsum"));
     }
@@ -75,7 +76,8 @@ QStringList MembersOfGroup(const TDataSet& group, bool opensInward) {
                          CitesteCampString(group, opensInward ? "GrupaCcvInt" : "GrupaCcvExt");
     QStringList members;
     for (const QRegularExpressionMatch& match : item.globalMatch(list))
-        if (const QString code = match.captured(match.lastCapturedIndex()).trimmed(); !code.isEmpty())
+        if (const QString code = match.captured(match.lastCapturedIndex()).trimmed();
+            !code.isEmpty())
             members << code;
     return members;
 }

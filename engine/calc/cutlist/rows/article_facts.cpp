@@ -28,7 +28,8 @@ void ReadBars(const TDataSet& article, TArticleFacts& facts) {
 }
 
 /// That of an accessory's part, a glazing bar or a filling's part; none for a profile.
-std::optional<TDataSet*> TableOfSimpleArticle(const TBazaDateCDS& tables, const TPendingPiece& pending) {
+std::optional<TDataSet*> TableOfSimpleArticle(const TBazaDateCDS& tables,
+                                              const TPendingPiece& pending) {
     switch (pending.Piece.Ordine) {
     case odAccesoriu:
         return pending.Date.TabelOrigine;
@@ -187,9 +188,8 @@ void ReadBaseColour(const TCutListRun& run, TPendingPiece& pending) {
         pending.Piece.Culoare = profile.CulBaza.Culoare = row.Text("Culoare");
     }
     if (!date.EsteArticolLaBucata)
-        date.OptiPtConsum = ofColour == tacNu && AreFoiledBarsOptimised(run, profile)
-                                ? tacOptiPtConsum
-                                : ofColour;
+        date.OptiPtConsum =
+            ofColour == tacNu && AreFoiledBarsOptimised(run, profile) ? tacOptiPtConsum : ofColour;
 }
 
 } // namespace

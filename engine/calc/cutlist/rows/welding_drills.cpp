@@ -74,7 +74,8 @@ void FillFrameHinges(TCutListRun& run, const TRama& frame) {
 
 void FillSashHinge(TCutListRun& run, const TOchi& parent) {
     const TPozitieProfilSDSJ side = HingedSideByCode(parent);
-    const QString hinge = CodBalamaSuduraInSet(parent, run.SuduraCodBalamaleJosCcv, parent.Inactiv());
+    const QString hinge =
+        CodBalamaSuduraInSet(parent, run.SuduraCodBalamaleJosCcv, parent.Inactiv());
     if (side != ppNu && !hinge.isEmpty())
         run.WeldingRows.Set(
             {{"BalamaJosCcv", QString(side == ppSt ? "S" : "D")}, {"CodBalamaJosCcv", hinge}});

@@ -8,8 +8,8 @@ class CutList : public TWorkshopTest {
 protected:
     void MakeList(const TOptiuniDimDeb& options = {.swInclusivSipciNereg = true}) {
         TCalculareDimDebGen(Engine, Messages, Warnings)
-            .CalculeazaDimDebitareGen({Order.get()}, CreazaListaFerLegCompletaComenzi({Order.get()}),
-                                      options);
+            .CalculeazaDimDebitareGen({Order.get()},
+                                      CreazaListaFerLegCompletaComenzi({Order.get()}), options);
     }
 
     /// The rows that pass a filter, as they were written: "1506 45; 1406 45". Reals have at most
@@ -26,7 +26,8 @@ protected:
                 const TField& field = rows.FieldByName(column);
                 values << (field.AsString().isEmpty() ? "-"
                            : field.Kind() == TFieldKind::Float
-                               ? QString::number(std::round(field.AsFloat() * 100) / 100 + 0.0, 'g', 10)
+                               ? QString::number(std::round(field.AsFloat() * 100) / 100 + 0.0, 'g',
+                                                 10)
                                : field.AsString());
             }
             lines << values.join(' ');

@@ -22,7 +22,8 @@ std::vector<double> LengthsOfParts(const std::vector<TDimProfilLaAdaugare>& part
 }
 
 TOffcutStock StockWith(int offcut, int shortestUseful) {
-    return {[=](const TBarKind&) { return offcut; }, [=](const TBarKind&) { return shortestUseful; }};
+    return {[=](const TBarKind&) { return offcut; },
+            [=](const TBarKind&) { return shortestUseful; }};
 }
 
 TEST(BarParts, DividesLongPieces) {
@@ -53,7 +54,8 @@ TEST(BarParts, DividesLongPieces) {
                   c.Parts)
             << c.Length;
     }
-    EXPECT_EQ(TBarDivider(trims).NrBucatiPeBare(LongPiece(11960.0000004), true, {"P", "", 6000}), 2);
+    EXPECT_EQ(TBarDivider(trims).NrBucatiPeBare(LongPiece(11960.0000004), true, {"P", "", 6000}),
+              2);
     // 6000 less twice 5 √2 is 5985.86.
     EXPECT_EQ(TBarDivider().NrBucatiPeBare(LongPiece(5985, NotchedEnd), false, {"P", "", 6000}), 1);
     EXPECT_EQ(TBarDivider().NrBucatiPeBare(LongPiece(5986, NotchedEnd), false, {"P", "", 6000}), 2);

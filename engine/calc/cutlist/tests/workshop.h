@@ -37,6 +37,7 @@ protected:
 inline QString MessagesIn(const TStringTreeNode& node) {
     QStringList lines;
     for (int i = 0; i < node.Count(); ++i)
-        lines << (node.Child(i)->HasChildren() ? MessagesIn(*node.Child(i)) : node.Child(i)->Text());
+        lines << (node.Child(i)->HasChildren() ? MessagesIn(*node.Child(i))
+                                               : node.Child(i)->Text());
     return lines.join('\n');
 }

@@ -18,7 +18,7 @@ public:
 
     const QString Device;
     const QString Address; ///< where it logged in
-    QDeadlineTimer End; ///< unless there is a call before
+    QDeadlineTimer End;    ///< unless there is a call before
 
     /// Answers it when the method has run; at once when it ran before under this number. There is
     /// one call at a time, and one connection that waits for its answer.

@@ -160,7 +160,7 @@ private:
     beast::tcp_stream FStream;
     QString FAddress;
     THttpServing& FServing;
-    std::unique_ptr<TSeats::TSeat> FSeat; ///< until a WebSocket takes it over
+    std::unique_ptr<TSeats::TSeat> FSeat;        ///< until a WebSocket takes it over
     beast::flat_buffer FBuffer{2 * HeaderLimit}; ///< also bounds what stands between chunks
     std::optional<http::request_parser<http::string_body>> FParser;
     bool FKeepAlive = false;
