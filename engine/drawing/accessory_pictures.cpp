@@ -2,9 +2,9 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_functions.h"
 #include "engine/drawing/paper/surfaces.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/functions/accessory_functions.h"
+#include "engine/model/accessories.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "engine/drawing/part_drawing.h"
 
+#include "engine/design/openings/opening_measures.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/design/shapes/shape_queries.h"
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/drawing/parts/parts.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/openings/opening_measures.h"
-#include "engine/model/shapes/shape_queries.h"
-#include "engine/model/sides/side_corners.h"
-#include "engine/model/windows/reading_order.h"
+#include "engine/model/glazing_bars.h"
+#include "engine/model/side_corners.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "foundation/numbers/rounding.h"
 

@@ -1,13 +1,13 @@
 #include "engine/drawing/pictures.h"
 
 #include "engine/core/settings/settings.h"
+#include "engine/design/openings/opening_measures.h"
+#include "engine/design/parts/reading_order.h"
 #include "engine/drawing/item_drawing.h"
 #include "engine/drawing/paper/sheet.h"
 #include "engine/drawing/paper/surfaces.h"
 #include "engine/drawing/part_drawing.h"
-#include "engine/model/openings/opening_measures.h"
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
 
 #include <QScopedValueRollback>

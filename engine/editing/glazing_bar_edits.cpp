@@ -3,8 +3,8 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/functions/tables.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/glazing_bars.h"
+#include "engine/model/window.h"
 #include "engine/operations/create/series_tables.h"
 
 #include <optional>

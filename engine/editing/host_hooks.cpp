@@ -2,7 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "engine/operations/change/change_messages.h"
 #include "engine/operations/change/colour/colour_change.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
-#include "engine/model/additions/additions.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/names/display_names.h"
+#include "engine/model/additions.h"
 #include "engine/model/model_state.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/order/names.h"
 #include "engine/order-file/internal/replacements.h"
 #include "foundation/progress/progress.h"
 #include "foundation/translation/messages.h"

@@ -2,11 +2,11 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/columns.h"
+#include "engine/design/totals/order_totals.h"
+#include "engine/design/totals/window_counts.h"
 #include "engine/functions/order_passwords.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/order-queries/order_totals.h"
-#include "engine/model/order/order.h"
-#include "engine/model/window-queries/window_counts.h"
+#include "engine/model/accessories.h"
+#include "engine/model/order.h"
 #include "foundation/files/zip.h"
 #include "foundation/translation/messages.h"
 

@@ -1,7 +1,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/core/variables.h"
-#include "engine/model/order/names.h"
+#include "engine/design/names/display_names.h"
 #include "engine/plans/glass/glass_plans.h"
 #include "engine/reports/listing.h"
 #include "platform/base/files.h"

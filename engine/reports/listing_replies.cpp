@@ -2,7 +2,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/columns.h"
 #include "engine/core/variables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/reports/listing.h"
 #include "engine/reports/report_database.h"
 #include "engine/reports/tables/rows.h"

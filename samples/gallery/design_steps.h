@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 
 // What a designer does, a call for each step, with the catalogue's defaults. A step that is refused
 // raises Exception.

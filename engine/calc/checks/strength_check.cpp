@@ -5,7 +5,7 @@
 #include "engine/calc/checks/wind_load.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
-#include "engine/model/order/names.h"
+#include "engine/design/names/display_names.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

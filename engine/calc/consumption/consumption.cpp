@@ -3,9 +3,9 @@
 #include "engine/calc/consumption/order/calculation.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/orders/element_codes.h"
+#include "engine/design/orders/original_markups.h"
 #include "engine/functions/prices/currencies.h"
-#include "engine/model/order-changes/element_codes.h"
-#include "engine/model/order-changes/original_markups.h"
 #include "foundation/progress/progress.h"
 
 TConsum::TConsum(TStringTree& tree, TStringTree& treeWarn, TProcBooleanOfObj afiseazaMesajeTree,

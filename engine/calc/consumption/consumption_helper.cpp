@@ -4,7 +4,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/model/model_state.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "foundation/translation/messages.h"
 #include "platform/base/errors.h"
 

@@ -2,12 +2,12 @@
 #include "engine/calc/consumption/order/parts.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/names/row_filters.h"
+#include "engine/design/orders/element_list.h"
 #include "engine/functions/tables.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/bases/item_base.h"
-#include "engine/model/order-changes/element_list.h"
-#include "engine/model/order-queries/row_filters.h"
-#include "engine/model/order/order.h"
+#include "engine/model/accessories.h"
+#include "engine/model/item.h"
+#include "engine/model/order.h"
 
 #include <QRegularExpression>
 

@@ -1,10 +1,10 @@
 #include "engine/calc/cutlist/order_parts.h"
 
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/order/order.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/accessories.h"
+#include "engine/model/additions.h"
+#include "engine/model/order.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/designdb/database.h"
 #include "engine/designdb/offers/order_data.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/designdb/database.h"
 #include "engine/designdb/orders/element_rows.h"
 #include "engine/designdb/schema/table_names.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "engine/designdb/orders/cut_pieces.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/order-queries/order_features.h"
+#include "engine/design/orders/order_features.h"
+#include "engine/model/accessories.h"
 #include "engine/vocabulary/kinds.h"
 #include "tracking/schema/tracking_database.h"
 

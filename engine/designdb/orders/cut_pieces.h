@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/model/order/order.h"
-#include "engine/model/order/order_accessories.h"
+#include "engine/design/accessories/order_accessories.h"
+#include "engine/model/order.h"
 #include "engine/plans/bar_plan.h"
 
 // From a piece of a cutting plan back to where it belongs in the orders, and the other way. What

@@ -2,11 +2,11 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/order-changes/element_list.h"
-#include "engine/model/order/order.h"
-#include "engine/model/order/order_accessories.h"
-#include "engine/model/panel-queries/panel_features.h"
+#include "engine/design/accessories/order_accessories.h"
+#include "engine/design/features/panel_features.h"
+#include "engine/design/orders/element_list.h"
+#include "engine/model/accessories.h"
+#include "engine/model/order.h"
 #include "foundation/text/lists.h"
 
 namespace {

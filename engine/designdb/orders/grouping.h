@@ -4,7 +4,7 @@
 
 #include <QStringList>
 
-// Lists of elements: see engine/model/order-changes/element_list.h.
+// Lists of elements: see engine/design/orders/element_list.h.
 
 /// Into which orders an offer goes, as the settings group its items: a list for each, one at least.
 /// Unless its windows are hidden, each of them stands in exactly one.

@@ -1,12 +1,12 @@
 #include "engine/designdb/orders/new_codes.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/orders/element_codes.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/lists/blobs.h"
 #include "engine/designdb/offers/offer_state.h"
 #include "engine/designdb/orders/opening.h"
 #include "engine/designdb/schema/table_names.h"
-#include "engine/model/order-changes/element_codes.h"
 #include "engine/order-file/order_file.h"
 #include "tracking/schema/tracking_database.h"
 

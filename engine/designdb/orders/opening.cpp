@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
+#include "engine/design/orders/element_list.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/lists/blobs.h"
 #include "engine/designdb/offers/order_data.h"
@@ -9,7 +10,6 @@
 #include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/schema/table_names.h"
 #include "engine/model/model_state.h"
-#include "engine/model/order-changes/element_list.h"
 #include "engine/order-file/order_file.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/files/files.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/designdb/offers/offer_state.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 
 class IGenericProgressBar;
 struct TOpenOptions;

@@ -1,13 +1,13 @@
 #include "engine/designdb/orders/permissions.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/names/display_names.h"
+#include "engine/design/orders/order_features.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/offers/internal_codes.h"
 #include "engine/designdb/offers/marks.h"
 #include "engine/designdb/offers/order_data.h"
 #include "engine/designdb/people/rights.h"
-#include "engine/model/order-queries/order_features.h"
-#include "engine/model/order/names.h"
 #include "foundation/translation/messages.h"
 #include "tracking/schema/tracking_database.h"
 

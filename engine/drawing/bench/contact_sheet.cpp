@@ -4,14 +4,14 @@
 //     contact_sheet FILE.png readme
 
 #include "engine/core/report_definitions.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/design/parts/selection.h"
 #include "engine/drawing/dimension_edits.h"
 #include "engine/drawing/item_drawing.h"
 #include "engine/drawing/paper/surfaces.h"
 #include "engine/drawing/part_drawing.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/windows/selection.h"
+#include "engine/model/accessories.h"
+#include "engine/model/glazing_bars.h"
 #include "engine/testing/model_engine.h"
 #include "foundation/drawing/canvas.h"
 #include "samples/gallery/gallery.h"

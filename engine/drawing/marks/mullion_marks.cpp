@@ -1,12 +1,12 @@
+#include "engine/design/joints/fixing_kinds.h"
+#include "engine/design/parts/mullions.h"
+#include "engine/design/parts/positions.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/design/parts/selection.h"
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
-#include "engine/model/divisions/mullions.h"
-#include "engine/model/joints/fixing_kinds.h"
-#include "engine/model/sides/positions.h"
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/windows/selection.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

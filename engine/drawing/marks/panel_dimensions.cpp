@@ -1,7 +1,7 @@
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/dimension_row.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/additions.h"
+#include "engine/model/panel.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/dimension_row.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/additions.h"
+#include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

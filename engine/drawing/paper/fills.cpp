@@ -1,7 +1,7 @@
 #include "engine/drawing/paper/fills.h"
 
-#include "engine/model/order/catalogue_copies.h"
-#include "engine/model/order/order.h"
+#include "engine/model/catalogue_copies.h"
+#include "engine/model/order.h"
 #include "foundation/pictures/pictures.h"
 #include "platform/base/errors.h"
 

@@ -1,7 +1,7 @@
 #include "engine/drawing/paper/sheet.h"
 
-#include "engine/model/additions/additions.h"
-#include "engine/model/bases/item_base.h"
+#include "engine/model/additions.h"
+#include "engine/model/item.h"
 #include "foundation/numbers/rounding.h"
 
 #include <numbers>

@@ -1,10 +1,10 @@
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 
+#include "engine/design/accessories/accessory_functions.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/glass/opening_glass.h"
 #include "engine/drawing/accessory_pictures.h"
 #include "engine/drawing/parts/parts.h"
-#include "engine/model/functions/accessory_functions.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/window-changes/window_accessories.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/glazing_bars.h"
 
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/drawing/parts/parts.h"

@@ -1,7 +1,7 @@
+#include "engine/design/hardware-sets/handle.h"
 #include "engine/drawing/dimension_edits.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
-#include "engine/model/hardware-sets/handle.h"
 #include "engine/vocabulary/hardware_types.h"
 #include "foundation/numbers/rounding.h"
 

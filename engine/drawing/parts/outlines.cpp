@@ -1,8 +1,8 @@
+#include "engine/design/joints/side_cutting.h"
+#include "engine/design/shapes/shape_queries.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/shapes/shape_queries.h"
-#include "engine/model/sides/side_cutting.h"
+#include "engine/model/additions.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/drawing/paper/sheet.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 
 // The layers of a window's drawing. Each takes the sheet of the window's outline, and sets the
 // tools that it needs.

@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/listing.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/orders/order_features.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/offers/marks.h"
 #include "engine/designdb/offers/order_data.h"
@@ -11,7 +12,6 @@
 #include "engine/designdb/statements.h"
 #include "engine/editing/properties/order_properties.h"
 #include "engine/functions/tables.h"
-#include "engine/model/order-queries/order_features.h"
 #include "foundation/translation/messages.h"
 
 #include <QLocale>

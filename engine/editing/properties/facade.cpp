@@ -2,9 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
+#include "engine/design/names/display_names.h"
 #include "engine/functions/series.h"
-#include "engine/model/order/names.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/operations/change/change_messages.h"
 #include "foundation/translation/messages.h"
 

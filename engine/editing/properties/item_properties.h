@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/editing/properties/facade.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 
 struct TNewSide;
 

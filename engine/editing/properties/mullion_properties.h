@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/editing/properties/facade.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "platform/data/client_dataset.h"
 
 /// The properties of the mullion that is selected in a window. Without one, writes do nothing; and

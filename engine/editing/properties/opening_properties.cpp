@@ -1,11 +1,11 @@
 #include "engine/editing/properties/opening_properties.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/sizes/frame_changes.h"
 #include "engine/functions/tables.h"
-#include "engine/model/frames/frame_changes.h"
-#include "engine/model/hardware-sets/handle.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/design_data.h"
 

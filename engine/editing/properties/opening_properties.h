@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/editing/properties/facade.h"
-#include "engine/model/openings/opening.h"
+#include "engine/model/opening.h"
 #include "platform/data/client_dataset.h"
 
 /// The properties of an opening: its glass, and the drip profile and handle of the sash around it.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/editing/properties/facade.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 
 /// A host's editor of the order's table of currencies. Answers whether the user confirmed.
 using TFuncEditareCursValutar = std::function<bool(TComandaCFU& order, bool permiteSchimbValute)>;

@@ -1,9 +1,9 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/hardware-sets/handle.h"
 #include "engine/editing/drawing_edits.h"
 #include "engine/editing/tests/host.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/hardware-sets/handle.h"
+#include "engine/model/additions.h"
+#include "engine/model/glazing_bars.h"
 
 namespace {
 

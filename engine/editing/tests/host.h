@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/design/parts/selection.h"
+#include "engine/design/structure/copies.h"
 #include "engine/drawing/dimension_edits.h"
 #include "engine/drawing/item_drawing.h"
-#include "engine/model/order/order.h"
-#include "engine/model/windows/copies.h"
-#include "engine/model/windows/selection.h"
+#include "engine/model/order.h"
 #include "engine/operations/change/operations.h"
 #include "engine/operations/change/profile_replacement.h"
 #include "engine/operations/create/series_tables.h"

@@ -2,8 +2,8 @@
 
 // Outlines with round dimensions, whose measures can be worked by hand.
 
-#include "engine/model/shapes/shape_changes.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/shapes/shape_changes.h"
+#include "engine/model/window.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #include "engine/operations/change/change_messages.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panel.h"
 #include "foundation/translation/messages.h"
 
 void AddMessage(TStringTreeNode* node, const QString& text) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/glazing-bars/glazing_bars.h"
+#include "engine/model/glazing_bars.h"
 
 // Changes that reach every window of an order, also those in its panels.
 

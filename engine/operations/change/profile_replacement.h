@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 
 struct TCatalogueTables;
 

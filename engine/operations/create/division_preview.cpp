@@ -1,8 +1,8 @@
 #include "engine/operations/create/division_preview.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/parts/view.h"
 #include "engine/model/model_state.h"
-#include "engine/model/view.h"
 #include "foundation/drawing/canvas.h"
 #include "foundation/numbers/rounding.h"
 

@@ -5,7 +5,7 @@
 #include "engine/core/variables.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/tables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "foundation/settings/setari_date.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"

@@ -2,11 +2,11 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/sizes/item_sizes.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/series.h"
 #include "engine/functions/tables.h"
-#include "engine/model/order-changes/item_sizes.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/vocabulary/profile_filters.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/sql/text.h"

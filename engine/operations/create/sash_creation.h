@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/catalogue/filtered_dataset.h"
-#include "engine/model/window-changes/sashes.h"
+#include "engine/design/structure/sashes.h"
 #include "engine/operations/create/series_tables.h"
 
 /// Puts a sash into the selected opening of a window and, beside a French mullion, the second leaf

@@ -2,9 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/features/window_features.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
-#include "engine/model/window-queries/window_features.h"
 #include "foundation/data/field_values.h"
 #include "foundation/translation/messages.h"
 

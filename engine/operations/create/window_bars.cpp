@@ -3,7 +3,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/functions/tables.h"
-#include "engine/model/shapes/shape.h"
+#include "engine/model/shape.h"
 #include "engine/operations/create/window_creation.h"
 #include "engine/vocabulary/profile_filters.h"
 #include "foundation/data/field_values.h"

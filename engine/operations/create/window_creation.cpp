@@ -3,11 +3,11 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/shapes/predefined_shapes.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
-#include "engine/model/order/order.h"
-#include "engine/model/order/order_tables.h"
-#include "engine/model/shapes/predefined_shapes.h"
+#include "engine/model/order.h"
+#include "engine/model/order_tables.h"
 #include "platform/distance-meter/distance_meter.h"
 
 namespace {

@@ -2,12 +2,12 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/operations.h"
-#include "engine/model/hardware-sets/set_filling.h"
-#include "engine/model/openings/opening_resizing.h"
-#include "engine/model/window-changes/window_accessories.h"
-#include "engine/model/windows/copies.h"
-#include "engine/model/windows/selection.h"
-#include "engine/model/windows/window_mullions.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/hardware-choice/set_filling.h"
+#include "engine/design/parts/selection.h"
+#include "engine/design/parts/window_mullions.h"
+#include "engine/design/sizes/opening_resizing.h"
+#include "engine/design/structure/copies.h"
 #include "engine/operations/rebuild/window_rebuild.h"
 #include "foundation/numbers/rounding.h"
 

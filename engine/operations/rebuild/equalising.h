@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 
 // Making openings of one row or column equal, between their axes or in their glass. A shaped window
 // is built anew for that, with the reasons of a refusal under `messages`.

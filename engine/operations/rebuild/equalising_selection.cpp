@@ -1,7 +1,7 @@
-#include "engine/model/openings/opening_queries.h"
-#include "engine/model/windows/hit_tests.h"
-#include "engine/model/windows/selection.h"
-#include "engine/model/windows/window_lookups.h"
+#include "engine/design/openings/opening_queries.h"
+#include "engine/design/parts/hit_tests.h"
+#include "engine/design/parts/selection.h"
+#include "engine/design/parts/window_lookups.h"
 #include "engine/operations/rebuild/equalising.h"
 
 namespace {

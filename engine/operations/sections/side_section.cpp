@@ -1,9 +1,9 @@
 #include "engine/operations/sections/side_section.h"
 
-#include "engine/model/additions/additions.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/order/order.h"
-#include "engine/model/windows/reading_order.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/model/additions.h"
+#include "engine/model/order.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

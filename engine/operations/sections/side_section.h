@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/sides/side.h"
+#include "engine/model/side.h"
 #include "engine/operations/sections/profile_drawings.h"
 
 /// Draws the sides of one window as they are cut through, each where its profile's own drawing

@@ -1,9 +1,9 @@
 #include "engine/operations/sections/window_section.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/shapes/shape_queries.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/additions.h"
+#include "engine/model/window.h"
 #include "engine/operations/sections/side_section.h"
 #include "engine/vocabulary/profile_types.h"
 

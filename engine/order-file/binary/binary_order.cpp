@@ -1,10 +1,10 @@
 #include "engine/order-file/binary/binary_order.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/orders/element_codes.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/model/model_state.h"
-#include "engine/model/order-changes/element_codes.h"
-#include "engine/model/order/order_tables.h"
+#include "engine/model/order_tables.h"
 #include "engine/order-file/binary/records.h"
 #include "foundation/data/field_values.h"
 #include "foundation/translation/messages.h"

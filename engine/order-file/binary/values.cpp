@@ -1,5 +1,5 @@
 #include "engine/functions/tables.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/order-file/binary/records.h"
 #include "foundation/data/field_values.h"
 #include "foundation/text/conversions.h"

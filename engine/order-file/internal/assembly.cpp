@@ -1,7 +1,7 @@
 #include "engine/order-file/internal/assembly.h"
 
-#include "engine/model/divisions/division.h"
-#include "engine/model/shapes/shape_changes.h"
+#include "engine/design/shapes/shape_changes.h"
+#include "engine/design/structure/division.h"
 #include "engine/order-file/internal/reading.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
 #include "engine/functions/tables.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "foundation/files/files.h"
 #include "foundation/files/zip.h"
 #include "foundation/progress/progress.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/order-file/order_file.h"
 #include "foundation/data/packets.h"
 #include "platform/base/errors.h"

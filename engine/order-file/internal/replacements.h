@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 
 #include <map>
 

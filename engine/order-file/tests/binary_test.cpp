@@ -1,4 +1,4 @@
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/order-file/tests/order_file_fixture.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "engine/core/settings/settings.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/model/replacement_question.h"
 #include "engine/order-file/catalogue_check.h"
 #include "engine/order-file/tests/order_file_fixture.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/variables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/order-file/order_file.h"
 #include "engine/testing/model_engine.h"
 #include "foundation/files/zip.h"

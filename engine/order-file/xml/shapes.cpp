@@ -1,7 +1,7 @@
-#include "engine/model/additions/old_additions.h"
-#include "engine/model/additions/side_additions.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/openings/opening_glass.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/model/glazing_bars.h"
+#include "engine/model/old_additions.h"
+#include "engine/model/side_additions.h"
 #include "engine/order-file/internal/assembly.h"
 #include "engine/order-file/xml/records.h"
 

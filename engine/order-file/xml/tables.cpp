@@ -1,7 +1,7 @@
 #include "engine/functions/tables.h"
 
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/hardware/set_table.h"
-#include "engine/model/hardware-sets/sash_set.h"
 #include "engine/order-file/xml/records.h"
 #include "engine/vocabulary/sides.h"
 #include "foundation/data/editing.h"

@@ -5,9 +5,9 @@
 
 #include "engine/core/seams/calculation.h"
 #include "engine/designdb/testing/test_design_database.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/order/order.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/accessories.h"
+#include "engine/model/order.h"
+#include "engine/model/window.h"
 #include "engine/reports/listing.h"
 #include "engine/root/engine.h"
 #include "engine/testing/sample_installation.h"

@@ -2,9 +2,9 @@
 #include "engine/core/report_definitions.h"
 #include "engine/drawing/item_drawing.h"
 #include "engine/model/model_state.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panel.h"
 #include "engine/model/pointers.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "engine/reports/objects/engine_view.h"
 #include "foundation/numbers/rounding.h"
 

@@ -2,7 +2,7 @@
 #include "engine/core/report_definitions.h"
 #include "engine/drawing/part_drawing.h"
 #include "engine/model/pointers.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "engine/reports/objects/engine_view.h"
 #include "foundation/numbers/rounding.h"
 

@@ -1,9 +1,9 @@
 #include "engine/reports/tables/element_weights.h"
 
 #include "engine/core/tables/columns.h"
-#include "engine/model/order-queries/row_filters.h"
-#include "engine/model/order/order.h"
-#include "engine/model/panels/panel.h"
+#include "engine/design/names/row_filters.h"
+#include "engine/model/order.h"
+#include "engine/model/panel.h"
 #include "engine/reports/tables/rows.h"
 #include "foundation/data/copying.h"
 

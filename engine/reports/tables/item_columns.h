@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 
 class TDataSet;
 

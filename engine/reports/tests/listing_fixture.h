@@ -2,9 +2,9 @@
 
 #include "engine/core/tables/listing_tables.h"
 #include "engine/core/variables.h"
-#include "engine/model/order/order.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/order.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "engine/reports/listing.h"
 #include "engine/root/engine.h"
 #include "engine/testing/test_engine.h"

@@ -1,5 +1,5 @@
 #include "engine/core/tables/columns.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/model/model_state.h"
 #include "engine/reports/tables/rows.h"
 #include "engine/reports/tests/listing_fixture.h"

@@ -1,6 +1,6 @@
 #include "engine/rules/built-in/articles.h"
 
-#include "engine/model/openings/opening.h"
+#include "engine/model/opening.h"
 #include "engine/rules/links/table_rows.h"
 #include "engine/vocabulary/sides.h"
 #include "foundation/numbers/rounding.h"

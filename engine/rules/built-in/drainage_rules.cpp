@@ -1,8 +1,8 @@
 // The caps over the drains of a window's level bars, and the labour of milling these.
 
-#include "engine/model/frames/frame.h"
-#include "engine/model/shapes/shape_queries.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/frame.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/links/table_rows.h"

@@ -1,9 +1,9 @@
 #include "engine/rules/built-in/item_figures.h"
 
-#include "engine/model/panel-queries/panel_totals.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/window-queries/window_counts.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/totals/panel_totals.h"
+#include "engine/design/totals/window_counts.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 
 namespace {
 

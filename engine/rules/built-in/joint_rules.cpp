@@ -1,7 +1,7 @@
 // The connectors at a mullion's ends, and articles by a figure of the whole item.
 
-#include "engine/model/sides/division_cutting.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/joints/division_cutting.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/item_figures.h"
 #include "engine/vocabulary/profile_types.h"

@@ -1,12 +1,12 @@
 // Labour, in minutes at an hourly cost or in pieces at a fixed one.
 
+#include "engine/design/joints/division_cutting.h"
+#include "engine/design/joints/side_cutting.h"
+#include "engine/design/openings/opening_queries.h"
 #include "engine/functions/tables.h"
-#include "engine/model/additions/side_additions.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/openings/opening_queries.h"
-#include "engine/model/sides/division_cutting.h"
-#include "engine/model/sides/side_cutting.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/glazing_bars.h"
+#include "engine/model/side_additions.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/item_figures.h"
 #include "engine/rules/links/table_rows.h"
 #include "foundation/translation/messages.h"

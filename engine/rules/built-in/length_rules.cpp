@@ -1,10 +1,10 @@
 // Articles by the metre, as long as a bar, a glass's edge or a spacer.
 
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/additions/side_additions.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/additions.h"
+#include "engine/model/panel.h"
+#include "engine/model/side_additions.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/links/table_rows.h"

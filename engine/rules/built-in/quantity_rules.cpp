@@ -1,9 +1,9 @@
 // Articles by the piece: so many for each calling article, metre or square metre.
 
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/panel-queries/panel_totals.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/totals/panel_totals.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/links/table_rows.h"

@@ -1,8 +1,8 @@
 #include "engine/rules/built-in/rule_colours.h"
 
 #include "engine/functions/colours.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/links/table_rows.h"
 #include "foundation/translation/messages.h"

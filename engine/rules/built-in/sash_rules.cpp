@@ -1,9 +1,9 @@
 // Articles that depend on the window's sashes, and on the frame around them.
 
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/frames/frame.h"
-#include "engine/model/window-queries/window_features.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/features/window_features.h"
+#include "engine/model/frame.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/links/table_rows.h"

@@ -1,9 +1,9 @@
 // The steel in a bar, chosen by its length and its place.
 
-#include "engine/model/frames/frame.h"
-#include "engine/model/hardware-sets/handle.h"
-#include "engine/model/hardware-sets/table_walks.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/hardware-sets/table_walks.h"
+#include "engine/model/frame.h"
+#include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/links/table_rows.h"
 #include "engine/vocabulary/profile_types.h"

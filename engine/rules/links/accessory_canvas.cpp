@@ -1,5 +1,5 @@
 #include "engine/core/engine_base.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 

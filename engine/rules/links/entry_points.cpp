@@ -1,12 +1,12 @@
 // The context that each kind of thing gives its link list.
 
 #include "engine/core/engine_base.h"
-#include "engine/model/hardware-sets/sash_set.h"
-#include "engine/model/openings/opening_measures.h"
-#include "engine/model/panel-queries/panel_totals.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/window-queries/window_counts.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/openings/opening_measures.h"
+#include "engine/design/totals/panel_totals.h"
+#include "engine/design/totals/window_counts.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "engine/records/accessory.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/links/table_rows.h"

@@ -1,10 +1,10 @@
 #include "engine/rules/links/link_context.h"
 
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/frames/frame.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/sides/side.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/accessories.h"
+#include "engine/model/frame.h"
+#include "engine/model/panel.h"
+#include "engine/model/side.h"
+#include "engine/model/window.h"
 
 namespace {
 

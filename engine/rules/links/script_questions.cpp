@@ -3,7 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/functions/colours.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/links/script_values.h"

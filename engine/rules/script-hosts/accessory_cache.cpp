@@ -1,7 +1,7 @@
 #include "engine/rules/script-hosts/accessory_cache.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/bases/part_bases.h"
+#include "engine/model/part_bases.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/translation_engine.h"

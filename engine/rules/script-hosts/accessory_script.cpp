@@ -2,8 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/markups/markup_text.h"
-#include "engine/model/bases/part_bases.h"
 #include "engine/model/model_state.h"
+#include "engine/model/part_bases.h"
 #include "engine/rules/script-hosts/accessory_cache.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/drawing/canvas.h"

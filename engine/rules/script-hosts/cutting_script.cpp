@@ -2,7 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/design_database.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "engine/vocabulary/profile_types.h"
 #include "platform/data/query.h"

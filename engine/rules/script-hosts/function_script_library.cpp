@@ -2,7 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
-#include "engine/model/bases/order_base.h"
+#include "engine/model/order_base.h"
 #include "engine/rules/script-hosts/function_script.h"
 #include "engine/rules/script-library/func_script_val.h"
 #include "foundation/translation/messages.h"

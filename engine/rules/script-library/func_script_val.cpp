@@ -1,9 +1,9 @@
 #include "engine/rules/script-library/func_script_val.h"
 
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/openings/opening.h"
-#include "engine/model/order/order.h"
-#include "engine/model/sides/side.h"
+#include "engine/model/opening.h"
+#include "engine/model/order.h"
+#include "engine/model/side.h"
 #include "engine/records/side_profile.h"
 
 namespace {

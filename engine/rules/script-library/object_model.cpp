@@ -1,8 +1,8 @@
 #include "engine/rules/script-library/object_model.h"
 
-#include "engine/model/bases/item_base.h"
-#include "engine/model/bases/order_base.h"
-#include "engine/model/bases/part_bases.h"
+#include "engine/model/item.h"
+#include "engine/model/order_base.h"
+#include "engine/model/part_bases.h"
 #include "platform/data/query.h"
 #include "platform/script/library.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/tables/working_tables.h"
-#include "engine/model/frames/frame.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/frame.h"
+#include "engine/model/window.h"
 #include "engine/rules/links/bar_places.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/links/table_rows.h"

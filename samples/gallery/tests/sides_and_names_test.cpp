@@ -1,10 +1,10 @@
 #include "engine/core/settings/settings.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/hardware-sets/hardware_sides.h"
-#include "engine/model/openings/outward_opening.h"
-#include "engine/model/order/names.h"
-#include "engine/model/sides/positions.h"
-#include "engine/model/windows/selection.h"
+#include "engine/design/hardware-sets/hardware_sides.h"
+#include "engine/design/names/display_names.h"
+#include "engine/design/openings/outward_opening.h"
+#include "engine/design/parts/positions.h"
+#include "engine/design/parts/selection.h"
+#include "engine/model/additions.h"
 #include "samples/gallery/tests/designing.h"
 
 namespace {

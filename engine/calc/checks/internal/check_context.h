@@ -2,9 +2,9 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
-#include "engine/model/order/order.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/order.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "foundation/messages/string_tree.h"
 #include "foundation/translation/messages.h"
 

@@ -3,12 +3,12 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/additions/side_additions.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
-#include "engine/model/windows/window_lookups.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/parts/window_lookups.h"
+#include "engine/model/additions.h"
+#include "engine/model/panel.h"
+#include "engine/model/side_additions.h"
+#include "engine/model/window.h"
 #include "foundation/data/field_values.h"
 
 namespace {

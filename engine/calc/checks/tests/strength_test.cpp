@@ -2,8 +2,8 @@
 #include "engine/calc/checks/wind_load.h"
 #include "engine/calc/cutlist/tests/workshop.h"
 #include "engine/core/variables.h"
-#include "engine/model/hardware-sets/table_walks.h"
-#include "engine/model/panels/panel_layout.h"
+#include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/sizes/panel_layout.h"
 
 namespace {
 

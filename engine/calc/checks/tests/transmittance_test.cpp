@@ -1,6 +1,6 @@
 #include "engine/calc/checks/transmittance.h"
 #include "engine/calc/cutlist/tests/workshop.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/calc/consumption/order/run.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 
 /// The accessory that is being priced. Scripts may add to its list, so it is found by its index
 /// each time.

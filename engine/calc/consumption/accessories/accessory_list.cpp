@@ -2,8 +2,8 @@
 
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
 #include "engine/calc/consumption/order/parts.h"
-#include "engine/model/order-changes/item_consumption.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/item_consumption.h"
+#include "engine/model/panel.h"
 #include "engine/vocabulary/names.h"
 
 namespace {

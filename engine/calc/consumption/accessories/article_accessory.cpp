@@ -1,9 +1,9 @@
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
 #include "engine/calc/consumption/items/hardware.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/functions/series.h"
-#include "engine/model/functions/item_prices.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/units.h"
 #include "foundation/text/conversions.h"
 

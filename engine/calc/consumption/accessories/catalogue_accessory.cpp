@@ -1,7 +1,7 @@
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
 #include "engine/core/variables.h"
 #include "engine/functions/series.h"
-#include "engine/model/bases/item_base.h"
+#include "engine/model/item.h"
 #include "engine/vocabulary/calls.h"
 #include "engine/vocabulary/units.h"
 #include "foundation/data/packets.h"

@@ -1,7 +1,7 @@
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/functions/colours.h"
-#include "engine/model/bases/item_base.h"
-#include "engine/model/functions/item_prices.h"
+#include "engine/model/item.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "foundation/data/packets.h"
 

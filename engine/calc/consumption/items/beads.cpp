@@ -3,13 +3,13 @@
 #include "engine/calc/consumption/items/profile_piece.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/calc/cutlist/measures/bead_ends.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/opening_queries.h"
+#include "engine/design/parts/reading_order.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/profiles/profile_rows.h"
-#include "engine/model/functions/opening_functions.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/openings/opening_queries.h"
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

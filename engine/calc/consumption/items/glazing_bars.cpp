@@ -1,10 +1,10 @@
 #include "engine/calc/consumption/items/glazing_bars.h"
 
 #include "engine/calc/consumption/order/run.h"
+#include "engine/design/parts/reading_order.h"
 #include "engine/functions/colours.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/windows/reading_order.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/glazing_bars.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/names.h"
 
 namespace {

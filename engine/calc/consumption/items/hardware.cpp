@@ -2,10 +2,10 @@
 
 #include "engine/calc/consumption/items/profile_walk.h"
 #include "engine/calc/consumption/order/run.h"
-#include "engine/model/hardware-choice/sash_to_equip.h"
-#include "engine/model/hardware-choice/size_ranges.h"
-#include "engine/model/hardware-sets/hardware_sides.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/hardware-choice/sash_to_equip.h"
+#include "engine/design/hardware-choice/size_ranges.h"
+#include "engine/design/hardware-sets/hardware_sides.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "foundation/text/lists.h"
 

@@ -1,11 +1,11 @@
 #include "engine/calc/consumption/items/installation.h"
 
 #include "engine/calc/consumption/order/run.h"
+#include "engine/design/totals/panel_totals.h"
+#include "engine/design/totals/window_counts.h"
 #include "engine/functions/installation.h"
-#include "engine/model/panel-queries/panel_totals.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/window-queries/window_counts.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "engine/calc/consumption/items/profile_walk.h"
 #include "engine/calc/consumption/order/parts.h"
 #include "engine/calc/consumption/order/run.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/features/window_features.h"
+#include "engine/design/structure/window_profiles.h"
 #include "engine/functions/installation.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/window-changes/window_accessories.h"
-#include "engine/model/window-changes/window_profiles.h"
-#include "engine/model/window-queries/window_features.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/names.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/calc/consumption/items/profile_piece.h"
 #include "engine/calc/consumption/order/run.h"
-#include "engine/model/order/order_tables.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/order_tables.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

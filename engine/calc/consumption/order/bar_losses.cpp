@@ -4,11 +4,11 @@
 #include "engine/calc/optimisers/bars/bar_optimiser.h"
 #include "engine/core/tables/working_tables.h"
 #include "engine/core/variables.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/panels/coupling_profile.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/windows/window.h"
+#include "engine/model/accessories.h"
+#include "engine/model/additions.h"
+#include "engine/model/coupling_profile.h"
+#include "engine/model/panel.h"
+#include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/functions/tables.h"
-#include "engine/model/bases/item_base.h"
-#include "engine/model/order/order.h"
+#include "engine/model/item.h"
+#include "engine/model/order.h"
 #include "foundation/data/copying.h"
 #include "foundation/data/editing.h"
 #include "foundation/data/field_values.h"

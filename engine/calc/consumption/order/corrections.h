@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/order-changes/item_consumption.h"
+#include "engine/model/item_consumption.h"
 
 #include <QString>
 

@@ -1,8 +1,8 @@
 #include "engine/calc/consumption/order/parts.h"
 
 #include "engine/calc/consumption/order/run.h"
+#include "engine/design/names/row_filters.h"
 #include "engine/functions/prices/currencies.h"
-#include "engine/model/order-queries/row_filters.h"
 
 #include <set>
 

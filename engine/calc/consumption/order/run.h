@@ -5,7 +5,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/prices/taxes.h"
 #include "engine/functions/tables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/rules/links/link_rules.h"
 #include "foundation/data/field_values.h"
 #include "foundation/messages/string_tree.h"

@@ -1,7 +1,7 @@
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/core/tables/listing_tables.h"
-#include "engine/model/functions/item_prices.h"
-#include "engine/model/order-queries/order_totals.h"
+#include "engine/design/totals/item_prices.h"
+#include "engine/design/totals/order_totals.h"
 
 namespace {
 

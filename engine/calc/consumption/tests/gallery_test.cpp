@@ -1,5 +1,5 @@
 #include "engine/calc/consumption/tests/pricing.h"
-#include "engine/model/order-queries/order_totals.h"
+#include "engine/design/totals/order_totals.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/core/tables/working_tables.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/root/engine.h"
 #include "engine/testing/sample_installation.h"
 #include "foundation/translation/translation_engine.h"

@@ -1,6 +1,6 @@
 #include "engine/calc/cutlist/measures/bar_parts.h"
 
-#include "engine/model/sides/angles.h"
+#include "engine/model/angles.h"
 #include "foundation/data/field_values.h"
 #include "foundation/numbers/rounding.h"
 #include "platform/data/dataset.h"

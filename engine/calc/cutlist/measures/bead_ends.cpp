@@ -1,7 +1,7 @@
 #include "engine/calc/cutlist/measures/bead_ends.h"
 
-#include "engine/model/sides/angles.h"
-#include "engine/model/sides/side_cutting.h"
+#include "engine/design/joints/side_cutting.h"
+#include "engine/model/angles.h"
 
 #include <algorithm>
 

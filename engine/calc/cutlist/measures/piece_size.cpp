@@ -1,6 +1,6 @@
 #include "engine/calc/cutlist/measures/piece_size.h"
 
-#include "engine/model/sides/angles.h"
+#include "engine/model/angles.h"
 
 #include <utility>
 

@@ -6,7 +6,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "foundation/data/field_values.h"
 #include "foundation/data/packets.h"
 #include "foundation/numbers/rounding.h"

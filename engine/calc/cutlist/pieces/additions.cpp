@@ -1,10 +1,10 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/core/variables.h"
-#include "engine/model/additions/side_additions.h"
-#include "engine/model/panels/panel.h"
-#include "engine/model/shapes/shape_queries.h"
-#include "engine/model/sides/angles.h"
-#include "engine/model/windows/window.h"
+#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/angles.h"
+#include "engine/model/panel.h"
+#include "engine/model/side_additions.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/sides.h"
 
 namespace {

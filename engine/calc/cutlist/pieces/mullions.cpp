@@ -1,12 +1,12 @@
-#include "engine/model/divisions/mullions.h"
+#include "engine/design/parts/mullions.h"
 
 #include "engine/calc/cutlist/measures/fixing_points.h"
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/core/variables.h"
-#include "engine/model/hardware-sets/hardware_sides.h"
-#include "engine/model/sides/division_cutting.h"
-#include "engine/model/sides/positions.h"
-#include "engine/model/windows/reading_order.h"
+#include "engine/design/hardware-sets/hardware_sides.h"
+#include "engine/design/joints/division_cutting.h"
+#include "engine/design/parts/positions.h"
+#include "engine/design/parts/reading_order.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
 

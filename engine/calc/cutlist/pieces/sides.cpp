@@ -1,7 +1,7 @@
 #include "engine/calc/cutlist/pieces/walk.h"
-#include "engine/model/shapes/shape_queries.h"
-#include "engine/model/window-queries/window_names.h"
-#include "engine/model/windows/reading_order.h"
+#include "engine/design/articles/window_articles.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/design/shapes/shape_queries.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

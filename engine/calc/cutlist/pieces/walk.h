@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/calc/cutlist/rows/row_writer.h"
-#include "engine/model/sides/side_cutting.h"
+#include "engine/design/joints/side_cutting.h"
 #include "engine/rules/links/bar_places.h"
 
 // The steps of the walk over an order. Each writes its pieces through the row writer. Where one

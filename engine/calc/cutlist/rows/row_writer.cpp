@@ -4,7 +4,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/functions/profiles/profile_rows.h"
 #include "engine/functions/series.h"
-#include "engine/model/order/order.h"
+#include "engine/model/order.h"
 #include "engine/rules/links/link_rules.h"
 #include "engine/rules/script-hosts/cutting_script.h"
 #include "foundation/cache/folder_cache.h"

@@ -1,12 +1,12 @@
 #include "engine/calc/cutlist/rows/welding_drills.h"
 
 #include "engine/core/variables.h"
-#include "engine/model/divisions/mullions.h"
-#include "engine/model/hardware-sets/sash_set.h"
-#include "engine/model/openings/opening_queries.h"
-#include "engine/model/window-queries/hardware_rows.h"
-#include "engine/model/windows/window_lookups.h"
-#include "engine/model/windows/window_mullions.h"
+#include "engine/design/hardware-sets/hardware_rows.h"
+#include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/openings/opening_queries.h"
+#include "engine/design/parts/mullions.h"
+#include "engine/design/parts/window_lookups.h"
+#include "engine/design/parts/window_mullions.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "foundation/data/field_values.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/calc/cutlist/rows/run.h"
-#include "engine/model/openings/opening.h"
+#include "engine/model/opening.h"
 
 /// An outer frame, a sash, or a frame that an accessory's script asks for.
 struct TRamaDeSudat {

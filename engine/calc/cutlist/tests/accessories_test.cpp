@@ -1,7 +1,7 @@
 #include "engine/calc/cutlist/tests/cut_list_fixture.h"
 #include "engine/core/report_definitions.h"
-#include "engine/model/accessories/accessories.h"
-#include "engine/model/hardware-sets/table_walks.h"
+#include "engine/design/hardware-sets/table_walks.h"
+#include "engine/model/accessories.h"
 
 namespace {
 

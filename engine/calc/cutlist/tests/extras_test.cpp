@@ -1,10 +1,10 @@
 // The pieces that go with a window's frames.
 
 #include "engine/calc/cutlist/tests/cut_list_fixture.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/additions/side_additions.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/hardware-sets/table_walks.h"
+#include "engine/design/hardware-sets/table_walks.h"
+#include "engine/model/additions.h"
+#include "engine/model/glazing_bars.h"
+#include "engine/model/side_additions.h"
 
 namespace {
 

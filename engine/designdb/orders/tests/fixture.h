@@ -6,7 +6,7 @@
 #include "engine/designdb/orders/saving.h"
 #include "engine/designdb/people/clients.h"
 #include "engine/designdb/tests/fixture.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/root/engine.h"
 #include "samples/gallery/gallery.h"
 

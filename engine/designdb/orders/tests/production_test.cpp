@@ -1,5 +1,8 @@
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/calc/optimisers/bars/bar_optimiser.h"
+#include "engine/design/orders/element_codes.h"
+#include "engine/design/orders/element_list.h"
+#include "engine/design/totals/order_totals.h"
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/orders/cut_pieces.h"
@@ -7,9 +10,6 @@
 #include "engine/designdb/orders/production.h"
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/workshop/optimisations.h"
-#include "engine/model/order-changes/element_codes.h"
-#include "engine/model/order-changes/element_list.h"
-#include "engine/model/order-queries/order_totals.h"
 #include "engine/order-file/order_file.h"
 #include "tracking/schema/tracking_database.h"
 

@@ -1,4 +1,5 @@
 #include "engine/core/variables.h"
+#include "engine/design/totals/order_totals.h"
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/lists/list_queries.h"
 #include "engine/designdb/offers/locks.h"
@@ -9,7 +10,6 @@
 #include "engine/designdb/orders/registering.h"
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/people/rights.h"
-#include "engine/model/order-queries/order_totals.h"
 #include "engine/order-file/order_file.h"
 #include "foundation/progress/progress.h"
 #include "platform/base/files.h"

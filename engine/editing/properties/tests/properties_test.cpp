@@ -1,14 +1,14 @@
 #include "engine/core/seams/listing.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/glass/opening_glass.h"
 #include "engine/designdb/offers/new_offer.h"
 #include "engine/designdb/people/rights.h"
 #include "engine/designdb/schema/table_names.h"
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/editing/properties/properties.h"
 #include "engine/editing/tests/host.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/panels/coupling_profile.h"
+#include "engine/model/coupling_profile.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // How long it takes to recolour an order of the gallery's windows, and how that grows with their
 // number. The reference is copying the same windows.
 
-#include "engine/model/windows/copies.h"
+#include "engine/design/structure/copies.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/operations.h"
 #include "engine/testing/model_engine.h"

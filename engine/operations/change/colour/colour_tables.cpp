@@ -2,10 +2,10 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/structure/copies.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
-#include "engine/model/bases/item_base.h"
-#include "engine/model/windows/copies.h"
+#include "engine/model/item.h"
 #include "engine/operations/change/change_messages.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/data/field_values.h"

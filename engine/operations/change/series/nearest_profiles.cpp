@@ -4,7 +4,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
-#include "engine/model/additions/additions.h"
+#include "engine/model/additions.h"
 #include "engine/operations/change/series/series_mapping.h"
 #include "foundation/sql/text.h"
 #include "foundation/translation/messages.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/window-changes/sashes.h"
+#include "engine/design/structure/sashes.h"
 #include "engine/operations/change/series/series_change.h"
 #include "engine/operations/create/series_tables.h"
 

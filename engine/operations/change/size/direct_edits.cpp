@@ -2,14 +2,14 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
-#include "engine/model/additions/additions.h"
-#include "engine/model/divisions/mullions.h"
+#include "engine/design/names/display_names.h"
+#include "engine/design/parts/mullions.h"
+#include "engine/design/parts/selection.h"
+#include "engine/design/parts/window_mullions.h"
+#include "engine/design/shapes/shape_changes.h"
+#include "engine/design/structure/copies.h"
+#include "engine/model/additions.h"
 #include "engine/model/model_state.h"
-#include "engine/model/order/names.h"
-#include "engine/model/shapes/shape_changes.h"
-#include "engine/model/windows/copies.h"
-#include "engine/model/windows/selection.h"
-#include "engine/model/windows/window_mullions.h"
 #include "engine/operations/change/window_change.h"
 
 #include <QtMath>

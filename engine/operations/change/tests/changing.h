@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/model/additions/additions.h"
-#include "engine/model/glazing-bars/glazing_bars.h"
-#include "engine/model/openings/opening_measures.h"
+#include "engine/design/openings/opening_measures.h"
+#include "engine/model/additions.h"
+#include "engine/model/glazing_bars.h"
 #include "engine/operations/change/change_messages.h"
 #include "engine/operations/change/operations.h"
 #include "samples/gallery/tests/designing.h"

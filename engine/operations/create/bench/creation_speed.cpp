@@ -1,8 +1,8 @@
 // How long it takes to make a window of 12 openings with 3 sashes, to see that it closes, and to
 // copy it.
 
-#include "engine/model/closing/closing.h"
-#include "engine/model/windows/copies.h"
+#include "engine/design/joints/closing.h"
+#include "engine/design/structure/copies.h"
 #include "engine/testing/model_engine.h"
 #include "samples/gallery/design_steps.h"
 

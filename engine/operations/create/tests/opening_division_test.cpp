@@ -1,4 +1,4 @@
-#include "engine/model/windows/selection.h"
+#include "engine/design/parts/selection.h"
 #include "engine/operations/create/division_preview.h"
 #include "engine/operations/create/opening_division.h"
 #include "foundation/drawing/canvas.h"

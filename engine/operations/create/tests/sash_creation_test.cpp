@@ -1,5 +1,5 @@
 #include "engine/core/settings/settings.h"
-#include "engine/model/windows/selection.h"
+#include "engine/design/parts/selection.h"
 #include "engine/operations/create/sash_creation.h"
 #include "samples/gallery/tests/designing.h"
 

@@ -1,8 +1,8 @@
-#include "engine/model/additions/old_additions.h"
-#include "engine/model/hardware-sets/handle.h"
-#include "engine/model/openings/opening_glass.h"
-#include "engine/model/openings/opening_measures.h"
-#include "engine/model/windows/selection.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/openings/opening_measures.h"
+#include "engine/design/parts/selection.h"
+#include "engine/model/old_additions.h"
 #include "engine/operations/rebuild/conversion.h"
 #include "engine/operations/rebuild/tests/rectangles.h"
 

@@ -1,5 +1,5 @@
-#include "engine/model/additions/additions.h"
-#include "engine/model/windows/reading_order.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/model/additions.h"
 #include "engine/operations/sections/window_section.h"
 #include "foundation/cache/folder_cache.h"
 #include "samples/gallery/tests/designing.h"

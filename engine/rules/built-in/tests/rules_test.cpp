@@ -2,7 +2,7 @@
 // inside the frame's outline, glass 51 mm inside a frame's and 63 mm inside a sash's.
 
 #include "engine/core/tables/listing_tables.h"
-#include "engine/model/panels/panel.h"
+#include "engine/model/panel.h"
 #include "engine/records/accessory.h"
 #include "engine/rules/built-in/rule.h"
 #include "engine/rules/tests/link_bench.h"

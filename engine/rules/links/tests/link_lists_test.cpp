@@ -1,4 +1,4 @@
-#include "engine/model/panels/panel.h"
+#include "engine/model/panel.h"
 #include "engine/rules/tests/link_bench.h"
 #include "foundation/data/editing.h"
 

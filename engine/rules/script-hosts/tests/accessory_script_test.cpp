@@ -1,5 +1,5 @@
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/accessories/accessories.h"
+#include "engine/model/accessories.h"
 #include "engine/model/tests/outlines.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "engine/rules/tests/script_engine.h"

@@ -1,5 +1,5 @@
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/tests/hand_made_window.h"
+#include "engine/design/tests/hand_made_window.h"
 #include "engine/rules/script-library/func_script_val.h"
 #include "engine/rules/tests/script_engine.h"
 

@@ -1,0 +1,129 @@
+#include "engine/design/accessories/window_accessories.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_functions.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/functions/accessories.h"
+#include "engine/model/accessories.h"
+#include "engine/model/additions.h"
+#include "engine/model/model_state.h"
+#include "engine/model/panel.h"
+
+namespace {
+
+TObjComanda& OwnerOfAccessories(TFereastraUsa& window) {
+    return window.InPanou() ? static_cast<TObjComanda&>(*window.FParintePanou) : window;
+}
+
+/// Whether the accessory that is tied to the opening is still the one that its glass asks for.
+bool KeepsGlassAccessory(const TOchi& opening, TAccesorii& list) {
+    const QString& link = opening.FIDAccLegatDeTermopan;
+    for (int i = 0; i < list.Count() && !link.isEmpty(); ++i) {
+        TAccesoriu& accessory = *list.PAccesoriu(i);
+        if (accessory.IDAccLegatDeTermopan != link ||
+            IsOnAnotherWindow(list, i, *opening.FParinteFereastraUsa))
+            continue;
+        if (accessory.CodOrig == opening.FTermopan.CodAcc &&
+            list.OchiDeCareApartine(i) == &opening) {
+            accessory.Cantitate = opening.FParinteFereastraUsa->NrBucatiTotal();
+            return true;
+        }
+        list.Delete(i);
+        break;
+    }
+    return false;
+}
+
+void RefaceAccLegatDeTermopanLaOchi(TOchi& opening, TAccesorii& list,
+                                    std::unique_ptr<IAccessoryAdder>& adder) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    const QString code = opening.FTermopan.CodAcc;
+    if (code.isEmpty() || !EOchiCuGeamDimPeste0mm(opening) || KeepsGlassAccessory(opening, list))
+        return;
+    if (const auto& offered = window.FOVEng.VarDefO().GetAccessoryAdder; offered && !adder)
+        adder = offered(list);
+    if (!adder)
+        return;
+    if (CautaAccDupaCodSiCuloare(window.FOVEng, adder->Catalogue(), code, window.FCuloare) ||
+        adder->Catalogue().Locate("Cod_Mag", code)) {
+        opening.FIDAccLegatDeTermopan = adder->AddForGlass(opening, window.NrBucatiTotal());
+        window.SetswModificat(true);
+    }
+}
+
+void DeleteAccessoriesOfLostGlass(TAccesorii& list) {
+    for (int i = list.Count() - 1; i >= 0; --i) {
+        const TAccesoriu& accessory = *list.PAccesoriu(i);
+        if (accessory.IDAccLegatDeTermopan.isEmpty())
+            continue;
+        const TOchi* opening = list.OchiDeCareApartine(i);
+        if (!opening || opening->FTermopan.CodAcc != accessory.CodOrig ||
+            opening->FIDAccLegatDeTermopan != accessory.IDAccLegatDeTermopan ||
+            !EOchiCuGeamDimPeste0mm(*opening))
+            list.Delete(i);
+    }
+}
+
+} // namespace
+
+TAccesorii& AccesoriiValide(const TFereastraUsa& window) {
+    return window.InPanou() ? window.FParintePanou->Accesorii() : window.Accesorii();
+}
+
+std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window) {
+    TAccesorii& list = AccesoriiValide(window);
+    std::vector<TAccesoriu*> own;
+    for (int i = 0; i < list.Count(); ++i)
+        if (list.FereastraDeCareApartine(i) == &window)
+            own.push_back(list.PAccesoriu(i));
+    return own;
+}
+
+bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window) {
+    const TFereastraUsa* carrier = list.FereastraDeCareApartine(index);
+    return carrier && carrier->FPozitie != window.FPozitie;
+}
+
+void RefaceDimensiuniAccesorii(TFereastraUsa& window) {
+    for (TAccesoriu& accessory : AccesoriiValide(window).FAccesorii)
+        RefaceDimensiuniAcc(window, accessory, OwnerOfAccessories(window));
+}
+
+void RefaceDimensiuniAcc(TFereastraUsa& window, TAccesoriu& accessory, TObjComanda& objParinte) {
+    if (accessory.PozitieFerUsa == window.FPozitie)
+        CalculeazaSiSeteazaCoteAcc(
+            accessory, &objParinte,
+            {window.OchiDupaNr(accessory.NrOchi1), window.OchiDupaNr(accessory.NrOchi2)});
+}
+
+std::vector<int> RefaceCuloriAccesorii(TFereastraUsa& window) {
+    TAccesorii& list = AccesoriiValide(window);
+    std::vector<int> failed;
+    for (int i = 0; i < list.Count(); ++i)
+        if (list.PAccesoriu(i)->SchimbAutoCuloare && list.FereastraDeCareApartine(i) == &window &&
+            !RefaceCuloareAcc(list, i))
+            failed.push_back(i);
+    return failed;
+}
+
+void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window) {
+    if (window.InCursDeModificare)
+        return;
+    TAccesorii& list = AccesoriiValide(window);
+    try {
+        std::unique_ptr<IAccessoryAdder> adder;
+        for (TOchi* opening : window.FOchiuri)
+            RefaceAccLegatDeTermopanLaOchi(*opening, list, adder);
+        if (adder)
+            adder->Apply();
+    } catch (...) {
+        DeleteAccessoriesOfLostGlass(list);
+        throw;
+    }
+    DeleteAccessoriesOfLostGlass(list);
+}
+
+void TFereastraUsa::StergePrSupCaAccDacaAccNuMaiExista() {
+    if (!InCursDeModificare)
+        FPrSup->DeleteBarsWithoutAccessory();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/model/window.h"
+#include "engine/records/accessory.h"
+
+class TDataSet;
+
+TAccesorii& AccesoriiValide(const TFereastraUsa& window); ///< in a panel, the panel's list
+std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window); ///< those on this window
+/// Equal windows of a panel have equal identifiers in the list that they share.
+bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window);
+
+// Accessories take their sizes and their colour from the window.
+void RefaceDimensiuniAccesorii(TFereastraUsa& window);
+void RefaceDimensiuniAcc(TFereastraUsa& window, TAccesoriu& accessory, TObjComanda& objParinte);
+std::vector<int> RefaceCuloriAccesorii(TFereastraUsa& window); ///< answers those that can't
+
+/// Keeps one accessory for each glass that asks for one, and deletes those whose glass is gone.
+void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window);
+
+/// Adds articles of the catalogue to a list of accessories. A host that edits accessories offers it
+/// through the model's hook `GetAccessoryAdder`; without one, no accessory is added for a glass.
+class IAccessoryAdder {
+public:
+    virtual ~IAccessoryAdder() = default;
+
+    virtual TDataSet& Catalogue() = 0; ///< the articles, by "Cod_Mag"
+    /// Adds the current article for the glass of an opening, and answers the identifier that ties
+    /// it.
+    virtual QString AddForGlass(const TOchi& opening, double cantitate) = 0;
+    virtual void Apply() = 0; ///< after the last one
+};

@@ -1,0 +1,259 @@
+#include "engine/design/features/window_features.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/seams/rules.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/hardware-sets/hardware_rows.h"
+#include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/openings/opening_queries.h"
+#include "engine/design/parts/window_lookups.h"
+#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/totals/order_totals.h"
+#include "engine/design/totals/window_counts.h"
+#include "engine/functions/tables.h"
+#include "engine/model/accessories.h"
+#include "engine/model/additions.h"
+#include "engine/model/order.h"
+#include "engine/model/panel.h"
+#include "engine/vocabulary/hardware_types.h"
+#include "engine/vocabulary/opening_codes.h"
+#include "engine/vocabulary/profile_types.h"
+#include "engine/vocabulary/sides.h"
+#include "foundation/text/lists.h"
+
+#include <ranges>
+
+namespace {
+
+template <class TTest>
+bool HasSashOpening(const TFereastraUsa& window, TTest test) {
+    return FirstThat(OchiuriCuCercevea(window), test) != nullptr;
+}
+
+bool HasSashInOuterFrame(const TFereastraUsa& window, bool inwards) {
+    return HasSashOpening(window, [inwards](const TOchi& opening) {
+        return opening.EOchiInToc() && opening.FDeschidereInterior == inwards;
+    });
+}
+
+template <class TTest>
+bool HasAccessoryAtIndex(const TFereastraUsa& window, TTest test) {
+    return std::ranges::any_of(std::views::iota(0, window.Accesorii().Count()), test);
+}
+
+/// The last of the articles in the set decides.
+bool HasArticleOnBar(const TOchi& opening, int idProfil, const TStringList& codes) {
+    const TRama& sash = *opening.FRama;
+    const TLaturiFeronerie roles{.Maner = sash.FPozLaturaManer,
+                                 .Balamale = PozLaturaBalamale(sash)};
+    bool isOnBar = false;
+    ForEachHardwareRow(cdsSetFerOchiActiv(opening), [&](const TDataSet& set) {
+        const TCurrentRow row(set);
+        if (!codes.Contains(row.Text("Cod")) || row.Real("Cantitate") <= 0)
+            return;
+        const TFormaNereg* shape =
+            row.Text("LocMontaj") == "T" ? opening.FormaNereg() : sash.FormaNereg();
+        if (const TLatura* side = shape ? shape->LaturaDupaIDProfil(idProfil) : nullptr) {
+            const TPozitieProfilSDSJ position = PozitieLaturaDupaCampulLaturaFero(
+                row.Text("Latura"), opening.FModDeschidere, roles);
+            isOnBar = position != ppNu && position == side->PozitieProfil();
+        }
+    });
+    return isOnBar;
+}
+
+bool PanelDeliversBarsOn(const TPanou& panel, const TFereastraUsa& window) {
+    for (const TProfileSupLatura* list : panel.PrSup().Liste())
+        for (int index = 1; index <= list->Count(); ++index)
+            if (list->GetProfile(index)->LivrarePeFer() &&
+                list->FereastraDeCareAparinte(index) == &window)
+                return true;
+    return FirstThat(panel.ProfileLegatura(), [&](const TProfilLegatura& coupling) {
+        return coupling.FLivrarePeFer && coupling.FereastraDeCareAparinte() == &window;
+    });
+}
+
+} // namespace
+
+// Its kind
+
+bool TFereastraUsa::AreFormeNereg() const {
+    return EsteFormaNereg(*this);
+}
+
+bool TFereastraUsa::AreIntradevarFormeNereg(TModInsumareElemente counting) const {
+    if (!FormaNereg())
+        return false;
+    sw = IsCounted(*this, counting);
+    return sw && !std::ranges::all_of(FOchiuri, &TOchi::FormaEsteDreptunghi);
+}
+
+bool TFereastraUsa::AreSusJosStDrClare() const {
+    return FormaNereg() ? ::AreSusJosStDrClare(*FormaNereg()) : FToc != nullptr;
+}
+
+bool TFereastraUsa::ToateLaturileToculuiAuAcelasiProfil() const {
+    return FToc && ToateLaturileAuAcelasiProfil(*FToc->Ochi());
+}
+
+bool TFereastraUsa::AreSprosuri() const {
+    return FirstThat(FOchiuri, &TOchi::AreSprosuri);
+}
+
+bool TFereastraUsa::AreSprosuriTip(TTipSpros tip) const {
+    return FirstThat(FOchiuri, [tip](const TOchi& opening) { return opening.AreSprosuriTip(tip); });
+}
+
+bool AreBolte(const TFereastraUsa& window) {
+    return FirstThat(window.FOchiuri, &TOchi::FormaAreBolte);
+}
+
+bool AreBandouri(const TFereastraUsa& window) {
+    return NrMontanti(window) > 0;
+}
+
+bool AreStulp(const TFereastraUsa& window) {
+    return std::ranges::any_of(window.Bandouri(), [](const TBandouSort& mullion) {
+        return RO_ProfilStulp(mullion.Profil().TipProfil);
+    });
+}
+
+bool AreOptiuneSel(const TFereastraUsa& window, const QString& optiune) {
+    const QString option = optiune.toUpper();
+    return window.FOptiuniSel.Contains(option) ||
+           (window.ParinteComanda() && window.ParinteComanda()->FOptiuniSel.Contains(option));
+}
+
+int TFereastraUsa::TipImbColt(bool forteaza, TStringTreeNode* messages) {
+    enum { Plain, SpecialWeld, WeldWithoutBead };
+    if (!forteaza && FTipImbColt != ImbColtNesetata)
+        return FTipImbColt;
+    int wanted = FTipImbColtDorita;
+    if (wanted == ImbColtNesetata)
+        wanted = ParinteComanda() ? ParinteComanda()->FTipImbColt : int(Plain);
+    const bool isPossible =
+        (wanted == SpecialWeld && FPermiteImbTehnoHFL) ||
+        (wanted == WeldWithoutBead && FOVEng.Rules().FunctieNoDeburringWelding(*this, messages));
+    FTipImbColt = isPossible ? wanted : int(Plain);
+    return FTipImbColt;
+}
+
+// Which way it opens
+
+bool TFereastraUsa::AreDeschidereExtInToc() const {
+    return HasSashInOuterFrame(*this, false);
+}
+
+bool AreDeschidereIntInToc(const TFereastraUsa& window) {
+    return HasSashInOuterFrame(window, true);
+}
+
+bool AreOchiFixIntInToc(const TFereastraUsa& window) {
+    return FirstThat(OchiuriCuGeam(window), &TOchi::EOchiInToc);
+}
+
+bool CreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TFereastraUsa& window) {
+    return window.FCreataCaFiindCuDeschidereExterior && window.FRame.size() == 1;
+}
+
+QChar CautaProfilIntExt(const TFereastraUsa& window) {
+    const auto isMarked = [](const TProfil& bar) { return bar.IntExt == 'E' || bar.IntExt == 'I'; };
+    for (const TRama* frame : window.FRame)
+        if (const TProfil* bar = FirstThat(frame->Ochi()->ProfileLaturi(), isMarked))
+            return bar->IntExt;
+    for (const TBandouSort& mullion : window.Bandouri())
+        if (isMarked(mullion.Profil()))
+            return mullion.Profil().IntExt;
+    return {};
+}
+
+bool EsteCuDeshidereExt(const TFereastraUsa& window) {
+    if (window.FRame.size() != 1)
+        return window.AreDeschidereExtInToc();
+    const QChar mark = CautaProfilIntExt(window);
+    return mark.isNull() ? window.FCreataCaFiindCuDeschidereExterior : mark == 'E';
+}
+
+bool TFereastraUsa::EsteUsaCuDeshidereExt() const {
+    if (!EsteUsaDeOriceTip(*this))
+        return false;
+    const auto reachesFloor = [this](const TOchi& opening) {
+        return opening.ProfilJos().IDUnicProfil == FToc->ProfilJos().IDUnicProfil;
+    };
+    if (FCreataCaFiindCuDeschidereExterior && !HasSashOpening(*this, reachesFloor))
+        return true;
+    const std::vector<TRama*> sashes = Cercevele();
+    return !sashes.empty() &&
+           !(*std::ranges::max_element(sashes, {}, &TRama::Bottom))->DeschidereInterior();
+}
+
+bool ProfileInversateIntExt(const TFereastraUsa& window) {
+    if (!window.AreDeschidereExtInToc() && !CreataCaFiindCuDeschidereExteriorSiNuAreCcv(window))
+        return false;
+    if (window.FTipInversareTocIntExt == ttbDescExtInTocSiNuAreOchiFixNiciDescIntInToc)
+        return !AreDeschidereIntInToc(window) && !AreOchiFixIntInToc(window);
+    return window.FTipInversareTocIntExt == ttbDescExtInToc;
+}
+
+bool TocInversatIntExt(const TFereastraUsa& window) {
+    return window.FToc && ProfileInversateIntExt(window) != window.ProfilToc().BaghetaPeExterior;
+}
+
+// Hardware
+
+bool AreFeronerie(const TFereastraUsa& window, TSetModDeschidere tipDesc) {
+    return HasSashOpening(window, [&](const TOchi& opening) {
+        return tipDesc.Contains(ModDeschidere_RO(opening.OpeningType()));
+    });
+}
+
+bool AreDeschidereCulisanta_PtFonic(const TFereastraUsa& window) {
+    return AreFeronerie(window, {mdCS, mdCD});
+}
+
+bool TFereastraUsa::AreFeronerieDeUsa() const {
+    return HasSashOpening(*this,
+                          [](const TOchi& opening) { return opening.FFeronerie[1] == "Usa"; });
+}
+
+bool TFereastraUsa::AreFeronerieCuBroasca(TDetaliiCremon* details) const {
+    TDetaliiCremon scratch;
+    TDetaliiCremon& found = details ? *details : scratch;
+    for (const TOchi* opening : OchiuriCuCercevea(*this)) {
+        InaltimeManerDinSet(*opening->FRama, &found);
+        if (TipArticol_RO_Broasca(found.TipArt))
+            return true;
+    }
+    found.Reset();
+    return false;
+}
+
+bool ProfilDupaIDAreFeronerieCuArticol(const TFereastraUsa& window, int idProfil,
+                                       const QString& articole) {
+    const TStringList codes = CreeazaListaDinText(articole);
+    return HasSashOpening(
+        window, [&](const TOchi& opening) { return HasArticleOnBar(opening, idProfil, codes); });
+}
+
+// Accessories
+
+bool TFereastraUsa::AreAccesoriiIncluseInComanda() const {
+    return HasAccessoryAtIndex(*this, [this](int i) { return FAccesorii->InclusInComandaV12(i); });
+}
+
+bool TFereastraUsa::AreAccesoriiIncluseLaListare() const {
+    return HasAccessoryAtIndex(*this, [this](int i) { return !FAccesorii->ExclusLaListare(i); });
+}
+
+bool AreAccCuLivrarePeFer(const TFereastraUsa& window, const QString& grupeAcceptate) {
+    return std::ranges::any_of(window.Accesorii().FAccesorii, [&](const TAccesoriu& accessory) {
+        return accessory.LivrarePeFer &&
+               (grupeAcceptate.isEmpty() || grupeAcceptate.split(',').contains(accessory.Grupa));
+    });
+}
+
+bool AreAccSauPrCuLivrarePeFer(const TFereastraUsa& window) {
+    return AreAccCuLivrarePeFer(window, {}) ||
+           FirstThat(window.PrSup().ProfileSupLaturi(), &TProfilSupLatura::LivrarePeFer) ||
+           (window.InPanou() && PanelDeliversBarsOn(*window.FParintePanou, window));
+}

@@ -1,0 +1,149 @@
+#include "engine/design/joints/side_cutting.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/angles.h"
+#include "engine/model/order.h"
+
+namespace {
+
+bool IsStraightEnough(const TLatura& side, double cornerAngle) {
+    const TComandaCFU* order = side.ParinteComanda();
+    return std::abs(cornerAngle - 180) <= (order ? order->UnghiMaxCuplareBoltaCuLaterale() : 1);
+}
+
+bool IsCouplingArch(const TLatura& side) {
+    const TFereastraUsa* window = side.ParinteFereastraUsa();
+    return window && window->FBoltaCuplataCuProfileleAlaturate && side.AreBolta();
+}
+
+/// With the special welded corner, the level bars of a rectangle may be cut without allowance.
+bool IsWeldedWithoutLoss(const TLatura& side) {
+    TFereastraUsa* window = side.ParinteFereastraUsa();
+    if (!window || !side.OVEng().SetariOV().SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90)
+        return false;
+    const TPozitieProfilSDSJ position = side.PozProfilLaturaSDSJ();
+    return window->TipImbColt() == 1 && EsteDreptunghi(*side.FParinteFormaN) &&
+           (position == ppSus || position == ppJos);
+}
+
+double WeldingLoss(double atSquareCut, double cutAngle) {
+    return std::abs(atSquareCut / std::sin(Radians(cutAngle)));
+}
+
+double RunOfCut(double cutAngle, const TProfil& bar) {
+    return std::abs(std::tan(Radians(90 - cutAngle)) * bar.C_Total);
+}
+
+TBarEnd StartOfBar(const TLatura& side, bool unghiLaBolte) {
+    const TProfil& bar = side.FProfil;
+    return {side.UnghiCuLatSt(), UnghiDebitareSt(side, unghiLaBolte), bar.CotaImbSt, bar.C_BuzaBaza,
+            bar.UnghiIntregSt ? 0 : bar.C_Total - side.LSt()->FProfil.C_Total};
+}
+
+TBarEnd EndOfBar(const TLatura& side, bool unghiLaBolte) {
+    const TProfil& bar = side.FProfil;
+    return {side.UnghiCuLatDr(), UnghiDebitareDr(side, unghiLaBolte), bar.CotaImbDr, bar.C_BuzaBaza,
+            bar.UnghiIntregDr ? 0 : bar.C_Total - side.LDr()->FProfil.C_Total};
+}
+
+} // namespace
+
+bool UnghiCuLatStPtCuplareBolta(const TLatura& side) {
+    return IsStraightEnough(side, side.UnghiCuLatSt());
+}
+
+bool UnghiCuLatDrPtCuplareBolta(const TLatura& side) {
+    return IsStraightEnough(side, side.UnghiCuLatDr());
+}
+
+bool BoltaCuplataCuLatSt(const TLatura& side) {
+    return IsCouplingArch(side) && side.LSt()->NuAreBolta() && UnghiCuLatStPtCuplareBolta(side);
+}
+
+bool BoltaCuplataCuLatDr(const TLatura& side) {
+    return IsCouplingArch(side) && side.LDr()->NuAreBolta() && UnghiCuLatDrPtCuplareBolta(side);
+}
+
+double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
+    const TLatura& left = *side.LSt();
+    const bool isSquare = side.FProfil.UnghiIntregSt;
+    const TPointD along = side.PunctPeTangentaLaP1();
+    if (side.AreBolta()) {
+        const TPointD cut = isSquare ? left.P1() : side.P1C(cpTotal);
+        return inclusivLaBolta ? SawAngle(UnghiTreiPuncte(side.P1(), cut, along)) : 90;
+    }
+    const double mitre = left.AreBolta() ? UnghiTreiPuncte(side.P1(), side.P1C(cpTotal), along)
+                                         : side.UnghiCuLatSt() / 2;
+    return SawAngle(isSquare ? 2 * mitre : mitre);
+}
+
+double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta) {
+    const TLatura& right = *side.LDr();
+    const bool isSquare = side.FProfil.UnghiIntregDr;
+    const TPointD along = side.PunctPeTangentaLaP2();
+    if (side.AreBolta()) {
+        const TPointD cut = isSquare ? right.P2() : right.P1C(cpTotal);
+        return inclusivLaBolta ? SawAngle(UnghiTreiPuncte(side.P2(), along, cut)) : 90;
+    }
+    const double mitre = right.AreBolta() ? UnghiTreiPuncte(side.P2(), along, right.P1C(cpTotal))
+                                          : side.UnghiCuLatDr() / 2;
+    return SawAngle(isSquare ? 2 * mitre : mitre);
+}
+
+TEndCorrection CorectieCapat(const TBarEnd& end) {
+    if (IsFlatAngle(end.UnghiIntreg))
+        return {-end.CotaImb, 0};
+    const double joint = end.CotaImb / std::abs(std::sin(Radians(end.UnghiIntreg)));
+    if (Unghi90sau270(end.Unghi, 0.01))
+        return {-joint, 0};
+    const double slope = std::tan(Radians(end.Unghi));
+    const double lip = end.C_BuzaBaza / std::abs(slope);
+    return {-joint + lip + slope * end.DifC_Total, lip};
+}
+
+std::optional<TCuttingLengths> CuttingLengths(const TLatura& side, bool unghiLaBolte,
+                                              double cSudura90) {
+    if (BoltaCuplataCuLatDr(*side.LSt()) || BoltaCuplataCuLatSt(*side.LDr()))
+        return std::nullopt;
+
+    // The sides on which the piece starts and ends.
+    const TLatura& first = BoltaCuplataCuLatSt(side) ? *side.LSt() : side;
+    const TLatura& last = BoltaCuplataCuLatDr(side) ? *side.LDr() : side;
+    const TBarEnd start = StartOfBar(first, unghiLaBolte);
+    const TBarEnd end = EndOfBar(last, unghiLaBolte);
+    const TEndCorrection atStart = CorectieCapat(start);
+    const TEndCorrection atEnd = CorectieCapat(end);
+
+    TCuttingLengths cut{.Unghi1 = start.Unghi,
+                        .Unghi2 = end.Unghi,
+                        .UnghiIntreg1 = start.UnghiIntreg,
+                        .UnghiIntreg2 = end.UnghiIntreg,
+                        .C_DifSt = atStart.C_Dif,
+                        .C_DifDr = atEnd.C_Dif,
+                        .C_DifSt_Buza = atStart.C_Dif_Buza,
+                        .C_DifDr_Buza = atEnd.C_Dif_Buza};
+    if (!IsWeldedWithoutLoss(side)) {
+        cut.C_SuduraSt = side.FProfil.PrindereMecSt ? 0 : WeldingLoss(cSudura90, cut.Unghi1);
+        cut.C_SuduraDr = side.FProfil.PrindereMecDr ? 0 : WeldingLoss(cSudura90, cut.Unghi2);
+    }
+
+    cut.LungInit = side.LengthProfile() + (first.AreBolta() ? 0 : cut.C_DifSt) +
+                   (last.AreBolta() ? 0 : cut.C_DifDr);
+    if (side.AreBolta() && !unghiLaBolte)
+        cut.LungInit += 2 * side.OVEng().SetariOV().SetariDiverse_edtAdausLaBolte;
+    for (const TLatura* coupled : {&first, &last})
+        if (coupled != &side)
+            cut.LungInit += coupled->LengthProfile();
+    cut.Lung = cut.LungInit + cut.C_SuduraSt + cut.C_SuduraDr;
+    cut.Dif2 = cut.C_DifDr + cut.C_SuduraDr;
+
+    cut.LungColt1 = RunOfCut(cut.Unghi1, first.FProfil);
+    cut.LungColt2 = RunOfCut(cut.Unghi2, last.FProfil);
+    cut.LungUnCap = cut.Lung + (cut.Unghi1 > 90 ? cut.LungColt1 : 0);
+    cut.LungT = cut.LungUnCap + (cut.Unghi2 > 90 ? cut.LungColt2 : 0);
+    cut.LungInterior =
+        cut.LungT - (cut.Unghi1 < 90 ? cut.LungColt1 : 0) - (cut.Unghi2 < 90 ? cut.LungColt2 : 0);
+    return cut;
+}

@@ -1,0 +1,148 @@
+#include "engine/design/names/row_filters.h"
+
+#include "engine/design/parts/frame_queries.h"
+#include "engine/model/accessories.h"
+#include "engine/model/order.h"
+#include "engine/vocabulary/names.h"
+#include "foundation/sql/text.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+QString RowsAtPosition(int pozitie, const QString& condition) {
+    return "(Pozitie=" + QString::number(pozitie) + " AND " + condition + ')';
+}
+
+/// Servers limit the length of a list, so several are joined.
+QString InAnyList(const QString& column, const std::vector<QStringList>& lists) {
+    QStringList conditions;
+    for (const QStringList& list : lists)
+        conditions << column + " IN (" + list.join(',') + ')';
+    return lists.empty() ? QString() : '(' + conditions.join(" OR ") + ')';
+}
+
+} // namespace
+
+TPozitieSubPozitie Pozitie_SubPozitie_Obj(const TObjComanda& item) {
+    if (dynamic_cast<const TPanou*>(&item))
+        return {item.FPozitie, {}};
+    const auto* window = dynamic_cast<const TFereastraUsa*>(&item);
+    if (!window)
+        throw Exception("TFunctiiOV.Pozitie_SubPozitie_Obj");
+    if (!window->InPanou())
+        return {window->FPozitie, "F000"};
+    return {window->FParintePanou->FPozitie, 'F' + WithDigits(window->FPozitie % 1000, 3)};
+}
+
+TPozitieSubPozitie Pozitie_SubPozitie_Acc(const TAccesorii& accessories) {
+    if (!accessories.FParinteObj)
+        return {TComandaCFU::PozitieAccesorii, "A"};
+    const TPozitieSubPozitie owner = Pozitie_SubPozitie_Obj(*accessories.FParinteObj);
+    return {owner.Pozitie, owner.SubPozitie.isEmpty() ? "A" : "F000A"};
+}
+
+QString FiltruSubPozitiiFereastra(const TObjComanda& item, TRowsOfItemSet rows) {
+    const auto [position, prefix] = Pozitie_SubPozitie_Obj(item);
+    const std::pair<TRowsOfItem, QString> terms[] = {
+        {TRowsOfItem::Own, "SubPozitie=" + TextPentruFiltru(prefix)},
+        {TRowsOfItem::Glass, "SubPozitie LIKE " + TextPentruFiltru(prefix + "T___") + ' '},
+        {TRowsOfItem::GlazingBars, "SubPozitie LIKE " + TextPentruFiltru(prefix + "T___S")},
+        {TRowsOfItem::Additions, "SubPozitie LIKE " + TextPentruFiltru(prefix + "S%")},
+        {TRowsOfItem::Panel, "SubPozitie LIKE 'P'"},
+    };
+    QStringList chosen;
+    for (const auto& [kind, term] : terms)
+        if (rows.testFlag(kind))
+            chosen << term;
+    return chosen.isEmpty() ? "1=0" : RowsAtPosition(position, '(' + chosen.join(" OR ") + ')');
+}
+
+QString FiltruSubPozitiiPanou(const TObjComanda& item) {
+    return RowsAtPosition(item.FPozitie, "(SubPozitie = 'P' OR SubPozitie LIKE 'F%' OR "
+                                         "SubPozitie LIKE 'L%' OR SubPozitie LIKE 'S%')");
+}
+
+QString FiltruSubPozitiiPanouFaraT(const TPanou& panel) {
+    return FiltruSubPozitiiPanou(panel) + " AND NOT SubPozitie LIKE 'F___T%'";
+}
+
+QString FiltruRama(const TRama& frame) {
+    const auto [position, prefix] = Pozitie_SubPozitie_Obj(*frame.FParinteFereastraUsa);
+    const QString pattern = prefix + 'R' + WithDigits(NrRamaInListaRame(frame), 2) + '%';
+    return RowsAtPosition(position, "SubPozitie2 LIKE " + TextPentruFiltru(pattern));
+}
+
+QString FiltruAccesoriu(const TAccesorii& accessories, int index) {
+    const auto [position, prefix] = Pozitie_SubPozitie_Acc(accessories);
+    if (index < 0)
+        return RowsAtPosition(position, "SubPozitie LIKE " + TextPentruFiltru(prefix + '%'));
+    return RowsAtPosition(position,
+                          "SubPozitie=" + TextPentruFiltru(prefix + WithDigits(index, 3)));
+}
+
+QString FiltruCategorii(TDataSet& categories) {
+    if (!categories.Active() || categories.IsEmpty())
+        return {};
+    const int code = categories.FieldByName("Cod").Index();
+    QStringList terms;
+    for (int row = 0; row < categories.RecordCount(); ++row)
+        terms << "(Categorie = " + TextPentruFiltru(categories.RowAt(row).AsString(code)) + ')';
+    return '(' + terms.join(" or ") + ')';
+}
+
+double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter,
+                                 int& termenAprovizionare) {
+    const auto showAll = qScopeGuard([&] { consum.SetFiltered(false); });
+    consum.SetFilter(filter);
+    consum.SetFiltered(true);
+    const TField& quantity = consum.FieldByName("Cantitate");
+    const TField& waste = consum.FieldByName("ProcentPierdere");
+    const TField& grams = consum.FieldByName("Gramaj");
+    const TField& days = consum.FieldByName("TermenAprovizionare");
+
+    double kg = 0;
+    termenAprovizionare = 0;
+    for (consum.First(); !consum.Eof(); consum.Next()) {
+        if (const double withWaste = waste.AsFloat() + 100; withWaste != 0)
+            kg += quantity.AsFloat() * 100 / withWaste * grams.AsFloat() / 1000;
+        termenAprovizionare = std::max(termenAprovizionare, days.AsInteger());
+    }
+    return kg;
+}
+
+double AddWithWaste(TDataSet& consum, double quantity, double waste) {
+    TField& total = consum.FieldByName(u"Cantitate"_qs);
+    TField& wasteOfAll = consum.FieldByName(u"ProcentPierdere"_qs);
+    const double before = total.AsFloat(), after = before + quantity;
+    total.SetValue(after);
+    const double builtIn = before / (1 + wasteOfAll.AsFloat() / 100) + quantity / (1 + waste / 100);
+    if (std::abs(wasteOfAll.AsFloat() - waste) > 1e-9 && std::isnormal(after / builtIn))
+        wasteOfAll.SetValue((after / builtIn - 1) * 100);
+    return after;
+}
+
+QString ListaCodUnicIN(const std::vector<TComandaCFU*>& orders) {
+    std::vector<QStringList> lists;
+    for (size_t index = 0; index < orders.size(); ++index) {
+        if (orders[index]->FCodUnic <= 0)
+            continue;
+        if (lists.empty() || index % 498 == 0)
+            lists.emplace_back();
+        lists.back() << QString::number(orders[index]->FCodUnic);
+    }
+    return InAnyList("CodUnic", lists);
+}
+
+TConditieCuParametri ListaIDUnicOfertaIN(const std::vector<TComandaCFU*>& orders,
+                                         int firstParameter) {
+    std::vector<QStringList> lists;
+    QStringList identifiers;
+    for (const TComandaCFU* order : orders) {
+        if (identifiers.size() % 490 == 0)
+            lists.emplace_back();
+        lists.back() << ':' + QString::number(firstParameter + identifiers.size());
+        identifiers << order->FIDUnicOferta;
+    }
+    return {InAnyList("IDUnicOferta", lists), identifiers};
+}

@@ -1,0 +1,179 @@
+#include "engine/design/parts/window_mullions.h"
+
+#include "engine/design/parts/mullions.h"
+#include "engine/design/structure/division.h"
+#include "engine/vocabulary/profile_types.h"
+
+namespace {
+
+/// Of those that have the mullion as their bar at a position: the least deep, then the longest.
+TOchi* SmallestOpeningAt(const TFereastraUsa& window, int idBandou, TPozitieProfilSDSJ position) {
+    if (LungimeAxBandouDupaID(window, idBandou) <= 0)
+        return nullptr;
+    const bool isUpright = position == ppSt || position == ppDr;
+    const auto depth = isUpright ? &TOchi::FWidth : &TOchi::FHeight;
+    const auto length = isUpright ? &TOchi::FHeight : &TOchi::FWidth;
+    TOchi* best = nullptr;
+    for (TOchi* opening : window.FOchiuri) {
+        if (opening->ProfilLatura(position).IDUnicProfil != idBandou)
+            continue;
+        const bool isAsDeep = best && std::abs(opening->*depth - best->*depth) <= 0.1;
+        if (!best || (isAsDeep ? opening->*length > best->*length : opening->*depth < best->*depth))
+            best = opening;
+    }
+    return best;
+}
+
+bool IsOfKinds(const QString& type, TSetOfProfileListaPrinderi kinds) {
+    using enum TProfileListaPrinderi;
+    return (kinds.Contains(Bandou) && (RO_ProfilBandou(type) || type == "TipBandou")) ||
+           (kinds.Contains(Stulp) && (RO_ProfilStulp(type) || type == "TipStulp"));
+}
+
+bool IsOnBar(const TLatura* side, int idProfil) {
+    return side && side->FProfil.IDUnicProfil == idProfil;
+}
+
+std::optional<TPointD> EndOnBar(const TImpartLat& line, int idProfil, bool alsoSlanted) {
+    const bool isFirst = IsOnBar(line.LatInt1, idProfil);
+    if (!isFirst && !IsOnBar(line.LatInt2, idProfil))
+        return std::nullopt;
+    const bool isSquare =
+        line.NuAreBolta() && Unghi90sau270(isFirst ? line.Unghi1 : line.Unghi2, 1);
+    if (!isSquare && !alsoSlanted)
+        return std::nullopt;
+    return isFirst ? line.P1 : line.P2;
+}
+
+TImpartLat* GroupLineOf(const TOchi& opening, int idGrupa) {
+    if (opening.FFormaNereg)
+        for (TImpartLat& line : opening.FFormaNereg->FDimImpartLatGrupa)
+            if (line.IDGrupa == idGrupa)
+                return &line;
+    return nullptr;
+}
+
+} // namespace
+
+std::optional<TBandouSort> BandouDupaID(const TFereastraUsa& window, int idBandou) {
+    for (TOchi* opening : window.FOchiuri)
+        if (const int index = IndexBandou(*opening, idBandou); index >= 0)
+            return TBandouSort{opening, index};
+    return std::nullopt;
+}
+
+TImpartLat* ImpartLatBandou(const TFereastraUsa& window, int idBandou) {
+    const std::optional<TBandouSort> mullion = BandouDupaID(window, idBandou);
+    return mullion ? mullion->PImpLat() : nullptr;
+}
+
+double LungimeAxBandouDupaID(const TFereastraUsa& window, int idBandou) {
+    const std::optional<TBandouSort> mullion = BandouDupaID(window, idBandou);
+    if (!mullion)
+        return 0;
+    if (const TImpartLat* line = mullion->PImpLat())
+        return line->LungAx();
+    return mullion->Ochi->FImpartire == imVERTICAL ? mullion->Ochi->FHeight : mullion->Ochi->FWidth;
+}
+
+TOchi* OchiSusBandou(const TFereastraUsa& window, int idBandou) {
+    return SmallestOpeningAt(window, idBandou, ppJos);
+}
+
+TOchi* OchiJosBandou(const TFereastraUsa& window, int idBandou) {
+    return SmallestOpeningAt(window, idBandou, ppSus);
+}
+
+TOchi* OchiStBandou(const TFereastraUsa& window, int idBandou) {
+    return SmallestOpeningAt(window, idBandou, ppDr);
+}
+
+TOchi* OchiDrBandou(const TFereastraUsa& window, int idBandou) {
+    return SmallestOpeningAt(window, idBandou, ppSt);
+}
+
+// Where they rest
+
+bool ProfilDupaIDAreBandouPeEl(const TFereastraUsa& window, int idProfil) {
+    return std::ranges::any_of(window.Bandouri(), [idProfil](const TBandouSort& mullion) {
+        return mullion.PImpLat() && EndOnBar(*mullion.PImpLat(), idProfil, true);
+    });
+}
+
+TArrayOfTPrindereBandouSimpla PrinderiBandouPeLatura(const TFereastraUsa& window,
+                                                     const TLatura& side,
+                                                     TSetOfProfileListaPrinderi kinds,
+                                                     bool inclusivBndLaUnghi) {
+    TArrayOfTPrindereBandouSimpla ends;
+    for (const TBandouSort& mullion : window.Bandouri()) {
+        TImpartLat* line = mullion.PImpLat();
+        if (!line || !IsOfKinds(line->Profil.TipProfil, kinds))
+            continue;
+        const auto end = EndOnBar(*line, side.FProfil.IDUnicProfil, inclusivBndLaUnghi);
+        if (const double distance = end ? Distanta(side.P1(), *end) : 0; distance > 0)
+            ends.push_back({distance, *end, side.P1(), &line->Profil, line});
+    }
+    std::ranges::stable_sort(ends, {}, &TPrindereBandouSimpla::C_Ax);
+    return ends;
+}
+
+std::vector<double> TFereastraUsa::GetMullionPositions(const TOVSide* side,
+                                                       TSetOfProfileListaPrinderi kinds,
+                                                       bool inclusivBndLaUnghi) const {
+    std::vector<double> positions;
+    if (const auto* concrete = dynamic_cast<const TLatura*>(side))
+        for (const auto& end : PrinderiBandouPeLatura(*this, *concrete, kinds, inclusivBndLaUnghi))
+            positions.push_back(end.C_Ax);
+    return positions;
+}
+
+TLatura* BandouPeTocSiPragL(const TOchi& opening, int indexBnd, int nrPunctBandou) {
+    const TFormaNereg* outline = opening.FParinteFereastraUsa->FormaNereg();
+    const TImpartLat* line = PImpartLatNereg(opening, indexBnd);
+    if (!outline || !line)
+        return nullptr;
+    const TPointD end = nrPunctBandou == 1 ? line->P1 : line->P2;
+    return FirstThat(outline->Laturi(), [&](const TLatura& side) {
+        return side.FEsteColiniaraCuLaturaSt && side.P1().SimilarTo(end, 1);
+    });
+}
+
+void MiscaIntersectieTocPragDupaBandouVert(const TImpartLat* line, TFormaNereg& formaNRama,
+                                           double xBandou) {
+    if (!line || !line->EsteVertical())
+        return;
+    const TPointD foot = line->P1.Y > line->P2.Y ? line->P1 : line->P2;
+    const auto startsThere = [&](const TLatura& side) { return side.P1().SimilarTo(foot, 1); };
+    if (TLatura* side = FirstThat(formaNRama.Laturi(), startsThere))
+        side->SetP1({xBandou, side->FY});
+}
+
+// Groups
+
+int GenereazaIDGrupaBandou(TFereastraUsa& window) {
+    return ++window.FUltimulIDGrupaBandou;
+}
+
+void VerificaSiRefaceUltimulIDGrupaBandou(TFereastraUsa& window, int idGrupa) {
+    window.FUltimulIDGrupaBandou = std::max(window.FUltimulIDGrupaBandou, idGrupa);
+}
+
+TOchi* OchiImpartLatGrupa(const TFereastraUsa& window, int idGrupa) {
+    return FirstThat(window.FOchiuri,
+                     [idGrupa](const TOchi& opening) { return GroupLineOf(opening, idGrupa); });
+}
+
+TImpartLat* ImpartLatGrupa(const TFereastraUsa& window, int idGrupa) {
+    const TOchi* opening = OchiImpartLatGrupa(window, idGrupa);
+    return opening ? GroupLineOf(*opening, idGrupa) : nullptr;
+}
+
+void Seteaza_DimImpartLatGrupa_DreaptaImp(TFereastraUsa& window, int idGrupa,
+                                          TEcuatieDreapta line) {
+    for (TOchi* opening : window.FOchiuri) {
+        if (TImpartLat* grouped = GroupLineOf(*opening, idGrupa)) {
+            grouped->DreaptaImp = line;
+            RecalculeazaImpartireNeregGrupata(*opening);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/model/window.h"
+
+// The mullions and transoms of a window. `idBandou` is the identifier of one's profile.
+
+double LungimeAxBandouDupaID(const TFereastraUsa& window, int idBandou); ///< 0 without one
+std::optional<TBandouSort> BandouDupaID(const TFereastraUsa& window, int idBandou);
+TImpartLat* ImpartLatBandou(const TFereastraUsa& window, int idBandou); ///< only with a shape
+
+// The smallest opening that touches it from a side
+TOchi* OchiSusBandou(const TFereastraUsa& window, int idBandou);
+TOchi* OchiJosBandou(const TFereastraUsa& window, int idBandou);
+TOchi* OchiStBandou(const TFereastraUsa& window, int idBandou);
+TOchi* OchiDrBandou(const TFereastraUsa& window, int idBandou);
+
+// Where they rest on other bars
+
+bool ProfilDupaIDAreBandouPeEl(const TFereastraUsa& window, int idProfil);
+
+/// The end of a mullion on a side.
+struct TPrindereBandouSimpla {
+    double C_Ax = 0; ///< from P_Ref to P_Ax
+    TPointD P_Ax;    ///< where its axis ends
+    TPointD P_Ref;   ///< the side's start
+    TProfil* ProfilBnd = nullptr;
+    TImpartLat* ImpLat = nullptr;
+    TOchi* OchiNeImp1 = nullptr; ///< beside it; for the caller to fill
+    TOchi* OchiNeImp2 = nullptr;
+};
+using TArrayOfTPrindereBandouSimpla = std::vector<TPrindereBandouSimpla>;
+
+/// From the side's start on. Slanted and arched ones count only with `inclusivBndLaUnghi`.
+TArrayOfTPrindereBandouSimpla PrinderiBandouPeLatura(const TFereastraUsa& window,
+                                                     const TLatura& side,
+                                                     TSetOfProfileListaPrinderi kinds,
+                                                     bool inclusivBndLaUnghi);
+
+/// Where end 1 or 2 of a mullion stands on the joint of frame and threshold: the side that starts
+/// there.
+TLatura* BandouPeTocSiPragL(const TOchi& opening, int indexBnd, int nrPunctBandou);
+inline bool BandouPeTocSiPrag(const TOchi& opening, int indexBnd, int nrPunctBandou) {
+    return BandouPeTocSiPragL(opening, indexBnd, nrPunctBandou) != nullptr;
+}
+/// Takes that joint along when an upright mullion is about to move to this X.
+void MiscaIntersectieTocPragDupaBandouVert(const TImpartLat* line, TFormaNereg& formaNRama,
+                                           double xBandou);
+
+// Groups: one line that runs on through several openings. The opening above them all keeps it.
+
+int GenereazaIDGrupaBandou(TFereastraUsa& window);
+void VerificaSiRefaceUltimulIDGrupaBandou(TFereastraUsa& window, int idGrupa); ///< it is in use
+TImpartLat* ImpartLatGrupa(const TFereastraUsa& window, int idGrupa);
+TOchi* OchiImpartLatGrupa(const TFereastraUsa& window, int idGrupa);
+void Seteaza_DimImpartLatGrupa_DreaptaImp(TFereastraUsa& window, int idGrupa, TEcuatieDreapta line);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/model/panel.h"
+
+/// The one step after a window, a coupling profile or an additional profile has come, gone or
+/// changed, once that is whole. The parts stand side by side again, unless they were arranged by
+/// hand; a coupling profile stays as long as the window beside it, if it was so; and the outline,
+/// the additional profiles and the accessories follow.
+void FollowChangedParts(TPanou& panel);
+void FollowInPanel(const TFereastraUsa& window); ///< the same, if it stands in a panel
+
+/// Lines up the pieces of its windows and its coupling profiles, which take turns: after an upright
+/// profile a new column begins, after a level one the column goes on. What was arranged by hand
+/// moves only if it is `obligatoriu`. The outline follows, with what is around it.
+void ExecutaAliniereFerestre(TPanou& panel, bool obligatoriu);
+/// For one that was made after another: the places of its parts, and whether they were arranged by
+/// hand.
+void TakePlacesOfParts(TPanou& panel, const TPanou& source);
+TPointD InnerCorner(const TPanou& panel); ///< where its parts begin
+/// Moves the parts to where the additional profiles end, and measures the accessories across it.
+void PlaceParts(TPanou& panel);
+
+bool FormaNeregEsteLaMinim(const TPanou& panel); ///< its outline is still 1 by 1
+
+// With the sections beside it
+inline double TotalWidthPlusDxf(const TPanou& panel) {
+    return panel.TotalWidth() + panel.DxfWidth();
+}
+inline double TotalHeightPlusDxf(const TPanou& panel) {
+    return panel.TotalHeight() + panel.DxfHeight();
+}

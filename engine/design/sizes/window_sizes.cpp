@@ -1,0 +1,243 @@
+#include "engine/design/sizes/window_sizes.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/seams/operations.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/hardware-choice/set_filling.h"
+#include "engine/design/joints/closing.h"
+#include "engine/design/openings/contours.h"
+#include "engine/design/parts/selection.h"
+#include "engine/design/shapes/shape_changes.h"
+#include "engine/design/sizes/frame_changes.h"
+#include "engine/design/sizes/item_sizes.h"
+#include "engine/design/sizes/opening_resizing.h"
+#include "engine/design/sizes/panel_layout.h"
+#include "engine/model/additions.h"
+#include "engine/model/model_state.h"
+#include "engine/model/order.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+void TakeSize(TFereastraUsa& window, double width, double height) {
+    const TProfileSupPeLaturi& around = window.PrSup();
+    window.FWidth = width;
+    window.FHeight = height;
+    window.FTotalWidth = width + around.FC_TotalExtSt + around.FC_TotalExtDr;
+    window.FTotalHeight = height + around.FC_TotalExtSus + around.FC_TotalExtJos;
+}
+
+void FollowResizedFrame(TFereastraUsa& window) {
+    TOchi& root = *window.Toc()->Ochi();
+    TakeSize(window, root.FWidth, root.FHeight);
+    window.ForgetReadingOrder();
+    RecalculeazaSprosurile(root);
+    FollowInPanel(window);
+    RefaceDimensiuniAccesorii(window);
+    if (!ReintroduceSeturiFeronerie(root))
+        window.FOVEng.VarDefO().swEroare = true;
+    window.FswSaListatProductie = false;
+}
+
+template <class THolder>
+TFereastraUsa& RebuildIn(THolder* holder, TFereastraUsa& window, double width, double height) {
+    const int position = window.FPozitie;
+    if (!holder || holder->FereastraUsaDupaPozitie(position) != &window)
+        return window;
+    SetTotalWidthAndHeightFerUsaPoz(*holder, position, width, height);
+    return holder->FOVEng.Operations().EgalizeazaToateOchiurileDacaSaBifat(
+        *holder->FereastraUsaDupaPozitie(position));
+}
+
+TFereastraUsa& RebuildAtSize(TFereastraUsa& window, double width, double height) {
+    return window.InPanou() ? RebuildIn(window.FParintePanou, window, width, height)
+                            : RebuildIn(window.ParinteComanda(), window, width, height);
+}
+
+double PlaceOfPiece(const std::vector<double>& places, int nr) {
+    return nr >= 0 && nr < int(places.size()) ? places[size_t(nr)] : 0;
+}
+
+void PlacePiece(TFereastraUsa& window, std::vector<double>& places, int nr, double value) {
+    if (nr < 0 || nr >= int(places.size()))
+        return;
+    window.SetswModificat(true);
+    if (window.InPanou())
+        window.FParintePanou->FSaAranjatManual = true;
+    places[size_t(nr)] = value;
+    FollowInPanel(window);
+}
+
+TPointD CornerOfPiece(const TFereastraUsa& window, int nr, TPozitieProfilSDSJ side, bool isTop) {
+    const bool isLeft = side == ppSt;
+    const TFormaNereg* outline = window.FormaNereg();
+    if (!outline)
+        return {isLeft ? Left(window, nr) : Right(window, nr),
+                isTop ? Top(window, nr) : Bottom(window, nr)};
+    const TPointD origin{Left(window, nr), Top(window, nr)};
+    const TLatura& edge = *outline->LaturaDupaPozitie(side);
+    if (!edge.EsteDreaptaVerticala())
+        return origin + (isLeft ? outline->PunctSt() : outline->PunctDr());
+    return origin + (isLeft == isTop ? edge.P2() : edge.P1());
+}
+
+} // namespace
+
+// Sizes
+
+void TFereastraUsa::SetWidth(double value) {
+    if (FormaNereg() || !FToc)
+        return;
+    RaiseFlags();
+    ::SetWidth(*FToc, value);
+    FollowResizedFrame(*this);
+}
+
+void TFereastraUsa::SetHeight(double value) {
+    if (FormaNereg() || !FToc)
+        return;
+    RaiseFlags();
+    ::SetHeight(*FToc, value);
+    FollowResizedFrame(*this);
+}
+
+TFereastraUsa& SetTotalWidth(TFereastraUsa& window, double value) {
+    if (window.FormaNereg())
+        return RebuildAtSize(window, value, window.FTotalHeight);
+    window.SetWidth(value - window.FTotalWidth + window.FWidth);
+    return window;
+}
+
+TFereastraUsa& SetTotalHeight(TFereastraUsa& window, double value) {
+    if (window.FormaNereg())
+        return RebuildAtSize(window, window.FTotalWidth, value);
+    window.SetHeight(value - window.FTotalHeight + window.FHeight);
+    return window;
+}
+
+TFereastraUsa& SetTotalWidthAndHeight(TFereastraUsa& window, double width, double height) {
+    return window.FormaNereg() ? RebuildAtSize(window, width, height)
+                               : SetTotalHeight(SetTotalWidth(window, width), height);
+}
+
+void RecalculeazaMargini(TFereastraUsa& window) {
+    if (const TFormaNereg* outline = window.FormaNereg())
+        TakeSize(window, outline->Width(), outline->Height());
+}
+
+void FollowChangedOutline(TFereastraUsa& window) {
+    TOchi& root = *window.Toc()->Ochi();
+    RecalculeazaMargini(window);
+    root.FWidth = window.FWidth;
+    root.FHeight = window.FHeight;
+    window.ForgetReadingOrder();
+    Reface_FormaNCote(root);
+    RecalculeazaSprosurile(root);
+    ReintroduceSeturiFeronerie(root);
+    window.PrSup().Recalculeaza();
+    WarnOfGaps(window);
+}
+
+void SetXPunctLaturaSelectata(TFereastraUsa& window, double value) {
+    if (!LaturaSelectata(window) || value == XPunctLaturaSelectata(window))
+        return;
+    window.RaiseFlags();
+    SetXPunctLaturaSelectata(*window.FormaNereg(), value);
+    FollowChangedOutline(window);
+}
+
+void SetYPunctLaturaSelectata(TFereastraUsa& window, double value) {
+    if (!LaturaSelectata(window) || value == YPunctLaturaSelectata(window))
+        return;
+    window.RaiseFlags();
+    SetYPunctLaturaSelectata(*window.FormaNereg(), value);
+    FollowChangedOutline(window);
+}
+
+bool SeteazaPozitieBandouSelectat(TFereastraUsa& window, const TPointD& point) {
+    const TOchi* parent = OchiParinteBandouSelectat(window);
+    if (!parent || window.FormaNereg())
+        return true;
+    TOchi& before = *parent->Ochiuri()[window.FSelection.BandouSelectat.IndexBandou];
+    const double x = window.FOVEng.VarDefO().CotaVedereIntExt(window.FWidth, point.X);
+    const bool fits = parent->FImpartire == imORIZONTAL
+                          ? ChangeHeight(before, point.Y - before.Top())
+                          : ChangeWidth(before, x - before.Left());
+    window.ForgetReadingOrder();
+    if (fits)
+        RefaceDimensiuniAccesorii(window);
+    return fits;
+}
+
+// The places of the pieces
+
+double Left(const TFereastraUsa& window, int nr) {
+    return PlaceOfPiece(window.FLeft, nr);
+}
+
+double Top(const TFereastraUsa& window, int nr) {
+    return PlaceOfPiece(window.FTop, nr);
+}
+
+double Right(const TFereastraUsa& window, int nr) {
+    return Left(window, nr) + window.FTotalWidth;
+}
+
+double Bottom(const TFereastraUsa& window, int nr) {
+    return Top(window, nr) + window.FTotalHeight;
+}
+
+double Left_Privitor(const TFereastraUsa& window, int nr) {
+    const bool isMirrored = window.InPanou() && window.FOVEng.VarDefO().swDesenVedereDinExterior();
+    return isMirrored ? window.FParintePanou->Width() - Right(window, nr) : Left(window, nr);
+}
+
+TPointD LeftTop(const TFereastraUsa& window, int nr) {
+    return CornerOfPiece(window, nr, ppSt, true);
+}
+
+TPointD LeftBottom(const TFereastraUsa& window, int nr) {
+    return CornerOfPiece(window, nr, ppSt, false);
+}
+
+TPointD RightTop(const TFereastraUsa& window, int nr) {
+    return CornerOfPiece(window, nr, ppDr, true);
+}
+
+TPointD RightBottom(const TFereastraUsa& window, int nr) {
+    return CornerOfPiece(window, nr, ppDr, false);
+}
+
+void SetLeft(TFereastraUsa& window, int nr, double value) {
+    PlacePiece(window, window.FLeft, nr, value);
+}
+
+void SetTop(TFereastraUsa& window, int nr, double value) {
+    PlacePiece(window, window.FTop, nr, value);
+}
+
+void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source) {
+    for (const auto places : {&TFereastraUsa::FLeft, &TFereastraUsa::FTop})
+        for (size_t i = 0; i < std::min((window.*places).size(), (source.*places).size()); ++i)
+            (window.*places)[i] = (source.*places)[i];
+}
+
+// Sections
+
+void CalculeazaSectiuni(TFereastraUsa& window) {
+    const auto showWholeCutList = qScopeGuard([order = window.ParinteComanda()] {
+        if (order)
+            order->FcdsDimDebGen.SetFiltered(false);
+    });
+    IOperations& operations = window.FOVEng.Operations();
+    operations.CreazaSectiuneFerUsa(window, window.FSectiuneV, window.FPunctSectiune.X, true);
+    operations.CreazaSectiuneFerUsa(window, window.FSectiuneO, window.FPunctSectiune.Y, false);
+    window.FSectiuneO_Limits = window.FSectiuneO.GetLimits();
+    window.FSectiuneV_Limits = window.FSectiuneV.GetLimits();
+}
+
+void CalculeazaSectiuniDacaSuntVide(TFereastraUsa& window) {
+    if (window.FSectiuneO.Count() == 0 && window.FSectiuneV.Count() == 0)
+        CalculeazaSectiuni(window);
+}

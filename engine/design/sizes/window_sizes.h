@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/model/window.h"
+
+// The size with the additional profiles. A shaped window is built anew and replaced in its panel or
+// order, so use the window that is answered; one that has neither stays as it is.
+TFereastraUsa& SetTotalWidth(TFereastraUsa& window, double value);
+TFereastraUsa& SetTotalHeight(TFereastraUsa& window, double value);
+TFereastraUsa& SetTotalWidthAndHeight(TFereastraUsa& window, double width, double height);
+
+void RecalculeazaMargini(TFereastraUsa& window); ///< the sizes of a shaped one, from its outline
+/// The same, and the contours, glazing bars, hardware and additional profiles of an undivided one.
+void FollowChangedOutline(TFereastraUsa& window);
+
+// Move the selected corner of the outline.
+void SetXPunctLaturaSelectata(TFereastraUsa& window, double value);
+void SetYPunctLaturaSelectata(TFereastraUsa& window, double value);
+
+/// Moves the selected mullion of a rectangular window to a point, whose X is as the viewer sees it.
+/// False when a sash gets no hardware then.
+bool SeteazaPozitieBandouSelectat(TFereastraUsa& window, const TPointD& point);
+
+// Where piece `nr`, from 0, stands in its panel or on its sheet. One that isn't there is at 0.
+double Left(const TFereastraUsa& window, int nr);
+double Top(const TFereastraUsa& window, int nr);
+double Right(const TFereastraUsa& window, int nr);
+double Bottom(const TFereastraUsa& window, int nr);
+double Left_Privitor(const TFereastraUsa& window, int nr); ///< as the viewer sees it
+
+// The ends of its left and right side, or else its outermost corners
+TPointD LeftTop(const TFereastraUsa& window, int nr);
+TPointD LeftBottom(const TFereastraUsa& window, int nr);
+TPointD RightTop(const TFereastraUsa& window, int nr);
+TPointD RightBottom(const TFereastraUsa& window, int nr);
+
+// These two mark the window, and its panel as arranged by hand.
+void SetLeft(TFereastraUsa& window, int nr, double value);
+void SetTop(TFereastraUsa& window, int nr, double value);
+void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source);
+
+// The two sections through FPunctSectiune
+void CalculeazaSectiuni(TFereastraUsa& window);
+void CalculeazaSectiuniDacaSuntVide(TFereastraUsa& window);

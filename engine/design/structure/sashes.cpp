@@ -1,0 +1,333 @@
+#include "engine/design/structure/sashes.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/names/display_names.h"
+#include "engine/design/openings/contours.h"
+#include "engine/design/parts/selection.h"
+#include "engine/design/shapes/shape_changes.h"
+#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/sizes/frame_changes.h"
+#include "engine/design/structure/structure.h"
+#include "engine/hardware/set_table.h"
+#include "engine/model/model_state.h"
+#include "engine/model/side_corners.h"
+#include "engine/vocabulary/profile_types.h"
+#include "foundation/cache/folder_cache.h"
+#include "foundation/data/field_values.h"
+#include "foundation/numbers/rounding.h"
+#include "foundation/translation/messages.h"
+
+#include <map>
+
+namespace {
+
+// Putting a sash in
+
+/// The selected opening, emptied and told how its sash will open.
+TOchi* PrepareOpeningForSash(TFereastraUsa& window, const TNewSash& sash) {
+    GolesteOchiulSelectat(window);
+    TOchi* opening = window.OchiSelectat();
+    if (opening) {
+        opening->FModDeschidere = sash.TipDeschidere;
+        opening->FGrupaFeronerie = sash.GrupaFeronerie;
+        opening->FFeronerie = sash.Feronerie;
+    }
+    return opening;
+}
+
+template <class... TOutline>
+TRama& HangSash(TOchi& opening, const TNewSash& sash, TOutline&&... outline) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    const TNewFrame numbers{++window.FNrUltimeiRame, ++window.FNrUltimuluiOchi, &opening};
+    opening.FRama = std::make_unique<TRama>(window, numbers, std::forward<TOutline>(outline)...);
+    window.FRame.push_back(opening.Rama());
+    window.FOchiuri.push_back(opening.Rama()->Ochi());
+    window.ForgetReadingOrder();
+    opening.FDeschidereInterior = sash.DeschidereInt;
+    opening.FActiv = sash.Activ;
+    Seteaza_PozLaturaManer_DupaModDeschidere(*opening.FRama);
+    return *opening.FRama;
+}
+
+void TakeSashOut(TOchi& opening) {
+    TFereastraUsa& window = *opening.FParinteFereastraUsa;
+    SelecteazaOchi(window, opening.FNrOchi);
+    GolesteOchiulSelectat(window);
+    SchimbaSimpluTermopan(opening, window.FTermopanImplicit);
+}
+
+void FitHardwareOrTakeSashOut(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
+    try {
+        if (IntroduceSetFeronerieCuReincercareCotaManer(opening, cotaManer, old))
+            return;
+    } catch (...) {
+        TakeSashOut(opening);
+        throw;
+    }
+    TakeSashOut(opening);
+}
+
+/// Answers whether it had to. While a window is being built anew, its change tells why.
+bool TakeSashOutWithoutRoom(TOchi& opening) {
+    if (HasRoomForItsSash(opening))
+        return false;
+    const TOVEngineBase& engine = opening.FOVEng;
+    TakeSashOut(opening);
+    if (!engine.VarDefO().swIntroduceRamaFaraSetFero)
+        engine.VarDefO().AfiseazaMesaj(FormateazaDenumire(*opening.FParinteFereastraUsa) + ": " +
+                                       engine.RS().rsCcvNuPoateFiPusa);
+    return true;
+}
+
+void KeepOldHardwareForLater(TOchi& opening, const TOldHardwareSet& old) {
+    opening.FRama->FSetFeroTrebuieRefacut = true;
+    if (old.cdsSetFer || old.cdsSetFerOrig)
+        Recreaza_FcdsSetFer(opening);
+    if (old.cdsSetFer)
+        opening.FcdsSetFer = CopyOfHardwareSet(old.cdsSetFer);
+    if (old.cdsSetFerOrig)
+        opening.FcdsSetFerOrig = CopyOfHardwareSet(old.cdsSetFerOrig);
+    opening.FAuFostSchimbariManualeInCdsSetFer = old.AuFostSchimbariManuale;
+    opening.FCuloareFeronerieAleasa = old.CuloareFeronerieAleasa;
+}
+
+/// Its bar would have no inner edge: the mitres of its two ends meet within it. Its neighbours have
+/// to meet beyond it, or it is the whole sash that has no light.
+bool SideCollapses(const TLatura& side) {
+    if (side.UnghiCuLatSt() + side.UnghiCuLatDr() <= 180)
+        return false;
+    if (side.Length() < side.FProfil.C_Total)
+        return true;
+    const std::optional<TPointD> meeting =
+        IntersectieDrepteABC(EcuatieDreapta(side.P1(), side.P1C(cpTotal)),
+                             EcuatieDreapta(side.P2(), side.LDr()->P1C(cpTotal)));
+    return meeting && PunctPeSegment(*meeting, side.P1(), side.P1C(cpTotal), 0.001) &&
+           PunctPeSegment(*meeting, side.P2(), side.P2C(cpTotal), 0.001);
+}
+
+/// Where its neighbours meet in its place, if something is left of both.
+std::optional<TPointD> CornerWithout(const TLatura& side) {
+    const std::optional<TPointD> corner = IntersectiaCeaMaiApropiata(
+        side.LSt()->DreaptaSauCerc(), side.LDr()->DreaptaSauCerc(), side.PMijloc());
+    const bool leavesBoth = corner && !corner->IsNaN() && !corner->SimilarTo(side.LSt()->P1(), 1) &&
+                            !corner->SimilarTo(side.LDr()->P2(), 1);
+    return leavesBoth ? corner : std::nullopt;
+}
+
+template <class TFitArches>
+void RemoveCollapsedSides(TFormaNereg& shape, TFitArches fitArches) {
+    for (TLatura* side : shape.Laturi().ToVector()) {
+        if (shape.NrLaturi() <= 2 || !SideCollapses(*side))
+            continue;
+        if (const std::optional<TPointD> corner = CornerWithout(*side)) {
+            side->LDr()->SetP1(*corner);
+            shape.StergeLatura(*side);
+            fitArches();
+        }
+    }
+}
+
+void FitShapeToOpening(TFormaNereg& shape, TOchi& opening) {
+    Reface_FormaNC_Int(opening);
+    TFormaNereg& inner = *opening.FFormaNC_Int;
+    inner.CalculeazaPuncteInterioareCcv_DeLaCotaInt(shape);
+
+    std::map<const TLatura*, const TLatura*> restsOn;
+    for (const TLatura* side : shape.Laturi())
+        restsOn[side] = inner.LaturaPereche(*side);
+    for (TLatura* side : shape.Laturi())
+        side->SetP1(restsOn[side]->FP1Ccv);
+    // At once, since the neighbours of a side that goes are extended along their circles.
+    const auto fitArches = [&] {
+        for (TLatura* side : shape.Laturi())
+            side->FHBolta = HBoltaCcv_DeLaCotaInt(*restsOn[side], *side);
+    };
+    fitArches();
+    shape.CalculeazaPuncteInterioare();
+    RemoveCollapsedSides(shape, fitArches);
+
+    for (const TLatura* side : shape.Laturi())
+        opening.FOVEng.VarDefO().AfiseazaMesajCurburaMin(*side, side->FProfil.RazaCurburaMin);
+    CalculeazaPuncteOsciloBatant(shape);
+}
+
+// Its room
+
+/// A sash's outline moved inwards. The corners that it keeps aren't asked, since those of an
+/// inactive leaf's rebate count the French mullion in.
+template <class TDepthOf>
+TOutlineEdges EdgesMovedInwards(const TFormaNereg& sash, TDepthOf depthOf) {
+    const auto depth = [&](const TLatura& side) { return depthOf(side.FProfil); };
+    TOutlineEdges edges;
+    for (const TLatura* side : sash.Laturi()) {
+        const TLatura& next = *side->LDr();
+        edges.push_back({CalculeazaPunctInterior(*side, depth(*side), depth(*side->LSt())),
+                         CalculeazaPunctInterior(next, depth(next), depth(*side)),
+                         side->DreaptaSauCercDr(depth(*side)).Cerc(), side->FDirBolta});
+    }
+    return edges;
+}
+
+/// Whether no corner or apex of the one area lies outside the other, and none of the other's within
+/// the first.
+bool LiesWithin(const TOutlineEdges& area, const TOutlineEdges& around) {
+    constexpr double noise = 0.01;
+    const auto anyPointOf = [](const TOutlineEdges& edges, auto test) {
+        return std::ranges::any_of(edges, [&](const TOutlineEdge& edge) {
+            return test(edge.P1) || (edge.Cerc.r > 0 && test(Apex(edge)));
+        });
+    };
+    return !anyPointOf(area, [&](const TPointD& point) {
+        return DepthWithin(around, point) < -noise;
+    }) && !anyPointOf(around, [&](const TPointD& point) {
+        return DepthWithin(area, point) > noise;
+    });
+}
+
+// Air gaps
+
+struct TGapRule {
+    double Fixed = 0; ///< every sash has it
+    double Depth = 0; ///< of the profiles; 0 asks for no room to swing
+    double Least = 0; ///< that is to stay free while the sash swings
+};
+
+std::optional<TGapRule> GapRuleOf(const TFereastraUsa& window) {
+    if (!window.FOVEng.HasTabConsDeb())
+        return std::nullopt;
+    std::unique_ptr<TZDClientDataSet>& table = window.FOVEng.VarDefO().loc_cdsSetSeriiPr_LuftSup;
+    if (!table)
+        table = std::make_unique<TZDClientDataSet>();
+    window.FOVEng.DateCache().OpenTable(*table, "SetariSeriiProfile.cds");
+    if (table->IndexFieldNames() != "SerieProfile;SubSerie")
+        table->SetIndexFieldNames("SerieProfile;SubSerie");
+    if (!table->FindKey({window.FSerieProfile, window.FSubSerieProfile}) &&
+        !table->FindKey({window.FSerieProfile}))
+        return std::nullopt;
+    return TGapRule{CitesteCampFloat(*table, "LuftAuto_LuftFixSuplimentar"),
+                    CitesteCampFloat(*table, "LuftAuto_AdancimeProfil"),
+                    CitesteCampFloat(*table, "LuftAuto_CotaLuftMin")};
+}
+
+/// For the edge of a sash that swings across a span.
+double GapToSwing(const TGapRule& rule, double span, const TProfil& around, const TProfil& bar) {
+    const double excess = std::hypot(rule.Depth, span) - span;
+    const double left = around.C_Luft + bar.C_LuftSpreToc - excess;
+    return rule.Fixed + std::max(0.0, RotunjesteLaCifra(rule.Least - left, -2));
+}
+
+bool TiltsAtTop(const TOchi& opening, TModDeschidere mode) {
+    const TSetModDeschidere withPartner = {mdOBS, mdOBD, mdCBD, mdCBS};
+    if (withPartner.Contains(mode) || mode == mdBJOS || mode == mdPVT)
+        return true;
+    const TOchi* partner = opening.OchiLangaStulp();
+    return partner && withPartner.Contains(partner->FModDeschidere);
+}
+
+double OffsetOfSash(const TProfil& around, const TProfil& bar) {
+    return around.C_Int + around.C_Luft + bar.C_LuftSupCcvTotal() - bar.C_Buza;
+}
+
+} // namespace
+
+int IntroduceRama(TFereastraUsa& window, const TNewSash& sash, TSideProfiles profiles) {
+    TOchi* opening = window.FormaNereg() ? nullptr : PrepareOpeningForSash(window, sash);
+    if (!opening)
+        return window.FNrUltimeiRame;
+    const TSashBars bars{profiles.St, profiles.Sus, profiles.Dr, profiles.Jos};
+    ModificaC_LuftSupCcv(*opening, sash.TipDeschidere, true, bars);
+    const TDecalajeCercevea offsets = CalculeazaDecalajeCercevea(*opening, bars);
+    const TRectangle place{.Left = opening->Left() + offsets.St,
+                           .Top = opening->Top() + offsets.Sus,
+                           .Width = opening->FWidth - offsets.St - offsets.Dr,
+                           .Height = opening->FHeight - offsets.Sus - offsets.Jos};
+    HangSash(*opening, sash, place, std::move(profiles));
+    if (!TakeSashOutWithoutRoom(*opening))
+        FitHardwareOrTakeSashOut(*opening, 0, sash.SetVechi);
+    return window.FNrUltimeiRame;
+}
+
+int IntroduceRamaNereg(TFereastraUsa& window, const TNewSash& sash,
+                       std::unique_ptr<TFormaNereg> shape, TLatura* balamaleOchi,
+                       TLatura* balamaleCcv) {
+    TOchi* opening = window.FormaNereg() ? PrepareOpeningForSash(window, sash) : nullptr;
+    if (!opening)
+        return window.FNrUltimeiRame;
+    ModificaC_LuftSupCcv(*opening, sash.TipDeschidere, true,
+                         {shape->LaturaSt()->FProfil, shape->LaturaSus()->FProfil,
+                          shape->LaturaDr()->FProfil, shape->LaturaJos()->FProfil});
+    opening->FFormaNereg->FLaturaBalamaleOchiCuCcv = balamaleOchi;
+    shape->FLaturaBalamaleCcv = balamaleCcv;
+    FitShapeToOpening(*shape, *opening);
+
+    TRama& frame = HangSash(*opening, sash, std::move(shape));
+    Seteaza_TLatura_LTocPeCareSta(frame);
+    CalculeazaPuncteInterioare(*opening);
+    Reface_FormaNCote(*frame.Ochi());
+
+    if (TakeSashOutWithoutRoom(*opening))
+        return window.FNrUltimeiRame;
+    if (window.FOVEng.VarDefO().swIntroduceRamaFaraSetFero)
+        KeepOldHardwareForLater(*opening, sash.SetVechi);
+    else
+        FitHardwareOrTakeSashOut(*opening, sash.InaltimeManerDinSetVechi, sash.SetVechi);
+    return window.FNrUltimeiRame;
+}
+
+bool HasRoomForItsSash(const TOchi& opening) {
+    if (ShortestEdge(*opening.FRama->Ochi(), cpTotal) <= 0.01)
+        return false;
+    if (!opening.FFormaNC_Int)
+        return true;
+    // In some series a sash has less than no air, or its lip hides the whole frame.
+    const TFormaNereg& sash = *opening.FRama->FormaNereg();
+    double tooFarInRebate = 0, tooFarOutside = 0;
+    for (const TLatura* side : sash.Laturi()) {
+        const TProfil& around = opening.FFormaNC_Int->LaturaSimilara(*side)->FProfil;
+        tooFarInRebate =
+            std::max(tooFarInRebate, -around.C_Luft - side->FProfil.C_LuftSupCcvTotal());
+        tooFarOutside = std::max(tooFarOutside, -OffsetOfSash(around, side->FProfil));
+    }
+    const auto inRebate = [&](const TProfil& bar) { return bar.C_Buza + tooFarInRebate; };
+    const auto ofLip = [&](const TProfil&) { return tooFarOutside; };
+    return LiesWithin(EdgesMovedInwards(sash, inRebate), EdgesAt(*opening.FFormaNC_Int, cp0)) &&
+           LiesWithin(EdgesMovedInwards(sash, ofLip), EdgesAt(*opening.FFormaNereg, cp0));
+}
+
+void ModificaC_LuftSupCcv(const TOchi& opening, TModDeschidere tipDeschidere, bool seCreazaCcv,
+                          const TSashBars& bars) {
+    const std::optional<TGapRule> rule = GapRuleOf(*opening.FParinteFereastraUsa);
+    if (rule && seCreazaCcv)
+        for (TProfil* bar : {&bars.St, &bars.Sus, &bars.Dr, &bars.Jos})
+            bar->C_LuftSupCcv = rule->Fixed;
+    if (!rule || rule->Depth <= 0)
+        return;
+
+    // A pivoting sash swings from its middle, and the leaves of a pair share their gap.
+    const double height = opening.FHeight - opening.ProfilSus().C_Int - opening.ProfilJos().C_Int;
+    const auto tilts = [&](const TProfil& around, TProfil& bar) {
+        bar.C_LuftSupCcv =
+            GapToSwing(*rule, height, around, bar) / (tipDeschidere == mdPVT ? 2 : 1);
+    };
+    const double width = opening.FWidth - opening.ProfilSt().C_Int - opening.ProfilDr().C_Int;
+    const auto turns = [&](const TProfil& around, TProfil& bar) {
+        bar.C_LuftSupCcv =
+            GapToSwing(*rule, width, around, bar) / (RO_ProfilStulp(around.TipProfil) ? 2 : 1);
+    };
+    if (TiltsAtTop(opening, tipDeschidere))
+        tilts(opening.ProfilSus(), bars.Sus);
+    if (TSetModDeschidere{mdBSUS, mdPVT}.Contains(tipDeschidere))
+        tilts(opening.ProfilJos(), bars.Jos);
+    if (TSetModDeschidere{mdOBD, mdOD, mdPVTVD}.Contains(tipDeschidere))
+        turns(opening.ProfilSt(), bars.St);
+    if (TSetModDeschidere{mdOBS, mdOS, mdPVTVS}.Contains(tipDeschidere))
+        turns(opening.ProfilDr(), bars.Dr);
+}
+
+TDecalajeCercevea CalculeazaDecalajeCercevea(const TOchi& opening, const TSashBars& bars) {
+    return {OffsetOfSash(opening.ProfilSt(), bars.St), OffsetOfSash(opening.ProfilSus(), bars.Sus),
+            OffsetOfSash(opening.ProfilDr(), bars.Dr), OffsetOfSash(opening.ProfilJos(), bars.Jos)};
+}

@@ -1,0 +1,229 @@
+#include "engine/design/structure/window_profiles.h"
+
+#include "engine/catalogue/catalogue_tables.h"
+#include "engine/core/engine_base.h"
+#include "engine/core/lookup_lists.h"
+#include "engine/core/seams/rules.h"
+#include "engine/core/settings/settings.h"
+#include "engine/design/joints/corner_joints.h"
+#include "engine/design/parts/mullions.h"
+#include "engine/design/parts/window_lookups.h"
+#include "engine/design/shapes/shape_changes.h"
+#include "engine/design/structure/division.h"
+#include "engine/model/additions.h"
+#include "engine/model/old_additions.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+[[nodiscard]] auto KeepFlagsOf(TFereastraUsa& window) {
+    return qScopeGuard([&window, modified = window.FswModificat, due = window.FswReConsum] {
+        window.FswModificat = modified;
+        window.FswReConsum = due;
+    });
+}
+
+/// All records of its bars: each opening and its contour have their own of those around them.
+std::vector<TProfil*> BarsOfWindow(const TFereastraUsa& window) {
+    std::vector<TProfil*> bars;
+    for (TOchi* opening : window.FOchiuri) {
+        std::ranges::copy(opening->ProfileLaturi(), std::back_inserter(bars));
+        std::ranges::copy(opening->ProfileBandouri(), std::back_inserter(bars));
+        if (opening->FFormaNC_Int)
+            for (TLatura* side : opening->FFormaNC_Int->Laturi())
+                bars.push_back(&side->FProfil);
+    }
+    return bars;
+}
+
+void SetBeadKind(TFereastraUsa& window, bool inOuterFrame, const QString& kind) {
+    window.RaiseFlags();
+    for (TOchi* opening : window.FOchiuri)
+        if (opening->EOchiInToc() == inOuterFrame)
+            opening->FTipSipciSiGarnituri = kind;
+}
+
+/// A list of an older file between its neighbours, clockwise, and its joints with them.
+struct TOldSide {
+    const TProfileSup& Bars;
+    const TProfileSup& Before;
+    TImbProfileSup AtStart;
+    const TProfileSup& After;
+    TImbProfileSup AtEnd;
+};
+
+void ConvertOldSide(const TOldSide& old, TProfileSupLatura& list) {
+    for (const TProfilSup& record : old.Bars.FProfile) {
+        std::unique_ptr<TProfilSupLatura> bar = list.NewBar(TTipProfilSupLatura::Profil);
+        bar->FProfil = record.Profil;
+        bar->FVizibil = record.swVizibil;
+        bar->FLivrarePeFer = record.LivrarePeFer;
+        TProfilSupLatura& added = *list.Add(std::move(bar), record.Profil.IDUnicProfil == 0);
+        added.FSuprSt = old.AtStart != ips1Complet ? old.Before.Count() : 0;
+        added.FSuprDr = old.AtEnd != ips2Complet ? old.After.Count() : 0;
+    }
+}
+
+/// How far the bars at the start of one list and at the end of another jut out, as a shift.
+double OverhangOf(const TProfileSup& starting, const TProfileSup& ending) {
+    double shift = 0;
+    for (const TProfilSup& bar : starting.FProfile)
+        shift = std::min(shift, bar.Profil.C_Bandou1);
+    for (const TProfilSup& bar : ending.FProfile)
+        shift = std::min(shift, bar.Profil.C_Bandou2);
+    return shift;
+}
+
+} // namespace
+
+void AplicaTProfilInToataFerestra(TFereastraUsa& window, TProfil profile) {
+    if (!window.FormaNereg())
+        return;
+    for (TOchi* opening : OchiuriPrinParcurgereRecursiva(window))
+        for (const auto& bars : {opening->ProfileLaturi(), opening->ProfileBandouri()})
+            for (TProfil* bar : bars)
+                if (bar->IDUnicProfil == profile.IDUnicProfil)
+                    *bar = profile;
+}
+
+void SeteazaCodOtelTocLatura(TFereastraUsa& window, int nrLatura, const TCodDenOtel& steel,
+                             const QString& functieDXF, bool swIx) {
+    TOchi& root = *window.Toc()->Ochi();
+    TProfil* bar = ItemAt(root.ProfileLaturi(), nrLatura);
+    if (!bar)
+        return;
+    bar->CodOtel = steel.Cod;
+    bar->DenOtel = steel.Den;
+    bar->swIx = swIx;
+    if (!window.FormaNereg())
+        bar->FuncDXFOtel = functieDXF;
+    PuneProfilPeLatura(root, nrLatura, *bar);
+}
+
+void SchimbaSuperficialCodProfilPesteTot(TFereastraUsa& window, int idProfil, QString codPr,
+                                         QString codOtel, QString functieDXF) {
+    for (TOchi* opening : window.FOchiuri) {
+        for (TProfil* bar : opening->FFormaNereg
+                                ? opening->ProfileLaturi()
+                                : std::vector{&opening->FProfilSt, &opening->FProfilDr}) {
+            if (bar->IDUnicProfil != idProfil)
+                continue;
+            bar->Cod = codPr;
+            bar->CodOtel = codOtel;
+            bar->FuncDXFOtel = functieDXF;
+        }
+    }
+}
+
+void RefaceImbinariColtInTocLaProfileDiferite(TFereastraUsa& window) {
+    TBazaDateCDS& catalogue = window.FOVEng.TabConsDeb();
+    catalogue.SeteazaSerie(window.FSerieProfile);
+    TZDClientDataSet& joints = *catalogue.cdsImbinariColt;
+    if (!window.FormaNereg() || !joints.Active() || joints.IsEmpty())
+        return;
+    for (TOchi* opening : OchiuriPrinParcurgereRecursiva(window)) {
+        SeteazaImbinarileLaColturi(joints, *opening->FFormaNereg, true, false);
+        RefaceImbinariBandouriNereg(*opening);
+    }
+}
+
+// Cladding
+
+void TFereastraUsa::SchimbaCuloarePlacare(TCuloare cladding) {
+    if (cladding.Culoare == FCuloarePlc)
+        return;
+    RaiseFlags();
+    FCuloarePlc = cladding.Culoare;
+    FCuloarePlcObs.clear();
+    for (TProfil* bar : BarsOfWindow(*this))
+        bar->SchimbaCuloarePlacare(cladding);
+    for (TProfileSupLatura* list : FPrSup->Liste())
+        list->SchimbaCuloarePlacare(cladding);
+}
+
+void TFereastraUsa::Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) {
+    if (FCuloarePlc == culDeVerificat)
+        FCuloarePlcObs = obs;
+    for (TProfil* bar : BarsOfWindow(*this))
+        bar->Set_CuloarePlcObs(obs, culDeVerificat);
+    for (TProfilSupLatura* bar : FPrSup->ProfileSupLaturi())
+        bar->FProfil.Set_CuloarePlcObs(obs, culDeVerificat);
+}
+
+// Additional profiles
+
+void AdaugaAdausTocInLocDeBuzaToc(TFereastraUsa& window) {
+    if (!window.FormaNereg())
+        return;
+    const auto flags = KeepFlagsOf(window);
+    for (TProfileSupLatura* list : window.PrSup().Liste()) {
+        if (list->FLatura->FProfil.C_Buza <= 0)
+            continue;
+        if (list->Count() == 0) {
+            std::unique_ptr<TProfilSupLatura> lip = list->NewBar(TTipProfilSupLatura::BuzaToc);
+            lip->FProfil = list->FLatura->ProfilBuzaFictivCaAdausToc();
+            list->Add(std::move(lip), true);
+        }
+    }
+    for (TProfileSupLatura* list : window.PrSup().Liste()) {
+        TProfilSupLatura* first = list->GetProfile(1);
+        if (first && first->FEsteBuzaToc && list->FLatura->FProfil.C_Buza > 0)
+            first->FSuprSt = first->FSuprDr = 1;
+    }
+    window.PrSup().Recalculeaza();
+}
+
+void ConvertesteProfileSupOLD(TFereastraUsa& window) {
+    TProfileSup4Laturi& old = *window.FProfileSupOLD;
+    if (!window.FormaNereg() || !FirstThat(old.Liste(), &TProfileSup::Count))
+        return;
+    const auto flags = KeepFlagsOf(window);
+    TProfileSupPeLaturi& lists = window.PrSup();
+    lists.CreazaProfileSupLatura();
+    for (TProfileSupLatura* list : lists.Liste())
+        list->FSpreInterior = old.FSpreInt;
+    ConvertOldSide({old.FSt, old.FJos, old.FImbJosSt, old.FSus, old.FImbSusSt}, *lists.St());
+    ConvertOldSide({old.FDr, old.FSus, old.FImbSusDr, old.FJos, old.FImbJosDr}, *lists.Dr());
+    ConvertOldSide({old.FSus, old.FSt, old.FImbSusSt, old.FDr, old.FImbSusDr}, *lists.Sus());
+    ConvertOldSide({old.FJos, old.FDr, old.FImbJosDr, old.FSt, old.FImbJosSt}, *lists.Jos());
+
+    if (window.InPanou()) {
+        for (double& left : window.FLeft)
+            left += OverhangOf(old.FSus, old.FJos);
+        for (double& top : window.FTop)
+            top += OverhangOf(old.FDr, old.FSt);
+    }
+    for (TProfileSup* list : old.Liste())
+        list->FProfile.clear();
+    lists.Recalculeaza();
+}
+
+// What goes with the bars
+
+void SetTipSGTocImplicita(TFereastraUsa& window, const QString& value) {
+    window.FTipSGTocImplicita = value;
+    SetBeadKind(window, true, value);
+}
+
+void SetTipSGCcvImplicita(TFereastraUsa& window, const QString& value) {
+    window.FTipSGCcvImplicita = value;
+    SetBeadKind(window, false, value);
+}
+
+void SeteazaScurgere(TFereastraUsa& window, const QString& cod, const QString& denumire) {
+    if (cod == window.FCodTipScurgere && denumire == window.FTipScurgere)
+        return;
+    TDataSet& kinds = window.FOVEng.StrLists().cdsScurgereSerii(window.FSerieProfile);
+    if (!kinds.Active() ||
+        !((!cod.isEmpty() && kinds.Locate("Cod", cod)) || kinds.Locate("TipScurgere", denumire)))
+        return;
+    window.RaiseFlags();
+    window.FCodTipScurgere = kinds.FieldByName("Cod").AsString();
+    window.FTipScurgere = kinds.FieldByName("TipScurgere").AsString();
+}
+
+void ActualizeazaTipFereastra(TFereastraUsa& window, TStringTreeNode* messages) {
+    if (!window.FOVEng.SetariOV().Liste_edtFunctieAutomataTipFereastra.isEmpty())
+        window.FTipFereastra = window.FOVEng.Rules().FunctieAutomataTipFereastra(window, messages);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/model/panel.h"
+
+// How much a panel holds. Its prices and most of its areas are members.
+
+// In all its pieces
+int NrTotalFerestreUsi(const TPanou& panel);
+int NrTotalFerestre(const TPanou& panel);
+int NrTotalUsi(const TPanou& panel);
+int NrTotalUsiBalcon(const TPanou& panel);
+int NrTotalRame(const TPanou& panel); ///< of the included windows
+
+// In one of its pieces
+int NrGeamuri(const TPanou& panel);
+int NrFerCuSprosuriTip(const TPanou& panel, TTipSpros tip, TModInsumareElemente counting);
+
+// With each window once
+int NrCercevele(const TPanou& panel);
+int NrCerceveleActive(const TPanou& panel);
+
+// Areas of one piece, in m²
+double SuprafataImbinariMP(const TPanou& panel); ///< of the coupling profiles
+double SuprafataAdausTocMP(const TPanou& panel); ///< of the additional ones
+double SuprafataGeamMP(const TPanou& panel);
+double SuprafataOchiuriFixeFerMP(const TPanou& panel);
+double SuprafataOchiuriFixeUsaMP(const TPanou& panel);
+double SuprafataOchiuriFixeUsaBalconMP(const TPanou& panel);
+double SuprafataOchiuriCuCerceveaFerMP(const TPanou& panel);
+double SuprafataOchiuriCuCerceveaUsaMP(const TPanou& panel);
+double SuprafataOchiuriCuCerceveaUsaBalconMP(const TPanou& panel);
+
+// Lengths in mm
+double PerimetruPtMontaj(const TPanou& panel);
+TRama* CcvCeaMaiMare(const TPanou& panel); ///< the largest sash, or none
+TRama* CcvCeaMaiMareSiActiva(const TPanou& panel);
+double LatimeGolTrecere(const TPanou& panel); ///< the clear passage of that sash's window
+double LatimeGolTrecereActiv(const TPanou& panel);
+
+// What the calculation has left
+double ValVariabilaAdausuriFaraFer(const TPanou& panel, const QString& denumire);

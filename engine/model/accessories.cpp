@@ -1,0 +1,312 @@
+#include "engine/model/accessories.h"
+
+#include "engine/catalogue/catalogue_tables.h"
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/totals/panel_totals.h"
+#include "engine/model/order.h"
+#include "foundation/data/field_values.h"
+
+namespace {
+
+/// What of an accessory a user edits or sees.
+auto EditedFields(const TAccesoriu& a) {
+    return std::tie(a.CodObj, a.Denumire, a.Obs, a.Amplasare, a.Cantitate, a.X, a.Y, a.UM,
+                    a.UMAfisata, a.TipAccesoriu, a.Montaj, a.LivrarePeFer, a.Cod, a.CodMontaj,
+                    a.CodOrig, a.TabelCulori, a.Culoare, a.CuloareInt, a.CuloareExt, a.RGBInterior,
+                    a.RGBExterior, a.DbImageInt, a.DbImageExt, a.DbImageAcc, a.DifC_GeamAccSus,
+                    a.CodCuloare, a.Grupa, a.CodUnicElement, a.ProcentRabat, a.Cumparat,
+                    a.OrdineCat, a.ScriptParams, a.rho_FactorReflexieExt, a.tau_FactorTransmisieExt,
+                    a.PozitieIntExt, a.NrOchi1, a.NrOchi2, a.PozitieFerUsa, a.PretLocal,
+                    a.PretBaza);
+}
+
+template <class Value>
+int IndexOfEntry(const TAccesorii& list, Value TAccesoriu::*field, const Value& value) {
+    const auto found = std::ranges::find(list.FAccesorii, value, field);
+    return found == list.FAccesorii.end() ? -1 : int(found - list.FAccesorii.begin());
+}
+
+bool HoldsForAll(const TAccesorii& list, bool (TAccesorii::*test)(int) const) {
+    for (int index = 0; index < list.Count(); ++index)
+        if (!(list.*test)(index))
+            return false;
+    return true;
+}
+
+/// It is made to the size of one window or of a part of it.
+bool IsFittedToWindow(const TAccesoriu& accessory) {
+    const TTipSelectieOchi sizedBy = accessory.TipSelectieOchiAcc();
+    return sizedBy != tsoFARA && sizedBy != tsoOchiRadacinaSiPanou &&
+           sizedBy != tsoDimTotaleFerSiPanou;
+}
+
+} // namespace
+
+TAccesorii::TAccesorii(TObjComanda& owner)
+    : TCustomAccesorii(&owner), FOVEng(owner.FOVEng), FParinteCom(nullptr) {
+    CreazaCdsPretPerCat(FcdsPretPerCat);
+}
+
+TAccesorii::TAccesorii(TComandaCFU& order, TOVEngineBase& engine)
+    : TCustomAccesorii(nullptr), FOVEng(engine), FParinteCom(&order) {
+    CreazaCdsPretPerCat(FcdsPretPerCat);
+}
+
+TAccesorii::~TAccesorii() = default;
+
+// Entries
+
+TAccesoriu* TAccesorii::PAccesoriu(int index) {
+    return index >= 0 && index < Count() ? &FAccesorii[index] : nullptr;
+}
+
+const TAccesoriu* TAccesorii::PAccesoriu(int index) const {
+    return index >= 0 && index < Count() ? &FAccesorii[index] : nullptr;
+}
+
+TAccesoriu* TAccesorii::PAccesoriuIDLocal(const QString& idLocal) {
+    return PAccesoriu(IndexAccDupaIDLocal(idLocal));
+}
+
+int TAccesorii::IndexAccDupaIDLocal(const QString& idLocal) const {
+    return IndexOfEntry(*this, &TAccesoriu::IDLocal, idLocal);
+}
+
+int TAccesorii::IndexAccDupaIDUnicProfilAdausToc(int idUnicProfil) const {
+    return IndexOfEntry(*this, &TAccesoriu::IDUnicProfilAdausToc, idUnicProfil);
+}
+
+// Edits
+
+void TAccesorii::MarkChanged() {
+    FswModificat = FswReConsum = true;
+    if (FParinteObj)
+        FParinteObj->MarkChanged();
+}
+
+void TAccesorii::AddSimple(TAccesoriu accessory, bool actualizeazaAcc) {
+    if (actualizeazaAcc && FOVEng.HasTabConsDeb()) {
+        TZDClientDataSet& table = *FOVEng.TabConsDeb().cdsAccesorii;
+        table.SetFiltered(false);
+        if (table.Active() && table.FindKey({accessory.Denumire}))
+            accessory.DifC_GeamAccSus = CitesteCampFloat(table, "DifC_GeamAccSus");
+    }
+    FAccesorii.push_back(std::move(accessory));
+}
+
+void TAccesorii::PostAddAll() {
+    MarkChanged();
+    ReseteazaCacheScript();
+    const auto* panel = dynamic_cast<const TPanou*>(FParinteObj);
+    for (int index = 0; index < Count(); ++index) {
+        TFereastraUsa* window =
+            panel ? panel->FereastraUsaDupaPozitie(FAccesorii[index].PozitieFerUsa)
+                  : FereastraDeCareApartine(index);
+        if (!window)
+            continue;
+        RefaceDimensiuniAcc(*window, FAccesorii[index], *FParinteObj);
+        FAccesorii[index].ApartineDe = ApartineDe(index);
+    }
+}
+
+void TAccesorii::DeleteSimpleTheLast() {
+    if (!FAccesorii.empty())
+        FAccesorii.pop_back();
+}
+
+void TAccesorii::Delete(int index) {
+    MarkChanged();
+    if (PAccesoriu(index))
+        FAccesorii.erase(FAccesorii.begin() + index);
+    if (TComandaCFU* order = Comanda())
+        order->SeteazaSwReconsumLaToateElementele();
+}
+
+void TAccesorii::Clear() {
+    FAccesorii.clear();
+    if (FParinteCom)
+        FParinteCom->SeteazaSwReconsumLaToateElementele();
+}
+
+void TAccesorii::InlocuiesteAcc(int index, TAccesoriu accessory) {
+    if (!PAccesoriu(index))
+        return;
+    FswModificat = FswReConsum = true;
+    if (FParinteObj)
+        FParinteObj->SetswModificat(true);
+    if (FParinteCom)
+        FParinteCom->FswModificat = true;
+    FAccesorii[index] = std::move(accessory);
+}
+
+void TAccesorii::SetAccesorii(int index, TAccesoriu accessory) {
+    const TAccesoriu* stored = PAccesoriu(index);
+    if (!stored)
+        return;
+    if (EditedFields(*stored) != EditedFields(accessory))
+        InlocuiesteAcc(index, std::move(accessory));
+    else if (stored->CoteManual != accessory.CoteManual)
+        FswModificat = true;
+}
+
+void TAccesorii::SeteazaCodUnicElement(int index, int cod) {
+    if (TAccesoriu* accessory = PAccesoriu(index))
+        accessory->CodUnicElement = cod;
+}
+
+void TAccesorii::SeteazaIDUnicProfilAdausToc(int index, int idUnicProfil) {
+    if (TAccesoriu* accessory = PAccesoriu(index))
+        accessory->IDUnicProfilAdausToc = idUnicProfil;
+}
+
+void TAccesorii::SeteazaApartineDe() {
+    for (int index = 0; index < Count(); ++index)
+        FAccesorii[index].ApartineDe = ApartineDe(index);
+}
+
+void TAccesorii::ReseteazaCacheScript() {
+    for (TAccesoriu& accessory : FAccesorii)
+        accessory.ResetCache();
+}
+
+void TAccesorii::ActualizeazaPozitieFerUsa() {
+    const auto* window = dynamic_cast<const TFereastraUsa*>(FParinteObj);
+    if (!FParinteObj || (window && window->InPanou()))
+        return;
+    for (int index = 0; index < Count(); ++index) {
+        TAccesoriu& accessory = FAccesorii[index];
+        if (accessory.PozitieFerUsa <= 0)
+            continue;
+        const int position = window ? window->FPozitie
+                                    : accessory.PozitieFerUsa % 1000 + FParinteObj->FPozitie * 1000;
+        const bool hasMoved = std::exchange(accessory.PozitieFerUsa, position) != position;
+        const QString owner = ApartineDe(index);
+        if (std::exchange(accessory.ApartineDe, owner) != owner || hasMoved) {
+            MarkChanged();
+            SetswReConsum(true);
+        }
+    }
+}
+
+void TAccesorii::RefaceNrBucAccDacaTrebuie(int cantitatePrecedenta) {
+    const TSetariOV& settings = FOVEng.SetariOV();
+    if (!settings.SetariAccesorii_ImplicitCantFerUsa || !FParinteObj)
+        return;
+    const auto* panel = dynamic_cast<const TPanou*>(FParinteObj);
+    const int pieces = panel ? NrTotalFerestreUsi(*panel) : FParinteObj->NrBucatiTotal();
+    for (int index = 0; index < Count(); ++index) {
+        TAccesoriu& accessory = FAccesorii[index];
+        if (settings.SetariAccesorii_ImplicitCantFerUsaDoarLaMarcate &&
+            !accessory.ImplicitCantFerUsa)
+            continue;
+        if (IsFittedToWindow(accessory)) {
+            const TFereastraUsa* window = FereastraDeCareApartine(index);
+            accessory.Cantitate = window ? window->NrBucatiTotal() : 1;
+        } else if (accessory.NrBucIntegerDinCantitate() == cantitatePrecedenta) {
+            accessory.Cantitate = pieces;
+        }
+    }
+}
+
+// Flags and prices
+
+void TAccesorii::SetswReConsum(bool value) {
+    FswReConsum = value || EroriLaCalculareConsDeb();
+    if (!FswReConsum)
+        return;
+    for (TAccesoriu& accessory : FAccesorii)
+        for (TAccScriptCache* cache : {&accessory.CacheConsumDeb, &accessory.CacheDescriere,
+                                       &accessory.CacheDesen, &accessory.CacheDesenVExt})
+            cache->swReScript = true;
+}
+
+bool TAccesorii::EroriLaCalculareConsDeb() const {
+    return std::ranges::any_of(FAccesorii, &TAccesoriu::EroriLaCalculareConsDeb);
+}
+
+bool TAccesorii::AreAccesoriiCareNecesitaCalculareConsumPentruVizualizareCorecta() const {
+    return std::ranges::any_of(FAccesorii, [](const TAccesoriu& accessory) {
+        using enum TTipAccesoriu;
+        const TTipAccesoriu kind = accessory.TipAccesoriu;
+        return kind == GrilaVentSusTerm || kind == GrilaVentSusProfil ||
+               kind == GrilaVentJosProfil || accessory.DifC_GeamAccSus > 0;
+    });
+}
+
+void TAccesorii::SetVariabileAdausuri(std::vector<TVariabila> value) {
+    FswModificat = FswReConsum = true;
+    FVariabileAdausuri = std::move(value);
+}
+
+double TAccesorii::ValVariabilaAdausuri(const QString& denumire) const {
+    return ValueOfFirstVariable(FVariabileAdausuri, denumire);
+}
+
+// What a placed order includes, and what is listed
+
+bool TAccesorii::InclusInComandaV12(int index) const {
+    const TAccesoriu* accessory = PAccesoriu(index);
+    const TComandaCFU* order = Comanda();
+    if (!accessory || !order)
+        return false;
+    if (!order->FGrupaAccInclusa.isEmpty())
+        return order->EsteInclusDoarOGrupaDeAcc() && accessory->Grupa == order->FGrupaAccInclusa &&
+               accessory->InclusInComanda;
+    if (!order->EsteComandaSauComandaEx())
+        return true;
+    if (FParinteCom)
+        return accessory->InclusInComanda;
+    const auto* panel = dynamic_cast<const TPanou*>(FParinteObj);
+    return FParinteObj->InclusInComanda() && (!panel || panel->InclusInComandaPrLegAdausTocAcc());
+}
+
+bool TAccesorii::ExclusLaListare(int index) const {
+    const TAccesoriu* accessory = PAccesoriu(index);
+    const TComandaCFU* order = Comanda();
+    if (!order || !accessory)
+        return order != nullptr;
+    const bool isChosenOneByOne = (FParinteCom && order->EsteComandaSauComandaEx()) ||
+                                  order->EsteInclusDoarOGrupaDeAcc() ||
+                                  order->FSeGenereazaDocumenteAccesoriu;
+    if (isChosenOneByOne)
+        return !accessory->InclusInComanda || accessory->ExclusLaListare;
+    return FParinteCom ? accessory->ExclusLaListare
+                       : !order->AscundeFerUsi() && FParinteObj->ExclusLaListare();
+}
+
+bool TAccesorii::IncluseToateInComanda() const {
+    return HoldsForAll(*this, &TAccesorii::InclusInComandaV12);
+}
+
+bool TAccesorii::ExcluseToateLaListare() const {
+    return HoldsForAll(*this, &TAccesorii::ExclusLaListare);
+}
+
+void TAccesorii::SetInclusInComandaV12(int index, bool value) {
+    if (TAccesoriu* accessory = PAccesoriu(index))
+        accessory->InclusInComanda = value;
+}
+
+void TAccesorii::SetExclusLaListare(int index, bool value) {
+    if (TAccesoriu* accessory = PAccesoriu(index))
+        accessory->ExclusLaListare =
+            value ||
+            (FParinteCom && FParinteCom->EsteComandaSauComandaEx() && !accessory->InclusInComanda);
+}
+
+void TAccesorii::SetIncluseToateInComanda(bool value) {
+    for (TAccesoriu& accessory : FAccesorii)
+        accessory.InclusInComanda = value;
+}
+
+void TAccesorii::SetExcluseToateLaListare(bool value) {
+    for (int index = 0; index < Count(); ++index)
+        SetExclusLaListare(index, value);
+}
+
+void TAccesorii::SetInclusInComandaLaToate(const TAccesorii& source) {
+    for (int index = 0; index < source.Count(); ++index)
+        SetInclusInComandaV12(index, source.FAccesorii[index].InclusInComanda);
+}

@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/model/part_bases.h"
+#include "foundation/data/zd_client_dataset.h"
+
+/// The accessories of a window, a panel or the order itself. For an index that has no entry,
+/// look-ups answer as for an entry without a window, and edits do nothing.
+class TAccesorii final : public TCustomAccesorii {
+public:
+    explicit TAccesorii(TObjComanda& owner);
+    TAccesorii(TComandaCFU& order, TOVEngineBase& engine);
+    ~TAccesorii() override;
+
+    TOVEngineBase& FOVEng;
+    TComandaCFU* const FParinteCom; ///< only of the order's own list
+
+    std::vector<TAccesoriu> FAccesorii;
+    std::vector<TVariabila> FVariabileAdausuri;
+    TZDClientDataSet FcdsPretPerCat;
+    int FIndexAccPtDocumenteAccesoriu = 0; ///< the entry whose documents are being made
+    bool FswModificat = true;
+    bool FswReConsum = true;
+
+    // Entries
+    int Count() const override { return int(FAccesorii.size()); }
+    TAccesoriu* PAccesoriu(int index) override;
+    const TAccesoriu* PAccesoriu(int index) const;
+    TAccesoriu* PAccesoriuIDLocal(const QString& idLocal);
+    int IndexAccDupaIDLocal(const QString& idLocal) const;
+    int IndexAccDupaIDUnicProfilAdausToc(int idUnicProfil) const;
+
+    // Edits
+    /// Marks nothing: PostAddAll follows a batch. `actualizeazaAcc` takes from the catalogue how
+    /// much the accessory shortens the glass.
+    void AddSimple(TAccesoriu accessory, bool actualizeazaAcc = false);
+    void PostAddAll();
+    void DeleteSimpleTheLast();
+    void Delete(int index);
+    void Clear();
+    void InlocuiesteAcc(int index, TAccesoriu accessory);
+    void SetAccesorii(int index, TAccesoriu accessory); ///< the same, if the user sees a difference
+    void SeteazaCodUnicElement(int index, int cod);
+    void SeteazaIDUnicProfilAdausToc(int index, int idUnicProfil);
+    void SeteazaApartineDe();
+    void ReseteazaCacheScript();
+    void ActualizeazaPozitieFerUsa(); ///< after its item has moved in the order
+    /// After the number of pieces has changed, where the settings let quantities follow it.
+    void RefaceNrBucAccDacaTrebuie(int cantitatePrecedenta);
+
+    // Flags. An empty list has none.
+    bool swModificat() const { return FswModificat && !FAccesorii.empty(); }
+    bool swReConsum() const { return FswReConsum && !FAccesorii.empty(); }
+    bool swReConsumNecesarInConsum() const { return swReConsum(); }
+    void SetswReConsum(bool value); ///< it stays set while an entry has errors
+    bool EroriLaCalculareConsDeb() const;
+    bool AreAccesoriiCareNecesitaCalculareConsumPentruVizualizareCorecta() const;
+
+    void SetVariabileAdausuri(std::vector<TVariabila> value);
+    double ValVariabilaAdausuri(const QString& denumire) const;
+
+    // What a placed order includes, and what is listed
+    bool InclusInComandaV12(int index) const;
+    bool ExclusLaListare(int index) const;
+    bool IncluseToateInComanda() const;
+    bool ExcluseToateLaListare() const;
+    void SetInclusInComandaV12(int index, bool value);
+    void SetExclusLaListare(int index, bool value);
+    void SetIncluseToateInComanda(bool value);
+    void SetExcluseToateLaListare(bool value);
+    void SetInclusInComandaLaToate(const TAccesorii& source);
+
+    // What an entry belongs to
+    TComandaCFU* Comanda() const;
+    TFereastraUsa* FereastraDeCareApartine(int index) const;
+    TFereastraUsa* FereastraDeCareApartineOricare(int index) const; ///< or the panel's first
+    TObjComanda* ObjDeCareApartine(int index) const; ///< its window, its panel, or none: the order
+    TOchi* OchiDeCareApartine(int index) const;
+    TOchi* Ochi2DeCareApartine(int index) const;
+    QString OchiDeCareApartineStr(int index) const; ///< the number of its first glass
+    QString ApartineDe(int index) const;
+    QString Amplasare(int index) const;
+    /// By how much the accessories of an opening shorten its glass at the top.
+    double DifC_GeamAccSus(const TOchi& opening) const;
+
+    // The rest of TCustomAccesorii
+    TTipParinte TipParinte() const override;
+    TCustomComandaCFU* ParinteCustomComanda() const override;
+    TCustomComandaCFU* CustomComanda() const override { return Comanda(); }
+    TCustomOchi* CustomOchiDeCareApartine(int index) const override;
+    TCustomOchi* CustomOchi2DeCareApartine(int index) const override;
+    bool ViewFromInside() const override;
+    QString SerieProfileParinte(int index) const override;
+    QString SubSerieProfileParinte(int index) const override;
+    TCuloareSimplu CuloareParinte(int index) const override;
+    QString TermopanParinte(int index) const override;
+    int GrosimeTermopanParinte(int index) const override;
+    double WidthParinte(int index) const override;
+    double HeightParinte(int index) const override;
+    double TotalWidthParinte(int index) const override;
+    double TotalHeightParinte(int index) const override;
+    bool DeschidereExtCcvParinte(int index) const override;
+    QString TipDeschidereCcvParinte(int index) const override;
+    QString CodCcvParinte(int index) const override;
+    QString CodPragParinte(int index) const override;
+    QString CodRamaJosParinte(int index) const override;
+    double DornmassParinte(int index) const override;
+    double InaltimeManerFaltParinte(int index) const override;
+    QString CodManerIntParinte(int index) const override;
+    QString CodManerExtParinte(int index) const override;
+    double BucArtFeroInSetParinte(int index, const QString& code) const override;
+
+private:
+    void MarkChanged(); ///< the list and its owner
+};

@@ -1,0 +1,208 @@
+#pragma once
+
+#include "engine/model/coupling_profile.h"
+#include "engine/model/window.h"
+
+/// A glazing bar of one of a panel's windows that is picked for alignment.
+struct TPickedPanelBar : TPickedBar {
+    int Pozitie = -1; ///< of the window
+};
+
+/// What is selected in a panel.
+struct TPanelSelection {
+    int PozFereastraUsaSel = -1;
+    std::vector<TFerUsaSelectata> FerUsiSel;      ///< several pieces at once
+    TProfilLegatura* ProfilLegaturaSel = nullptr; ///< deleting a profile takes it out of these two
+    std::vector<TProfilLegatura*> ProfileLegSel;  ///< those that a common arch takes along
+    TPickedPanelBar SprosSel1;
+    TPickedPanelBar SprosSel2;
+};
+
+struct TNewPanel {
+    int Pozitie = 0;
+    int NrBucati = 1;
+    QString SerieProfile;
+    QString SubSerieProfile;
+    TCuloareSimplu Culoare;
+    QString Destinatie;
+    QString TipMontaj;
+    TTermopan Termopan;
+};
+
+/// Windows and doors that are built side by side and joined by coupling profiles. Those of the
+/// panel at P have the positions P × 1000 + 1, + 2, … in the order of its list.
+class TPanou final : public TOVPanel {
+public:
+    TPanou(TOVEngineBase& engine, const TNewPanel& panel);
+    explicit TPanou(TOVEngineBase& engine); ///< without an outline, for readers and copies
+    ~TPanou() override;
+
+    std::vector<std::unique_ptr<TFereastraUsa>> FFerestreUsi;
+    std::vector<std::unique_ptr<TProfilLegatura>> FProfileLegatura;
+    std::unique_ptr<TFormaNereg> FFormaNereg; ///< a rectangle around all of them
+    std::unique_ptr<TProfileSupPeLaturi> FPrSup;
+    std::unique_ptr<TAccesorii> FAccesorii; ///< also those of its windows
+
+    TTermopan FTermopanImplicit;
+    bool FSaAranjatManual = false; ///< its parts were placed by hand, and stay so
+    std::vector<TVariabila> FVariabileAdausuriFaraFer; ///< of its price without the windows
+    TPanelSelection FSelection;
+
+    // Of its coupling profiles, additional profiles and accessories; read through their functions
+    bool FInclusInComandaPrLegAdausTocAcc = false;
+    bool FExclusLaListarePrLegAdausTocAcc = false;
+    bool InclusInComandaPrLegAdausTocAcc() const;
+    bool ExclusLaListarePrLegAdausTocAcc() const;
+    void SetInclusInComandaPrLegAdausTocAcc(bool value);
+    void SetExclusLaListarePrLegAdausTocAcc(bool value);
+
+    // Windows
+    TPointers<TFereastraUsa> FerestreUsi() const { return FFerestreUsi; }
+    TFereastraUsa* FereastraUsa(int index) const { return ItemAt(FerestreUsi(), index); }
+    TFereastraUsa* FereastraUsaDupaPozitie(int pozitie) const;
+    TFereastraUsa* FereastraUsaSelectata() const;
+    int IndexFereastraDupaPozitie(int pozitie) const;
+    int UltimaPozitie() const { return FPozitie * 1000 + int(FFerestreUsi.size()); }
+    /// Both answer the new position, whatever `window` says; −1 for none. They raise Exception when
+    /// there are 999 already.
+    int AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape);
+    int AdaugaFereastraUsa(std::unique_ptr<TFereastraUsa> window);
+    /// Hands back the window that stood there, or the given one if none did.
+    std::unique_ptr<TFereastraUsa>
+    SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window);
+    /// With all that is on them or delivered with them. False unless both are its own.
+    bool InterschimbaFerestre(int pozitie1, int pozitie2);
+    /// With the coupling profile after it, or before it where it ends a row or a column. What was
+    /// arranged by hand keeps its profiles and its places.
+    void StergeFereastra(int pozitie);
+    void StergeFereastraSelectata();
+    /// Hands back one that was only just added; all coupling profiles stay.
+    std::unique_ptr<TFereastraUsa> RetrageFereastra(int pozitie);
+
+    // Coupling profiles
+    TPointers<TProfilLegatura> ProfileLegatura() const { return FProfileLegatura; }
+    TProfilLegatura* ProfilLegaturaDupaID(int idUnicProfil) const;
+    /// They stand in the order of the windows that they are made for. Without one, it comes last.
+    TProfilLegatura* AdaugaProfilLegatura(double lungime, TPozitieProfil pozitie, TProfil profile,
+                                          std::optional<int> indexFereastra = {});
+    void StergeProfilLegatura(int index);
+    void StergeProfilLegaturaSelectat();
+
+    // Its outline
+    void CreazaFormaNeregImplicita(); ///< 1 by 1
+    void AjusteazaFormaNereg();       ///< to what it holds
+    TFormaNereg* FN() const override { return FFormaNereg.get(); }
+    TProfileSupPeLaturi& PrSup() const override { return *FPrSup; }
+    TAccesorii& Accesorii() const override { return *FAccesorii; }
+
+    // What it passes on to its windows
+    void SetParinteComanda(TComandaCFU* order);
+    void SetPozitie(int value) override;
+    void SetAmplasare(const QString& value) override;
+    bool swModificat() const override;
+    bool swReConsum() const override;
+    void SetswModificat(bool value) override;
+    void SetswReConsum(bool value) override;
+    void SetswVerificatIy(bool value) override;
+
+    // What it doesn't
+    void SetVariabileAdausuriFaraFer(std::vector<TVariabila> value);
+    void SchimbaSimpluTermopan(TTermopan glass);
+    void SchimbaSeriaSimpluFaraFerestre(const QString& serie, const QString& subSerie,
+                                        const QString& tipMontaj, TTermopan glass);
+
+    // Its size follows what it holds.
+    double Width() const override;
+    double Height() const override;
+    double TotalWidth() const override;
+    double TotalHeight() const override;
+    void SetWidth(double) override {}
+    void SetHeight(double) override {}
+
+    // The rest of TOVPanel
+    QString TipMontaj() const override { return FTipMontaj; }
+
+    bool swReConsumNecesarInConsum() const override;
+
+    void SetNrBucati(int value) override;
+    void SetCodObj(const QString& value) override;
+    void SetTipFereastra(const QString& value) override;
+
+    QString TipFereastra() const override;
+
+    bool DesenVedereInterior(TTipViewSide side) const override;
+    int CoteWidthMM() const override;
+    int CoteHeightMM() const override;
+
+    QString CodToc() const override;
+    QString DenumireToc() const override;
+    QString DenumireTocCuPozitii() const override;
+    TCodDenOtel CodDenOtelToc() const override;
+    QString CodCulAplIntToc() const override;
+    QString CodCulAplExtToc() const override;
+    QString CodCercevea() const override;
+    QString DenumireCercevea() const override;
+    TCodDenOtel CodDenOtelCercevea() const override;
+    QString CodBandou() const override;
+    QString DenumireBandou() const override;
+    TCodDenOtel CodDenOtelBandou() const override;
+    QString CodPrag() const override;
+    QString DenumirePrag() const override;
+    QString CodStulp() const override;
+    QString DenumireStulp() const override;
+    QString CodSpros() const override;
+    QString DenumireSpros() const override;
+    QString CuloareSpros() const override;
+    QString CodLacrimar() const override;
+    QString DenumireLacrimar() const override;
+    QString DenumireManer() const override;
+    QString CoteManerDeJos() const override;
+    QString CodBaghetaDinConsum() const override;
+    QString DenBaghetaDinConsum() const override;
+    QString CodPrSupBaghetaDinConsum() const override;
+    QString DenPrSupBaghetaDinConsum() const override;
+    QString CodGarnituraGeamDinConsum() const override;
+    QString ArticoleFeronerieAfisatePeOferta() const override;
+    QString ListaCodTermopanVirgula() const override;
+    QString ListaDenTermopan() const override;
+
+    bool AreSusJosStDrClare() const override;
+    bool AreIntradevarFormeNereg(TModInsumareElemente counting) const override;
+    bool AreFormeNereg() const override;
+    bool AreAccesoriiIncluseInComanda() const override;
+    bool AreAccesoriiIncluseLaListare() const override;
+    bool AreSprosuri() const override;
+    bool AreSprosuriTip(TTipSpros tip) const override;
+    bool ToateLaturileToculuiAuAcelasiProfil() const override;
+    bool AreFeronerieDeUsa() const override;
+    bool AreFeronerieCuBroasca(TDetaliiCremon* details = nullptr) const override;
+    bool AreDeschidereExtInToc() const override;
+
+    double SuprafataTamplarieMP() const override;
+    double SuprafataTamplarieMPTotal() const override;
+    double SuprafataTamplarieMPBrut() const override;
+    double SuprafataTamplarieMPBrutTotal() const override;
+    double SuprafataProfilVizibilMP() const override;
+    double SuprafataProfilVizibilMPTotal() const override;
+    double SuprafataGeamVizibilMP() const override;
+    double PerimetruGeamVizibilML() const override;
+    void CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>& list,
+                                             int nrBuc) const override;
+
+    double Materiale_Pret_Elm_Total() const override;
+    double Materiale_GreutateKg_Elm_Total() const override;
+    double Materiale_Pret_Elm_Montaj_Total() const override;
+    double Materiale_GreutateKg_Elm_Montaj_Total() const override;
+    double PretTamplarie() const override;
+    double PretMontaj() const override;
+
+    void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) override;
+    void SchimbaCuloarePlacare(TCuloare cladding) override;
+    void Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) override;
+    void StergePrSupCaAccDacaAccNuMaiExista() override;
+
+    void Msg_Rezistenta_Clear() override;
+
+    TOVSquare* SquaresWithGlass(int index) const override;
+    int SquaresWithGlassCount() const override;
+};

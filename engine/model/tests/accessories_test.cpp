@@ -1,0 +1,103 @@
+#include "engine/core/settings/settings.h"
+#include "engine/model/accessories.h"
+#include "engine/model/order.h"
+#include "engine/model/tests/outlines.h"
+#include "engine/testing/model_engine.h"
+
+class Accessories : public testing::Test {
+protected:
+    static TAccesoriu& AddTo(TAccesorii& list, double pieces = 1) {
+        TAccesoriu accessory;
+        accessory.UM = "buc";
+        accessory.Cantitate = pieces;
+        list.AddSimple(accessory);
+        return list.FAccesorii.back();
+    }
+
+    TModelEngine FEngine;
+    std::unique_ptr<TFereastraUsa> FWindow = WindowOfOutline(FEngine, RectangleOutline(1000, 800));
+    TAccesorii& FList = FWindow->Accesorii();
+};
+
+TEST_F(Accessories, AnEntryIsReplacedOnlyWhenTheUserSeesADifference) {
+    TAccesoriu edited = AddTo(FList);
+    FList.FswModificat = FList.FswReConsum = false;
+    edited.CoteManual = true;
+    FList.SetAccesorii(0, edited);
+    EXPECT_TRUE(FList.swModificat());
+    EXPECT_FALSE(FList.swReConsum() || FList.PAccesoriu(0)->CoteManual);
+    edited.RGBExterior = 0;
+    FList.SetAccesorii(0, edited);
+    EXPECT_TRUE(FList.swReConsum() && FList.PAccesoriu(0)->CoteManual);
+}
+
+TEST_F(Accessories, AnEntryWithErrorsIsCalculatedAgain) {
+    EXPECT_FALSE(FList.swReConsum());
+    TAccesoriu& accessory = AddTo(FList);
+    accessory.EroriLaCalculareConsDeb = true;
+    accessory.CacheDesen.swReScript = false;
+    FList.SetswReConsum(false);
+    EXPECT_TRUE(FList.swReConsum() && accessory.CacheDesen.swReScript);
+}
+
+TEST_F(Accessories, QuantitiesFollowThePiecesUnlessTheUserChoseThem) {
+    FEngine.SetariOV().SetariAccesorii_ImplicitCantFerUsa = true;
+    AddTo(FList, 2);
+    AddTo(FList, 7);
+    AddTo(FList, 7).TipSelectieOchi = "Cercevea";
+    FWindow->FNrBucati = 5;
+    FList.RefaceNrBucAccDacaTrebuie(2);
+    EXPECT_THAT(FList.FAccesorii, testing::ElementsAre(testing::Field(&TAccesoriu::Cantitate, 5),
+                                                       testing::Field(&TAccesoriu::Cantitate, 7),
+                                                       testing::Field(&TAccesoriu::Cantitate, 5)));
+}
+
+TEST_F(Accessories, AnIndexWithoutAnEntryHarmsNothing) {
+    AddTo(FList);
+    for (const int index : {-1, 1}) {
+        FList.Delete(index);
+        FList.InlocuiesteAcc(index, {});
+        EXPECT_EQ(FList.ApartineDe(index) + FList.CodCcvParinte(index), "");
+        EXPECT_EQ(FList.WidthParinte(index), 1000);
+    }
+    EXPECT_EQ(FList.Count(), 1);
+}
+
+TEST_F(Accessories, AnOrderMayIncludeOneGroupOrNone) {
+    TComandaCFU order(FEngine);
+    TAccesorii& list = *order.FAccesorii;
+    AddTo(list).Grupa = "G1";
+    AddTo(list).Grupa = "G2";
+    AddTo(list).InclusInComanda = false;
+    const auto included = [&] {
+        return std::array{list.InclusInComandaV12(0), list.InclusInComandaV12(1),
+                          list.InclusInComandaV12(2)};
+    };
+    EXPECT_EQ(included(), (std::array{true, true, true}));
+    order.SetTipListaLaDeschidere(tlComenzi);
+    EXPECT_EQ(included(), (std::array{true, true, false}));
+    EXPECT_TRUE(list.ExclusLaListare(2));
+    order.FGrupaAccInclusa = "G2";
+    EXPECT_EQ(included(), (std::array{false, true, false}));
+    order.FGrupaAccInclusa = "---";
+    EXPECT_EQ(included(), (std::array{false, false, false}));
+}
+
+TEST_F(Accessories, InAPanelAnEntryStaysWithItsWindowWhenThePanelMoves) {
+    TNewPanel third;
+    third.Pozitie = 3;
+    TPanou panel(FEngine, third);
+    panel.AdaugaFereastraUsa(WindowOfOutline(FEngine, RectangleOutline(600, 800)));
+    const int position = panel.AdaugaFereastraUsa(std::move(FWindow));
+    TAccesorii& list = panel.Accesorii();
+    TAccesoriu& accessory = AddTo(list);
+    accessory.PozitieFerUsa = position;
+    accessory.NrOchi1 = 1;
+    accessory.DifC_GeamAccSus = 30;
+    panel.SetPozitie(5);
+    list.ActualizeazaPozitieFerUsa();
+    EXPECT_EQ(list.WidthParinte(0), 1000);
+    EXPECT_EQ(list.CodRamaJosParinte(0), "BAR");
+    EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(1)->Toc()->Ochi()), 30);
+    EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(0)->Toc()->Ochi()), 0);
+}

@@ -1,0 +1,219 @@
+#include "engine/model/window.h"
+
+#include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/sizes/panel_layout.h"
+#include "engine/design/structure/window_profiles.h"
+#include "engine/design/totals/panel_totals.h"
+#include "engine/model/accessories.h"
+#include "engine/model/additions.h"
+#include "engine/model/model_state.h"
+#include "engine/model/old_additions.h"
+#include "engine/model/order.h"
+#include "foundation/text/texts.h"
+
+namespace {
+
+void TakeDescription(TFereastraUsa& window, const TNewWindow& description) {
+    window.FPozitie = description.Pozitie;
+    window.FTip = description.Tip;
+    window.FSerieProfile = description.SerieProfile;
+    window.FSubSerieProfile = description.SubSerieProfile;
+    window.FCuloare = description.Culoare;
+    window.FWidth = window.FTotalWidth = description.Width;
+    window.FHeight = window.FTotalHeight = description.Height;
+    window.FNrBucati = description.NrBucati;
+    window.FLeft.resize(size_t(std::max(description.NrBucati, 0)));
+    window.FTop.resize(window.FLeft.size());
+    window.FTipSGTocImplicita = description.TipSGToc;
+    window.FTipSGCcvImplicita = description.TipSGCcv;
+    window.FCodTipScurgere = description.CodTipScurgere;
+    window.FTipScurgere = description.TipScurgere;
+    window.FGrupaFeronerieImplicita = description.GrupaFero;
+    window.FCuloareFeronerieImplicita = description.CuloareFero;
+    window.FTermopanImplicit = description.Termopan;
+    if (description.UltimulIDUnicProfil) {
+        window.FUltimulIDUnicProfil = *description.UltimulIDUnicProfil;
+        window.FIDuriPastrate.emplace();
+    }
+}
+
+void TakeOuterFrame(TFereastraUsa& window, std::unique_ptr<TRama> frame) {
+    window.FToc = std::move(frame);
+    window.FRame = {window.Toc()};
+    window.FOchiuri = {window.Toc()->Ochi()};
+    window.FSelection.OchiSel = window.Toc()->Ochi()->FNrOchi;
+}
+
+constexpr TNewFrame OuterFrame{.NrRama = 1, .NrOchi = 1};
+
+/// A setting that changes what the window is made of.
+template <class T>
+void SetAndRaiseFlags(TFereastraUsa& window, T& field, const T& value) {
+    if (std::exchange(field, value) != value)
+        window.RaiseFlags();
+}
+
+} // namespace
+
+TFereastraUsa::TFereastraUsa(TOVEngineBase& engine)
+    : TOVWindowDoor(engine), FPrSup(std::make_unique<TProfileSupPeLaturi>(*this)),
+      FProfileSupOLD(std::make_unique<TProfileSup4Laturi>(*this)),
+      FAccesorii(std::make_unique<TAccesorii>(*this)) {
+    FPozitie = -1;
+    FOptiuniSel.SetCaseSensitive(true);
+    RaiseFlags();
+}
+
+TFereastraUsa::TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window,
+                             TSideProfiles profiles)
+    : TFereastraUsa(engine) {
+    TakeDescription(*this, window);
+    const TRectangle place{.Width = window.Width, .Height = window.Height};
+    TakeOuterFrame(*this, std::make_unique<TRama>(*this, OuterFrame, place, std::move(profiles)));
+}
+
+TFereastraUsa::TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window,
+                             std::unique_ptr<TFormaNereg> shape)
+    : TFereastraUsa(engine) {
+    TakeDescription(*this, window);
+    const TProfil& first = shape->Latura()->FProfil;
+    if (first.CulBaza.Culoare != "Fara Consum")
+        FCuloare = first.GetCulori();
+    FCuloarePlc = first.CulPlcExt.Culoare;
+    FCuloarePlcObs = first.CuloarePlcObs;
+
+    TakeOuterFrame(*this, std::make_unique<TRama>(*this, OuterFrame, std::move(shape)));
+    for (const TLatura* side : FormaNereg()->Laturi())
+        engine.VarDefO().AfiseazaMesajCurburaMin(*side, side->FProfil.RazaCurburaMin);
+    FPrSup->CreazaProfileSupLatura();
+    AdaugaAdausTocInLocDeBuzaToc(*this);
+}
+
+TFereastraUsa::~TFereastraUsa() = default;
+
+// Setters
+
+void TFereastraUsa::SetswReConsum(bool value) {
+    if (std::exchange(FswReConsum, value) != value)
+        SetswModificat(true);
+}
+
+void TFereastraUsa::SetCodUnicElement(int value) {
+    if (std::exchange(FCodUnicElement, value) != value)
+        FswModificat = true;
+}
+
+void TFereastraUsa::SetExportatGeamOpti(bool value) {
+    FExportatGeamOpti = value;
+    FswModificat = true;
+}
+
+void TFereastraUsa::SetPermiteImbTehnoHFL(bool value) {
+    SetAndRaiseFlags(*this, FPermiteImbTehnoHFL, value);
+}
+
+void TFereastraUsa::SetTipInversareTocIntExt(TTipInversareTocIntExt value) {
+    SetAndRaiseFlags(*this, FTipInversareTocIntExt, value);
+}
+
+void TFereastraUsa::SetTipImbColtDorita(int value) {
+    SetAndRaiseFlags(*this, FTipImbColtDorita, value);
+}
+
+void TFereastraUsa::SetCodObj(const QString& value) {
+    if (value.trimmed() != FCodObj)
+        TOVWindowDoor::SetCodObj(value);
+}
+
+void TFereastraUsa::SetTipFereastra(const QString& value) {
+    FTipFereastra = value;
+    FswModificat = true;
+}
+
+void TFereastraUsa::SetNrBucati(int value) {
+    if (InPanou() && value > 1 && !FOVEng.SetariOV().SetariDiverse_cbxPermiteFerMultipleInPanou)
+        return;
+    RaiseFlags();
+    const int previous = InPanou() ? NrTotalFerestreUsi(*FParintePanou) : NrBucatiTotal();
+    FNrBucati = value;
+    const TPointD corner = InPanou() ? InnerCorner(*FParintePanou) : TPointD();
+    FLeft.resize(size_t(std::max(value, 0)), corner.X);
+    FTop.resize(FLeft.size(), corner.Y);
+    FollowInPanel(*this);
+    RefaceAccAsociateCuTermopaneDacaTrebuie(*this);
+    AccesoriiValide(*this).RefaceNrBucAccDacaTrebuie(previous);
+}
+
+// In its panel and its order
+
+int TFereastraUsa::NrBucatiTotal() const {
+    return InPanou() ? FNrBucati * FParintePanou->FNrBucati : FNrBucati;
+}
+
+QString TFereastraUsa::TipMontaj() const {
+    return InPanou() ? FParintePanou->TipMontaj() : FTipMontaj;
+}
+
+bool TFereastraUsa::swReConsumNecesarInConsum() const {
+    return swReConsum() || AccesoriiValide(*this).swReConsum() || FVariabileAdausuri.empty() ||
+           InPanou();
+}
+
+// The flat lists
+
+TOchi* TFereastraUsa::OchiDupaNr(int nr) const {
+    return FirstThat(FOchiuri, [nr](const TOchi& opening) { return opening.FNrOchi == nr; });
+}
+
+TRama* TFereastraUsa::RamaDupaNr(int nr) const {
+    return FirstThat(FRame, [nr](const TRama& frame) { return frame.FNrRama == nr; });
+}
+
+TOchi* TFereastraUsa::OchiSelectat() const {
+    return FSelection.OchiSel < 0 ? nullptr : OchiDupaNr(FSelection.OchiSel);
+}
+
+std::vector<TRama*> TFereastraUsa::Cercevele() const {
+    return {FRame.begin() + (FRame.empty() ? 0 : 1), FRame.end()};
+}
+
+std::vector<TBandouSort> TFereastraUsa::Bandouri() const {
+    std::vector<TBandouSort> mullions;
+    for (TOchi* opening : FOchiuri)
+        for (int index = 0; index + 1 < opening->Ochiuri().size(); ++index)
+            if (opening->PProfilBandou(index))
+                mullions.push_back({opening, index});
+    return mullions;
+}
+
+void TFereastraUsa::ScoateOchiDinListe(int nr) {
+    RaiseFlags();
+    TOchi* opening = OchiDupaNr(nr);
+    if (!opening)
+        return;
+    std::erase(FOchiuri, opening);
+    for (const TOchi* child : opening->Ochiuri())
+        ScoateOchiDinListe(child->FNrOchi);
+    if (opening->FRama)
+        ScoateRamaDinListe(opening->FRama->FNrRama);
+    ForgetReadingOrder();
+}
+
+void TFereastraUsa::ScoateRamaDinListe(int nr) {
+    RaiseFlags();
+    TRama* frame = RamaDupaNr(nr);
+    if (!frame)
+        return;
+    std::erase(FRame, frame);
+    if (frame->FOchi)
+        ScoateOchiDinListe(frame->FOchi->FNrOchi);
+    ForgetReadingOrder();
+}
+
+void TFereastraUsa::ForgetReadingOrder() {
+    FRameSort.clear();
+    FOchiuriCuGeamSort.clear();
+    FBandouriSort.clear();
+}
