@@ -1,12 +1,14 @@
 // Framix: posts the orders that are in production, and their windows' codes, to the ERP.
 
 #include "apps/export-service/service/export_service.h"
+#include "foundation/records/program_version.h"
 #include "platform/service/service.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>
 
 int main(int argc, char** argv) {
+    SetProgramVersion(argc, argv);
     qputenv("QT_QPA_PLATFORM", "offscreen"); // the engine measures texts, but shows nothing
     const QGuiApplication application(argc, argv);
     QCommandLineParser arguments;

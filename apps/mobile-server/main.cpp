@@ -5,6 +5,7 @@
 #include "apps/mobile-server/protocol/device_login.h"
 #include "apps/mobile-server/session/session.h"
 #include "foundation/log/log.h"
+#include "foundation/records/program_version.h"
 #include "platform/remote/server/remote_server.h"
 #include "platform/service/service.h"
 #include "platform/settings/settings.h"
@@ -35,8 +36,8 @@ void Serve(TService& service) {
 } // namespace
 
 int main(int argc, char** argv) {
+    SetProgramVersion(argc, argv);
     const QCoreApplication application(argc, argv);
-    QCoreApplication::setApplicationVersion("17.0.65.0");
     RegisterTrackingSpellings();
     const TOVLog log(UserSettingsFolder() + "Tallox/Log/PockletSrv");
     return TService::Run("PockletSrv", Serve);

@@ -2,11 +2,13 @@
 
 #include "apps/mobile-server/protocol/device_login.h"
 #include "apps/mobile/screens/screens.h"
+#include "foundation/records/program_version.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>
 
 int main(int argc, char** argv) {
+    SetProgramVersion(argc, argv);
     QGuiApplication application(argc, argv);
     QCommandLineParser parser;
     const QCommandLineOption pictures("pictures", "A folder of pictures in place of the camera.",

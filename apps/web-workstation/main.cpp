@@ -2,6 +2,7 @@
 
 #include "apps/web-workstation/server/server.h"
 #include "foundation/log/log.h"
+#include "foundation/records/program_version.h"
 #include "platform/service/service.h"
 #include "platform/settings/settings.h"
 
@@ -9,6 +10,7 @@
 #include <QLocale>
 
 int main(int argc, char** argv) {
+    SetProgramVersion(argc, argv);
     qputenv("QT_QPA_PLATFORM", "offscreen"); // pictures are drawn without a screen
     const QGuiApplication application(argc, argv);
     if (QLocale().language() == QLocale::C) // as services have it: dates and numbers of no country

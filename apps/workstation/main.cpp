@@ -1,10 +1,12 @@
 #include "apps/workstation/main_window/main_window.h"
 #include "desktop/controls/program/program.h"
 #include "foundation/log/log.h"
+#include "foundation/records/program_version.h"
 #include "platform/process/process.h"
 #include "platform/settings/settings.h"
 
 int main(int argc, char** argv) {
+    SetProgramVersion(argc, argv);
     bool shallRestart = false;
     const auto makeMainWindow = [&] {
         auto window = std::make_unique<TFormOVTarkon>();

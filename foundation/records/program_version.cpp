@@ -2,6 +2,17 @@
 
 #include <QCoreApplication>
 
+#include <cstdio>
+#include <string_view>
+
+void SetProgramVersion(int argc, char** argv) {
+    QCoreApplication::setApplicationVersion(PLANT_VERSION);
+    if (std::find(argv, argv + argc, std::string_view("--version")) != argv + argc) {
+        puts(PLANT_VERSION);
+        exit(0);
+    }
+}
+
 TZDVersion VersiuneProgram() {
     return TZDVersion::FromString(QCoreApplication::applicationVersion());
 }

@@ -28,8 +28,21 @@ bool IsPulledOut(int handle) {
     return poll(&state, 1, 0) > 0 && state.revents & (POLLHUP | POLLERR);
 }
 
+namespace {
+
+/// The file that a process of /proc was started from; a newer one may have taken its place since.
+QString ProgramOf(const QString& process) {
+    constexpr QStringView Replaced = u" (deleted)"; // added by the system
+    QString file = QFile::symLinkTarget(process + "/exe");
+    if (file.endsWith(Replaced) && !QFile::exists(file))
+        file.chop(Replaced.size());
+    return file;
+}
+
+} // namespace
+
 void RestartProgram() {
-    const QByteArray file = QFile::encodeName(QFile::symLinkTarget("/proc/self/exe"));
+    const QByteArray file = QFile::encodeName(ProgramOf("/proc/self"));
     execl(file, file.constData(), nullptr);
 }
 
@@ -58,7 +71,6 @@ bool ProgramRuns(const QString& fileName) {
     const QStringList processes = QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs);
     return std::ranges::any_of(processes, [&](const QString& number) {
         const QString process = "/proc/" + number;
-        return QFile::symLinkTarget(process + "/exe") == program ||
-               (isScript && IsRunningScript(process, program));
+        return ProgramOf(process) == program || (isScript && IsRunningScript(process, program));
     });
 }

@@ -30,6 +30,20 @@ TEST(Process, RunningProgramsAreFoundByTheirFile) {
     EXPECT_FALSE(ProgramRuns("/nowhere"));
 }
 
+TEST(Process, ARunningProgramIsFoundWhenANewerOneHasTakenItsPlace) {
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("program");
+    ASSERT_TRUE(QFile::copy("/bin/cat", name));
+    QProcess process;
+    process.start(name, {});
+    ASSERT_TRUE(process.waitForStarted());
+    ASSERT_TRUE(QFile::remove(name) && QFile::copy("/bin/cat", name));
+    EXPECT_TRUE(ProgramRuns(name));
+    process.closeWriteChannel();
+    ASSERT_TRUE(process.waitForFinished());
+    EXPECT_FALSE(ProgramRuns(name));
+}
+
 TEST(Process, ARunningScriptIsFoundByItsFileToo) {
     const QTemporaryDir folder;
     const QString name = folder.filePath("a script");
