@@ -463,3 +463,15 @@ void TPanou::SchimbaSeriaSimpluFaraFerestre(const QString& serie, const QString&
     FTipMontaj = tipMontaj;
     FTermopanImplicit = std::move(glass);
 }
+
+std::vector<TFereastraUsa*> WindowsOfItem(TObjComanda& item) {
+    if (const TPanou* panel = AsPanel(item))
+        return panel->FerestreUsi().ToVector();
+    return {&AsWindow(item)};
+}
+
+std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item) {
+    if (const TPanou* panel = AsPanel(item))
+        return {panel->FerestreUsi().begin(), panel->FerestreUsi().end()};
+    return {&AsWindow(item)};
+}

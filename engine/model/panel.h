@@ -206,3 +206,22 @@ public:
     TOVSquare* SquaresWithGlass(int index) const override;
     int SquaresWithGlassCount() const override;
 };
+
+// An item of an order is a panel or else a window.
+
+inline TPanou* AsPanel(TObjComanda& item) { ///< none for a window
+    return dynamic_cast<TPanou*>(&item);
+}
+inline const TPanou* AsPanel(const TObjComanda& item) {
+    return dynamic_cast<const TPanou*>(&item);
+}
+inline TFereastraUsa& AsWindow(TObjComanda& item) { ///< of one that is no panel
+    return static_cast<TFereastraUsa&>(item);
+}
+inline const TFereastraUsa& AsWindow(const TObjComanda& item) {
+    return static_cast<const TFereastraUsa&>(item);
+}
+
+/// The window itself, or those of a panel.
+std::vector<TFereastraUsa*> WindowsOfItem(TObjComanda& item);
+std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item);

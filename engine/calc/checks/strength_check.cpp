@@ -1,11 +1,11 @@
 #include "engine/calc/checks/strength_check.h"
 
 #include "engine/calc/checks/internal/check_context.h"
-#include "engine/calc/checks/internal/items.h"
 #include "engine/calc/checks/wind_load.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/design/names/display_names.h"
+#include "engine/model/panel.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

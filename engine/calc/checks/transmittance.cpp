@@ -1,7 +1,6 @@
 #include "engine/calc/checks/transmittance.h"
 
 #include "engine/calc/checks/internal/frame_transmittance.h"
-#include "engine/calc/checks/internal/items.h"
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/functions_state.h"
@@ -9,6 +8,7 @@
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
+#include "engine/model/panel.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/field_values.h"
 #include "foundation/text/lists.h"

@@ -92,12 +92,6 @@ void WriteRebates(TDataSet& table, TObjComanda& item, bool forProduction) {
 
 } // namespace
 
-std::vector<TFereastraUsa*> WindowsOfItem(TObjComanda& item) {
-    if (const auto* panel = dynamic_cast<TPanou*>(&item))
-        return panel->FerestreUsi().ToVector();
-    return {&dynamic_cast<TFereastraUsa&>(item)};
-}
-
 QString ProdusBazaText(const TFereastraUsa& window) {
     return window.FParintePanou ? ProdusText(*window.FParintePanou) : ProdusText(window);
 }

@@ -10,13 +10,11 @@ class TDataSet;
 /// Calls `visit` with the window or the panel that the item is.
 template <class TVisit>
 auto VisitItem(TObjComanda& item, TVisit visit) {
-    if (auto* panel = dynamic_cast<TPanou*>(&item))
+    if (TPanou* panel = AsPanel(item))
         return visit(*panel);
-    return visit(dynamic_cast<TFereastraUsa&>(item));
+    return visit(AsWindow(item));
 }
 
-/// The window itself, or those of a panel.
-std::vector<TFereastraUsa*> WindowsOfItem(TObjComanda& item);
 QString ProdusBazaText(const TFereastraUsa& window); ///< the name of its panel, or else its own
 
 /// What lists of several orders sort and label their rows by.
