@@ -112,6 +112,21 @@ void TDbConnection::Run(const QString& sql) {
     });
 }
 
+void TDbConnection::RunLater(const QString& sql) {
+    Statements()->Do([&](TServerLink& link) {
+        link.RunLater(sql);
+        return true;
+    });
+}
+
+void TDbConnection::RunWithWhatWaits(const QString& sql) {
+    Statements()->Do([&](TServerLink& link) {
+        link.RunLater(sql);
+        link.Flush();
+        return true;
+    });
+}
+
 const TConnectionSettings& TDbConnection::Settings() const {
     return FState->Settings;
 }
@@ -172,13 +187,13 @@ void TDbConnection::StartTransaction() {
     switch (Dialect()) {
     case TDialect::Sqlite:
         // Otherwise two programs that read first and then write lock each other out.
-        Run("BEGIN IMMEDIATE");
+        RunLater("BEGIN IMMEDIATE");
         break;
     case TDialect::SqlServer:
-        Run("BEGIN TRANSACTION");
+        RunLater("BEGIN TRANSACTION");
         break;
     default:
-        Run("START TRANSACTION");
+        RunLater("START TRANSACTION");
     }
     FState->InTransaction = true;
 }
@@ -186,7 +201,7 @@ void TDbConnection::StartTransaction() {
 void TDbConnection::Commit() {
     if (!FState->InTransaction) // it went with a connection that was closed
         throw EDatabaseError("No transaction is open");
-    Run("COMMIT"); // when it fails, the transaction may still be open
+    RunWithWhatWaits("COMMIT"); // when it fails, the transaction may still be open
     FState->InTransaction = false;
     for (const auto& run : std::exchange(FState->AfterCommit, {}))
         run();
@@ -206,7 +221,7 @@ bool TDbConnection::InTransaction() const {
 }
 
 void TDbConnection::Savepoint(const QString& name) {
-    Run((Dialect() == TDialect::SqlServer ? "SAVE TRANSACTION " : "SAVEPOINT ") + name);
+    RunLater((Dialect() == TDialect::SqlServer ? "SAVE TRANSACTION " : "SAVEPOINT ") + name);
 }
 
 void TDbConnection::RollbackToSavepoint(const QString& name) {
@@ -216,7 +231,7 @@ void TDbConnection::RollbackToSavepoint(const QString& name) {
 
 void TDbConnection::ReleaseSavepoint(const QString& name) {
     if (Dialect() != TDialect::SqlServer)
-        Run("RELEASE SAVEPOINT " + name);
+        RunWithWhatWaits("RELEASE SAVEPOINT " + name);
 }
 
 void TDbConnection::AfterCommit(std::function<void()> run) {
@@ -235,6 +250,13 @@ int TDbConnection::Execute(const QString& sql, const QVariantList& values) {
     FState->Pool->Forget();
     FState->Tables.clear();
     return 0;
+}
+
+void TDbConnection::ExecuteLater(const QString& sql, const QVariantList& values) {
+    if (!FState->InTransaction)
+        throw EDatabaseError("No transaction is open");
+    TRunningStatement statement(Statements(), sql);
+    statement.ExecuteLater(NumberedValues(statement.Places(), values));
 }
 
 int TDbConnection::ExecuteMany(const QString& sql, const std::vector<QVariantList>& rows) {
@@ -339,4 +361,28 @@ void TTransaction::Commit() {
     else
         FConnection.ReleaseSavepoint(FSavepoint);
     FDone = true;
+}
+
+bool TTransaction::CommitWith(const QString& sql, const QVariantList& values) {
+    const QString savepoint = NextSavepoint();
+    FConnection.Savepoint(savepoint);
+    try {
+        FConnection.ExecuteLater(sql, values);
+        Commit();
+        return true;
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
+            throw;
+        const std::exception_ptr failure = std::current_exception();
+        try {
+            FConnection.RollbackToSavepoint(savepoint);
+        } catch (const EDatabaseError& refusal) {
+            if (refusal.Kind() == EDatabaseError::TKind::ConnectionLost)
+                throw;
+            // What failed came before the savepoint, or ended the transaction.
+            std::rethrow_exception(failure);
+        }
+    }
+    Commit();
+    return false;
 }

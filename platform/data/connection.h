@@ -78,6 +78,9 @@ public:
 
     /// Runs a statement with its values for `:1`, `:2` … and answers how many rows it changed.
     int Execute(const QString& sql, const QVariantList& values = {});
+    /// Runs a statement of a transaction that has no answer, at the latest when the transaction is
+    /// committed. A server far away is then asked less often. What fails may be raised there.
+    void ExecuteLater(const QString& sql, const QVariantList& values);
     /// Runs it once for each row of values, all or none: faster than one by one.
     int ExecuteMany(const QString& sql, const std::vector<QVariantList>& rows);
     /// The first column of the first row; invalid without a row.
@@ -98,7 +101,9 @@ private:
     friend class TTransaction;
     /// Raises EDatabaseError when the connection is closed, or lost for good.
     const std::shared_ptr<TStatementPool>& Statements();
-    void Run(const QString& sql); ///< a statement without values and rows
+    void Run(const QString& sql);      ///< a statement without values and rows
+    void RunLater(const QString& sql); ///< one that begins a transaction or belongs to it
+    void RunWithWhatWaits(const QString& sql);
 
     struct TTables;
     const TTables& Tables(const QString& database, bool refresh);
@@ -114,6 +119,8 @@ public:
     explicit TTransaction(TDbConnection& connection);
     ~TTransaction();
     void Commit();
+    /// Commits with a last statement; without it when it fails, and then answers false.
+    bool CommitWith(const QString& sql, const QVariantList& values);
     TTransaction(const TTransaction&) = delete;
     TTransaction& operator=(const TTransaction&) = delete;
 

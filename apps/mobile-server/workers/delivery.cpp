@@ -134,7 +134,8 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
     TOVConnection& connection = FdmTarkonC.OVConn();
     TTransaction transaction(connection.ucDL());
     // What decides is the row as it is once nobody else can change it.
-    const QDateTime now = LockRow(connection, element.Rand);
+    TQuery locked(connection.ucDL());
+    const QDateTime now = LockRow(connection, element.Rand, locked, {});
     if (!FdmTarkonC.CautaFerestreAccesoriiSauTermopane())
         return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     const TQuery& row = FdmTarkonC.uqFerAccTerm();

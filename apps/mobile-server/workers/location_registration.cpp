@@ -175,9 +175,9 @@ TRaspunsMesaj TTarkonClientInregProdFinit::MutaProdus(const QString& location) {
     TOVConnection& connection = FdmTarkonC.OVConn();
     TRaspunsMesaj answer{"OK", mcVerde, {}};
     TTransaction transaction(connection.ucDL());
-    const QDateTime now = LockRow(connection, FRand);
     TQuery row(connection.ucDL());
-    OpenRows(row, FRand, QString("Denumire,IDUnicOferta,CodUnicOferta,") + LocationColumns);
+    const QDateTime now = LockRow(
+        connection, FRand, row, QString("Denumire,IDUnicOferta,CodUnicOferta,") + LocationColumns);
     if (row.IsEmpty())
         return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     FProdus = ProdusDin(row);

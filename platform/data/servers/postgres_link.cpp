@@ -122,6 +122,19 @@ TValues::TValues(const QVariantList& values) {
     }
 }
 
+/// The answers to so many statements fit into the network's buffers: neither side waits for the
+/// other.
+constexpr size_t MostInMessage = 500;
+
+// To a connection in pipeline mode, which waits for no answer.
+void Send(PGconn* connection, const char* sql) {
+    PQsendQueryParams(connection, sql, 0, nullptr, nullptr, nullptr, nullptr, 0);
+}
+void Send(PGconn* connection, const QByteArray& preparedName, const TValues& values) {
+    PQsendQueryPrepared(connection, preparedName, int(values.Bytes.size()), values.Pointers.data(),
+                        values.Lengths.data(), values.Formats.data(), 0);
+}
+
 class TPostgresLink : public TServerLink, public std::enable_shared_from_this<TPostgresLink> {
 public:
     explicit TPostgresLink(const TConnectionSettings& settings);
@@ -129,8 +142,25 @@ public:
     bool HasEnded() const override { return HasPeerClosed(PQsocket(FConnection)); }
     std::unique_ptr<TStatement> Prepare(const TStatementText& text) override;
     void Run(const QString& sql) override;
+    void RunLater(const QString& sql) override {
+        Wait([sql = sql.toUtf8()](PGconn* connection) { Send(connection, sql); });
+    }
+    void Flush() override {
+        if (!FWaiting.empty())
+            Exchange([](PGconn*) {});
+    }
+
+    using TSend = std::function<void(PGconn* connection)>;
+    void Wait(TSend send); ///< for the next message
+    /// Sends what waits and the statements of `send` in one message. Answers what came for the
+    /// latter, up to the first that failed; raises the error of what has waited.
+    std::vector<TResult> Exchange(const TSend& send);
 
     PGconn* Connection() const { return FConnection; }
+    /// As the next statement will find it.
+    bool InTransaction() const {
+        return !FWaiting.empty() || PQtransactionStatus(FConnection) != PQTRANS_IDLE;
+    }
     TResult Query(const QByteArray& sql) { return Checked(PQexec(FConnection, sql)); }
     /// Prepares and runs it in one step, during which its tables can't change.
     TResult Query(const QByteArray& sql, const TValues& values) {
@@ -140,14 +170,14 @@ public:
     }
     TResult Checked(PGresult* answer) const {
         TResult result(answer);
+        Check(answer);
+        return result;
+    }
+    void Check(const PGresult* answer) const {
         const ExecStatusType status = PQresultStatus(answer);
         if (status != PGRES_COMMAND_OK && status != PGRES_TUPLES_OK && status != PGRES_EMPTY_QUERY)
             Raise(answer, FConnection);
-        return result;
     }
-
-    /// The answers to what was sent before the last sync, up to the first that tells a failure.
-    std::vector<TResult> ReadToSync() const;
 
     /// For a statement or cursor; no other of this connection has it.
     QByteArray NewName() { return "plant" + QByteArray::number(++FLastName); }
@@ -156,8 +186,12 @@ public:
     void Drop(const QByteArray& statement) { FToDrop += "DEALLOCATE " + statement + ';'; }
 
 private:
+    /// The answers to what was sent before the last sync, up to the first that tells a failure.
+    std::vector<TResult> ReadToSync() const;
+
     TQtDatabase FDatabase;
     PGconn* FConnection;
+    std::vector<TSend> FWaiting; ///< only within a transaction, or to begin one
     int FLastName = 0;
     QByteArray FToDrop;
 };
@@ -172,6 +206,7 @@ public:
     }
 
     int Execute(const QVariantList& values, int portion) override;
+    void ExecuteLater(const QVariantList& values) override;
     int ExecuteMany(const std::vector<QVariantList>& rows) override;
     bool Read(TRowBuilder& row) override;
     void Finish() override;
@@ -221,10 +256,44 @@ TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
 }
 
 void TPostgresLink::Run(const QString& sql) {
-    const TResult answer = Query(sql.toUtf8());
-    // The server doesn't call that an error.
-    if (sql == "COMMIT" && !strcmp(PQcmdStatus(answer.get()), "ROLLBACK"))
-        throw EDatabaseError("The transaction was rolled back: one of its statements had failed");
+    if (sql == "ROLLBACK")
+        FWaiting.clear();
+    try {
+        Flush();
+    } catch (const EDatabaseError& error) {
+        // What has failed behind the savepoint goes with the rest. Without that savepoint, which
+        // has waited too, the server refuses.
+        if (!sql.startsWith("ROLLBACK TO") || error.Kind() == EDatabaseError::TKind::ConnectionLost)
+            throw;
+    }
+    Query(sql.toUtf8());
+}
+
+void TPostgresLink::Wait(TSend send) {
+    if (FWaiting.size() >= MostInMessage)
+        Flush();
+    FWaiting.push_back(std::move(send));
+}
+
+std::vector<TResult> TPostgresLink::Exchange(const TSend& send) {
+    const std::vector<TSend> waiting = std::exchange(FWaiting, {});
+    PQenterPipelineMode(FConnection);
+    const auto atEnd = qScopeGuard([&] { PQexitPipelineMode(FConnection); });
+    for (const TSend& one : waiting)
+        one(FConnection);
+    send(FConnection);
+    PQpipelineSync(FConnection);
+    std::vector<TResult> answers = ReadToSync();
+    const auto behindWaiting = answers.begin() + long(std::min(waiting.size(), answers.size()));
+    for (auto answer = answers.begin(); answer != behindWaiting; ++answer) {
+        Check(answer->get());
+        // So the server answers a COMMIT, and doesn't call it an error.
+        if (!strcmp(PQcmdStatus(answer->get()), "ROLLBACK"))
+            throw EDatabaseError(
+                "The transaction was rolled back: one of its statements had failed");
+    }
+    answers.erase(answers.begin(), behindWaiting);
+    return answers;
 }
 
 std::vector<TResult> TPostgresLink::ReadToSync() const {
@@ -251,6 +320,7 @@ std::unique_ptr<TStatement> TPostgresLink::Prepare(const TStatementText& text) {
 }
 
 void TPostgresLink::Prepare(const QByteArray& name, const QByteArray& sql) {
+    Flush(); // or a failure would spoil the transaction before a savepoint that waits
     if (!FToDrop.isEmpty())
         Query(FToDrop);
     FToDrop.clear();
@@ -274,7 +344,7 @@ TResult TPostgresStatement::Run(const TValues& values, bool inTransaction) {
     if (FName.isEmpty())
         Prepare();
     // The refusal would spoil the whole transaction.
-    if (inTransaction && Columns().Count()) {
+    if (inTransaction) {
         if (TResult rows = RunUnlessRefused(values))
             return rows;
         FLink->Query("ROLLBACK TO described; RELEASE described");
@@ -282,7 +352,7 @@ TResult TPostgresStatement::Run(const TValues& values, bool inTransaction) {
         TResult answer(PQexecPrepared(FLink->Connection(), FName, int(values.Bytes.size()),
                                       values.Pointers.data(), values.Lengths.data(),
                                       values.Formats.data(), 0));
-        if (inTransaction || !IsRefusal(answer.get()))
+        if (!IsRefusal(answer.get()))
             return FLink->Checked(answer.release());
     }
     // If it were prepared anew, the next change could come before it runs.
@@ -293,20 +363,16 @@ TResult TPostgresStatement::Run(const TValues& values, bool inTransaction) {
 /// Has it described behind a savepoint first, which also keeps its tables from changing. All goes
 /// in one message: planning it anew each time would cost several times as much.
 TResult TPostgresStatement::RunUnlessRefused(const TValues& values) {
-    PGconn* connection = FLink->Connection();
-    const auto send = [&](const char* sql) {
-        PQsendQueryParams(connection, sql, 0, nullptr, nullptr, nullptr, nullptr, 0);
-    };
-    PQenterPipelineMode(connection);
-    const auto atEnd = qScopeGuard([&] { PQexitPipelineMode(connection); });
-    send("SAVEPOINT described");
-    PQsendDescribePrepared(connection, FName);
-    send("RELEASE described");
-    PQsendQueryPrepared(connection, FName, int(values.Bytes.size()), values.Pointers.data(),
-                        values.Lengths.data(), values.Formats.data(), 0);
-    PQpipelineSync(connection);
-    std::vector<TResult> answers = FLink->ReadToSync();
-    const bool endedAtDescription = answers.size() == 2;
+    const bool hasColumns = Columns().Count() > 0; // others aren't refused
+    std::vector<TResult> answers = FLink->Exchange([&](PGconn* connection) {
+        if (hasColumns) {
+            Send(connection, "SAVEPOINT described");
+            PQsendDescribePrepared(connection, FName);
+            Send(connection, "RELEASE described");
+        }
+        Send(connection, FName, values);
+    });
+    const bool endedAtDescription = hasColumns && answers.size() == 2;
     if (!endedAtDescription || !IsRefusal(answers.back().get()))
         return FLink->Checked(answers.back().release());
     return {};
@@ -315,7 +381,7 @@ TResult TPostgresStatement::RunUnlessRefused(const TValues& values) {
 int TPostgresStatement::Execute(const QVariantList& values, int portion) {
     Finish();
     const TValues sent(values);
-    const bool inTransaction = PQtransactionStatus(FLink->Connection()) != PQTRANS_IDLE;
+    const bool inTransaction = FLink->InTransaction();
     // A cursor that outlives its transaction dies with one that is rolled back.
     FRows = portion > 0 && !inTransaction ? OpenCursor(sent, portion) : Run(sent, inTransaction);
     FRow = 0;
@@ -323,26 +389,30 @@ int TPostgresStatement::Execute(const QVariantList& values, int portion) {
     return Columns().Count() ? 0 : atoi(PQcmdTuples(FRows.get()));
 }
 
+void TPostgresStatement::ExecuteLater(const QVariantList& values) {
+    Finish();
+    const TValues sent(values);
+    if (FName.isEmpty())
+        Prepare();
+    FLink->Wait([name = FName, sent](PGconn* connection) { Send(connection, name, sent); });
+}
+
 int TPostgresStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
     Finish();
     if (FName.isEmpty())
         Prepare();
-    PGconn* connection = FLink->Connection();
-    PQenterPipelineMode(connection);
-    const auto atEnd = qScopeGuard([&] { PQexitPipelineMode(connection); });
     int changed = 0;
-    // The answers to so many fit into the network's buffers: neither side waits for the other.
-    constexpr size_t most = 500;
-    for (size_t begin = 0; begin < rows.size(); begin += most) {
-        const size_t end = std::min(begin + most, rows.size());
+    for (size_t begin = 0; begin < rows.size(); begin += MostInMessage) {
+        const size_t end = std::min(begin + MostInMessage, rows.size());
         const std::vector<TValues> sent(rows.begin() + long(begin), rows.begin() + long(end));
-        for (const TValues& values : sent) {
-            PQsendQueryPrepared(connection, FName, int(values.Bytes.size()), values.Pointers.data(),
-                                values.Lengths.data(), values.Formats.data(), 0);
+        const std::vector<TResult> answers = FLink->Exchange([&](PGconn* connection) {
+            for (const TValues& values : sent)
+                Send(connection, FName, values);
+        });
+        for (const TResult& answer : answers) {
+            FLink->Check(answer.get());
+            changed += atoi(PQcmdTuples(answer.get()));
         }
-        PQpipelineSync(connection);
-        for (TResult& answer : FLink->ReadToSync())
-            changed += atoi(PQcmdTuples(FLink->Checked(answer.release()).get()));
     }
     return changed;
 }

@@ -22,6 +22,10 @@ public:
     /// come from the server that many at a time. Other statements may run before they are read.
     virtual int Execute(const QVariantList& values, int portion = 0) = 0;
 
+    /// Runs it before the next statement of its transaction does, in one message with that where
+    /// the server takes several. What fails may be raised there.
+    virtual void ExecuteLater(const QVariantList& values) { Execute(values); }
+
     /// Runs it for each list of values, without asking for rows.
     virtual int ExecuteMany(const std::vector<QVariantList>& rows) {
         int changed = 0;
@@ -63,6 +67,9 @@ public:
     virtual std::unique_ptr<TStatement> Prepare(const TStatementText& text) = 0;
     /// Runs a statement without places, such as COMMIT or CREATE TABLE.
     virtual void Run(const QString& sql) = 0;
+    /// Begins a transaction, or does something in it, like TStatement::ExecuteLater.
+    virtual void RunLater(const QString& sql) { Run(sql); }
+    virtual void Flush() {} ///< runs what was to be run later
 };
 
 std::shared_ptr<TServerLink> OpenPostgres(const TConnectionSettings& settings);

@@ -30,6 +30,13 @@ int TRunningStatement::Execute(const QVariantList& values, int portion) {
     return Do([&] { return FStatement->Execute(values, portion); });
 }
 
+void TRunningStatement::ExecuteLater(const QVariantList& values) {
+    Do([&] {
+        FStatement->ExecuteLater(values);
+        return true;
+    });
+}
+
 int TRunningStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
     return Do([&] { return FStatement->ExecuteMany(rows); });
 }

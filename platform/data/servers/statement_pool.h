@@ -63,6 +63,7 @@ public:
     const QStringList& Places() const { return FStatement->Text().Places; }
     const TFieldDefs& Columns() const { return FStatement->Columns(); }
     int Execute(const QVariantList& values, int portion = 0);
+    void ExecuteLater(const QVariantList& values);
     int ExecuteMany(const std::vector<QVariantList>& rows);
     bool Read(TRowBuilder& row);
 

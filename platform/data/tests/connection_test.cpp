@@ -1,4 +1,5 @@
 #include "platform/data/connection.h"
+#include "platform/data/row_reader.h"
 #include "platform/data/spelling.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/network/tcp_proxy.h"
@@ -243,6 +244,34 @@ TEST_P(TConnectionTest, TransactionsNest) {
     }
     EXPECT_EQ(Count(Db), 2);
     EXPECT_FALSE(Db.InTransaction());
+}
+
+TEST_P(TConnectionTest, TheLastStatementOfATransactionMayFail) {
+    Db.Execute("INSERT INTO Piese VALUES (0, 'toc')");
+    const QVariant taken = 0, zero = QString("a") + QChar(0); // which PostgreSQL isn't even sent
+    const auto insert = [&](const QVariant& id, const QVariant& name, const QVariant& lastId,
+                            const QVariant& lastName) {
+        const char* sql = "INSERT INTO Piese VALUES (:1, :2)";
+        TTransaction transaction(Db);
+        Db.ExecuteLater(sql, {id, name});
+        return transaction.CommitWith(sql, {lastId, lastName});
+    };
+    for (int id = 1; id < 20; id += 10) { // at first no statement is prepared
+        EXPECT_FALSE(insert(id, "a", taken, "b"));
+        EXPECT_EQ(KindOfError([&] { insert(taken, "a", id + 1, "b"); }), TKind::KeyViolation);
+        EXPECT_TRUE(insert(id + 2, "a", id + 3, "b"));
+        insert(id + 4, "a", 100 + id, zero);
+        TTransaction outer(Db);
+        EXPECT_FALSE(insert(id + 5, "a", taken, "b"));
+        EXPECT_EQ(KindOfError([&] { insert(taken, "a", id + 6, "b"); }), TKind::KeyViolation);
+        Db.ExecuteLater("UPDATE Piese SET Nume='c' WHERE ID=:1", {id});
+        EXPECT_EQ(Db.QueryValue("SELECT Nume FROM Piese WHERE ID=:1", {id}), "c");
+        outer.Commit();
+    }
+    QStringList ids;
+    for (TRowReader rows(Db, "SELECT ID FROM Piese WHERE ID<100 ORDER BY ID"); rows.Next();)
+        ids.append(rows.Row().AsString(0));
+    EXPECT_EQ(ids.join(' '), "0 1 3 4 5 6 11 13 14 15 16");
 }
 
 TEST_P(TConnectionTest, CommitNeverPretends) {

@@ -1,5 +1,6 @@
-// What a read costs beside its bare statements, on ten years of a plant. Further workstations read
-// at once. Making the plant takes some minutes; it stays, for any number of measurements.
+// How often a read asks the server, and what it costs beside its bare statements, on ten years of a
+// plant. Further workstations read at once. Making the plant takes some minutes; it stays, for any
+// number of measurements.
 //
 //   tools/servers start DIR; . DIR/env
 //   build/tracking/client-core/reading/read_speed PostgreSQL|MySQL make [DAYS]
@@ -7,6 +8,7 @@
 
 #include "platform/data/row_reader.h"
 #include "platform/testing/database/database.h"
+#include "platform/testing/network/tcp_proxy.h"
 #include "samples/tables/make_plant.h"
 #include "tracking/client-core/reading/bench/bare_client.h"
 #include "tracking/client-core/reading/data_module.h"
@@ -164,6 +166,22 @@ void Report(const QString& what, double bare, double ours) {
     fflush(stdout);
 }
 
+/// What counts when the server is far away, as over Wi-Fi.
+void CountRoundTrips(const QString& server, TConnectionSettings database,
+                     const QStringList& codes) {
+    TTcpProxy proxy(database.Host, database.Port);
+    database.Port = proxy.Port();
+    const TTestSettings settings(database);
+    const auto data = StartSession("Ion");
+    data->VerificaCodBare_FiindLogat(codes.first()); // prepares the statements
+    const int before = proxy.RoundTrips();
+    for (const QString& code : codes)
+        data->VerificaCodBare_FiindLogat(code);
+    printf("%s, a complete read: %.1f round trips\n", qPrintable(server),
+           double(proxy.RoundTrips() - before) / double(codes.size()));
+    fflush(stdout);
+}
+
 void MeasureOne(const QString& server, const TConnectionSettings& settings,
                 const QStringList& codes) {
     const auto data = StartSession("Ion");
@@ -256,9 +274,10 @@ void Measure(TDialect dialect) {
     TDbConnection db;
     db.SetSettings(database);
     db.Open();
-    const TTestSettings settings(database);
     constexpr int Workstations = 8, Reads = 300;
     const QStringList codes = SomeCodes(db, {dialect, database.Database}, Workstations * Reads);
+    CountRoundTrips(server, database, codes.first(Reads));
+    const TTestSettings settings(database);
     MeasureOne(server, database, codes.first(Reads));
 
     QList<QStringList> shares;

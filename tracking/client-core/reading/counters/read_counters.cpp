@@ -79,12 +79,15 @@ double TReadCounters::Sum(const TPost& post, const TContorizare& mode) {
     return byMinutes ? sum * post.MinuteManopera / 60 : sum;
 }
 
-TTotalCitiri TReadCounters::Total(const TPost& post, const TContorizare& mode) {
+QDate TReadCounters::Today() const {
+    return FConnection.DataDePeServer().date();
+}
+
+TTotalCitiri TReadCounters::Total(const TPost& post, const TContorizare& mode, const QDate& today) {
     const QString& user = FConnection.UserNameTarkon();
     if (post.TipCitiri == TTipCitiri::Fara || post.Cod == 0 ||
         (user.isEmpty() && mode.Statie.isEmpty()))
         return {};
-    const QDate today = FConnection.DataDePeServer().date();
     const double countToday = Count(today, today.addDays(1), post, mode);
 
     // The days before hardly change.
@@ -104,9 +107,10 @@ TTotalCitiri TReadCounters::Total(const TPost& post, const TContorizare& mode) {
 
 /// Nothing when the workstation's condition makes no sense: that mustn't keep people from working.
 std::optional<TTotalCitiri> TReadCounters::TotalIfItCanBeCounted(const TPost& post,
-                                                                 const TContorizare& mode) {
+                                                                 const TContorizare& mode,
+                                                                 const QDate& today) {
     try {
-        return Total(post, mode);
+        return Total(post, mode, today);
     } catch (const EDatabaseError& error) {
         if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
             throw;
@@ -118,7 +122,7 @@ QString TReadCounters::Caption(const TPost& post, const TContorizare& mode, doub
     const QString kind = NameOf(post.TipCitiri, FTexts);
     if (kind.isEmpty())
         return {};
-    const std::optional<TTotalCitiri> total = TotalIfItCanBeCounted(post, mode);
+    const std::optional<TTotalCitiri> total = TotalIfItCanBeCounted(post, mode, Today());
     const auto number = [&](double TTotalCitiri::*count) {
         return total ? NumberText((*total).*count * factor) : QString("?");
     };
@@ -133,11 +137,12 @@ void TReadCounters::RefreshTable(TDataSet& posturi, const TContorizare& mode) {
         FTable.EmptyDataSet();
     else
         FTable.CreateDataSet();
+    const QDate today = Today();
     for (int i = 0; i < posturi.RecordCount(); ++i) {
         const TPost post(posturi, posturi.RowAt(i));
         if (post.TipCitiri == TTipCitiri::Fara)
             continue;
-        const std::optional<TTotalCitiri> total = TotalIfItCanBeCounted(post, mode);
+        const std::optional<TTotalCitiri> total = TotalIfItCanBeCounted(post, mode, today);
         FTable.Append();
         FTable.FieldByName("Post").SetValue(post.Cod);
         FTable.FieldByName("Nume").SetValue(post.Nume);

@@ -23,7 +23,9 @@ public:
     TReadCounters(TOVConnection& connection, const TOVTrsStringsV2& texts);
 
     /// Of the days before today it knows what was read some minutes ago.
-    TTotalCitiri Total(const TPost& post, const TContorizare& mode);
+    TTotalCitiri Total(const TPost& post, const TContorizare& mode) {
+        return Total(post, mode, Today());
+    }
     void ForgetEarlier() { FEarlier.clear(); } ///< a read of those days has gone
     /// "Ferestre: 12/zi, 240/lună"; empty for a workstation that reads nothing in particular. "?"
     /// stands for numbers while the workstation's condition can't be understood.
@@ -34,9 +36,12 @@ public:
     void RefreshTable(TDataSet& posturi, const TContorizare& mode);
 
 private:
+    QDate Today() const; ///< asks the server
+    TTotalCitiri Total(const TPost& post, const TContorizare& mode, const QDate& today);
     double Count(const QDate& first, const QDate& end, const TPost& post, TContorizare mode);
     double Sum(const TPost& post, const TContorizare& mode);
-    std::optional<TTotalCitiri> TotalIfItCanBeCounted(const TPost& post, const TContorizare& mode);
+    std::optional<TTotalCitiri> TotalIfItCanBeCounted(const TPost& post, const TContorizare& mode,
+                                                      const QDate& today);
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;

@@ -4,24 +4,29 @@
 #include "platform/base/error_text.h"
 #include "tracking/client-core/connection/connection.h"
 
-QDateTime LockRow(TOVConnection& connection, const TRowKey& row) {
+QDateTime LockRow(TOVConnection& connection, const TRowKey& key, TQuery& row,
+                  const QString& columns) {
     const bool isSqlServer = connection.Dialect() == TDialect::SqlServer;
-    const QDateTime now = connection.ucDL()
-                              .QueryValue("SELECT " + connection.SQL_NOW() + " FROM " + row.Table +
-                                              (isSqlServer ? " WITH (UPDLOCK)" : "") + " WHERE " +
-                                              row.Condition + (isSqlServer ? "" : " FOR UPDATE"),
-                                          row.Values)
-                              .toDateTime();
+    // Whoever has waited for the row gets it as it is then.
+    OpenRows(row,
+             {key.Table + (isSqlServer ? " WITH (UPDLOCK)" : ""),
+              key.Condition + (isSqlServer ? "" : " FOR UPDATE"), key.Values},
+             connection.SQL_NOW() + " AS Acum" + (columns.isEmpty() ? "" : ',' + columns));
+    if (row.IsEmpty())
+        return {};
+    const QDateTime now = row.FieldByName("Acum").AsDateTime();
     // SQL Server counts in 300ths of a second: a time that is sent back wouldn't equal its own.
     return isSqlServer ? now.addMSecs(-now.time().msec()) : now;
 }
 
-QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEntry entry,
-                      const std::function<void(const QDateTime& time)>& change) {
+QString ChangeElement(TOVConnection& connection, const TRowKey& element, const QString& columns,
+                      TLogEntry entry,
+                      const std::function<void(const QDateTime& time, TQuery& row)>& change) {
     bool isLogged = true;
     const auto attempt = [&](bool isSecond) {
         TTransaction transaction(connection.ucDL());
-        const QDateTime now = LockRow(connection, element);
+        TQuery row(connection.ucDL());
+        const QDateTime now = LockRow(connection, element, row, columns);
         if (!now.isValid())
             throw EDatabaseError(ErrorText("The element was deleted meanwhile"),
                                  EDatabaseError::TKind::NotFound);
@@ -29,9 +34,8 @@ QString ChangeElement(TOVConnection& connection, const TRowKey& element, TLogEnt
             return;
         if (!entry.Data.isValid())
             entry.Data = now;
-        change(entry.Data);
-        isLogged = WriteLogInTransaction(connection, entry);
-        transaction.Commit();
+        change(entry.Data, row);
+        isLogged = CommitWithLog(transaction, connection, entry);
     };
     try {
         attempt(false);

@@ -27,16 +27,28 @@ QString Computer() {
     return QSysInfo::machineHostName().left(50);
 }
 
+QString InsertSQL(TOVConnection& connection, const TLogEntry& entry) {
+    return "INSERT INTO " + LogTable(connection, entry) +
+           " (Data, Program, Utilizator, Utilizator2, CodUnicOferta, IDUnicOferta, Obiect, "
+           "CodBare, Actiune, Mesaj, CuloareMesaj, Memorie, Text, Proces, Calculator) "
+           "VALUES (:1, :2, :3, :4, :5, :6, :7, :8, :9, :10, :11, :12, :13, :14, :15)";
+}
+
+QVariantList Values(const TOVConnection& connection, const TLogEntry& entry) {
+    return {
+        entry.Data,          QCoreApplication::applicationName().left(50),
+        User(connection),    connection.SecondUserTarkon().UserName,
+        entry.CodUnicOferta, entry.IDUnicOferta,
+        entry.Obiect,        entry.CodBare.left(50),
+        entry.Actiune,       entry.Mesaj,
+        entry.CuloareMesaj,  MemorieAlocata(),
+        entry.Text,          Process(),
+        Computer(),
+    };
+}
+
 void Insert(TOVConnection& connection, const TLogEntry& entry) {
-    connection.ucDL().Execute(
-        "INSERT INTO " + LogTable(connection, entry) +
-            " (Data, Program, Utilizator, Utilizator2, CodUnicOferta, IDUnicOferta, Obiect, "
-            "CodBare, Actiune, Mesaj, CuloareMesaj, Memorie, Text, Proces, Calculator) "
-            "VALUES (:1, :2, :3, :4, :5, :6, :7, :8, :9, :10, :11, :12, :13, :14, :15)",
-        {entry.Data, QCoreApplication::applicationName().left(50), User(connection),
-         connection.SecondUserTarkon().UserName, entry.CodUnicOferta, entry.IDUnicOferta,
-         entry.Obiect, entry.CodBare.left(50), entry.Actiune, entry.Mesaj, entry.CuloareMesaj,
-         MemorieAlocata(), entry.Text, Process(), Computer()});
+    connection.ucDL().Execute(InsertSQL(connection, entry), Values(connection, entry));
 }
 
 } // namespace
@@ -59,18 +71,8 @@ void WriteLog(TOVConnection& connection, const TLogEntry& entry) {
     }
 }
 
-bool WriteLogInTransaction(TOVConnection& connection, const TLogEntry& entry) {
-    TDbConnection& db = connection.ucDL();
-    db.Savepoint("log");
-    try {
-        Insert(connection, entry);
-    } catch (const EDatabaseError& error) {
-        if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
-            throw;
-        db.RollbackToSavepoint("log");
-        return false;
-    }
-    return true;
+bool CommitWithLog(TTransaction& transaction, TOVConnection& connection, const TLogEntry& entry) {
+    return transaction.CommitWith(InsertSQL(connection, entry), Values(connection, entry));
 }
 
 bool IsLogged(TOVConnection& connection, const TLogEntry& entry) {

@@ -4,6 +4,7 @@
 #include <QString>
 
 class TOVConnection;
+class TTransaction;
 
 /// What somebody did, for the operation log. Program, users, process and computer are added.
 struct TLogEntry {
@@ -24,7 +25,7 @@ QString NumeCuloareMesaj(int colour);
 /// Writes the entry, and makes the table when a new year has begun. Raises EDatabaseError.
 void WriteLog(TOVConnection& connection, const TLogEntry& entry);
 
-/// Writes it as a part of a transaction, whose other parts stand when the log refuses: false then.
-bool WriteLogInTransaction(TOVConnection& connection, const TLogEntry& entry);
+/// Commits with the entry, or without it when the log refuses: false then.
+bool CommitWithLog(TTransaction& transaction, TOVConnection& connection, const TLogEntry& entry);
 /// Whether the entry, written by this program, is there.
 bool IsLogged(TOVConnection& connection, const TLogEntry& entry);

@@ -71,9 +71,8 @@ TpnlMesajMare TRegistration::Citeste(const QStringList& answers) {
     const TRowKey element = FFound.FerAccTerm(), counted = CountedRow();
     QString earlierRead;
     TpnlMesajMare answer{true, FormatText(FTexts.rsXOK, {Denumire()}), 0, true};
-    Change("READ", answer, [&](const QDateTime& time) {
-        TQuery row(FConnection.ucDL());
-        OpenRows(row, counted, ReadColumns(NrPost) + ',' + LocationColumns);
+    const QString columns = ReadColumns(NrPost) + ',' + LocationColumns;
+    Change("READ", answer, counted, columns, [&](const QDateTime& time, const TDataSet& row) {
         earlierRead = CheckEarlierRead(row, time);
         for (const TRowKey& key : FoundRows()) {
             TRowUpdate update(key);
@@ -84,7 +83,7 @@ TpnlMesajMare TRegistration::Citeste(const QStringList& answers) {
                 for (int i = 0; i < std::min(answers.size(), FPost.SListNrIntreb.size()); ++i)
                     update.Set("Raspuns" + QString::number(FPost.SListNrIntreb[i]), answers[i]);
             }
-            update.Execute(FConnection.ucDL());
+            update.ExecuteLater(FConnection.ucDL());
         }
     });
     if (!earlierRead.isEmpty())
@@ -110,15 +109,14 @@ void TRegistration::ClearRead(const TRowKey& key, const QDateTime& readAt) const
         update.SetSQL(before + "Statie", sql.arg("NULL", before + "Statie"));
         update.SetSQL(before + "Data", sql.arg("NULL", before + "Data"));
     }
-    update.Execute(FConnection.ucDL());
+    update.ExecuteLater(FConnection.ucDL());
 }
 
 TpnlMesajMare TRegistration::Anuleaza() {
     const TRowKey element = FFound.FerAccTerm(), counted = CountedRow();
     TpnlMesajMare answer{true, FormatText(FTexts.rsXAnulat, {Denumire()}), 3, false};
-    Change("CANCEL", answer, [&](const QDateTime& time) {
-        TQuery row(FConnection.ucDL());
-        OpenRows(row, counted, ReadColumns(NrPost));
+    const QString columns = ReadColumns(NrPost);
+    Change("CANCEL", answer, counted, columns, [&](const QDateTime& time, const TDataSet& row) {
         CheckEarlierRead(row, time);
         const QDateTime readAt = row.FieldByName(PostColumn(NrPost) + "Data").AsDateTime();
         for (const TRowKey& key : FoundRows()) {

@@ -31,7 +31,8 @@ TRowKey TRegistration::CountedRow() {
     return FFound.FerAccTerm();
 }
 
-void TRegistration::Change(const QString& action, TpnlMesajMare& answer, const TChange& change) {
+void TRegistration::Change(const QString& action, TpnlMesajMare& answer, const TRowKey& row,
+                           const QString& columns, const TChange& change) {
     const TQuery& element = FFound.uqFerAccTerm();
     TLogEntry entry;
     entry.CodUnicOferta = element.FieldByName("CodUnicOferta").AsInteger();
@@ -42,7 +43,15 @@ void TRegistration::Change(const QString& action, TpnlMesajMare& answer, const T
     entry.Mesaj = answer.Text;
     entry.CuloareMesaj = NumeCuloareMesaj(answer.OutColor);
     entry.Text = TextStatie();
-    const QString logError = ChangeElement(FConnection, FFound.FerAccTerm(), entry, change);
+    const TRowKey locked = FFound.FerAccTerm();
+    const bool isLocked = row == locked;
+    const auto changeRow = [&](const QDateTime& time, TQuery& read) {
+        if (!isLocked)
+            OpenRows(read, row, columns);
+        change(time, read);
+    };
+    const QString logError =
+        ChangeElement(FConnection, locked, isLocked ? columns : QString(), entry, changeRow);
     if (!logError.isEmpty())
         answer.AddNotice(FormatText(FTexts.rsJurnalulNuPoateFiScrisX, {logError}));
 }
@@ -52,13 +61,12 @@ void TRegistration::Change(const QString& action, TpnlMesajMare& answer, const T
 TpnlMesajMare TRegistration::MutaLa(const QString& location) {
     const TRowKey counted = CountedRow();
     TpnlMesajMare answer{true, Denumire() + " - " + location, 0, true};
-    Change("LOC", answer, [&](const QDateTime& time) {
-        TQuery row(FConnection.ucDL());
-        OpenRows(row, counted, LocationColumns);
-        TRowUpdate update(counted);
-        if (SetLocatie(update, row, location, FConnection.UserNameTarkon(), time))
-            update.Execute(FConnection.ucDL());
-    });
+    Change("LOC", answer, counted, LocationColumns,
+           [&](const QDateTime& time, const TDataSet& row) {
+               TRowUpdate update(counted);
+               if (SetLocatie(update, row, location, FConnection.UserNameTarkon(), time))
+                   update.ExecuteLater(FConnection.ucDL());
+           });
     return answer;
 }
 
@@ -83,21 +91,21 @@ TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {
     TpnlMesajMare answer{true, FormatText(FTexts.rsXDefect, {Denumire()}), 2, false};
     if (!defect.Text.isEmpty())
         answer.Text += "\r\n" + defect.Text;
-    Change("DEFECT", answer, [&](const QDateTime& time) {
+    Change("DEFECT", answer, FFound.FerAccTerm(), {}, [&](const QDateTime& time, const TDataSet&) {
         TRowUpdate update(row);
         update.Set("Defect_user", FConnection.UserNameTarkon());
         update.Set("Defect_date", time);
         update.Set("Defect_Info", defect.Text);
         update.Set("DefectCorectat_user", {});
         update.Set("DefectCorectat_date", {});
-        update.Execute(FConnection.ucDL());
+        update.ExecuteLater(FConnection.ucDL());
     });
     return answer;
 }
 
 TpnlMesajMare TRegistration::StergeDefect(std::optional<TTipDefect> kind) {
     TpnlMesajMare answer{true, FormatText(FTexts.rsXOK, {Denumire()}), 0, false};
-    Change("NOTDEFECT", answer, [&](const QDateTime&) {
+    Change("NOTDEFECT", answer, FFound.FerAccTerm(), {}, [&](const QDateTime&, const TDataSet&) {
         EndDefects(kind, [](TRowUpdate& update) {
             update.Set("Defect_date", {});
             update.Set("Defect_Info", {});
@@ -108,12 +116,13 @@ TpnlMesajMare TRegistration::StergeDefect(std::optional<TTipDefect> kind) {
 
 TpnlMesajMare TRegistration::CorecteazaDefect(std::optional<TTipDefect> kind) {
     TpnlMesajMare answer{true, FormatText(FTexts.rsXCorectat, {Denumire()}), 0, false};
-    Change("CORRECTED", answer, [&](const QDateTime& time) {
-        EndDefects(kind, [&](TRowUpdate& update) {
-            update.Set("DefectCorectat_user", FConnection.UserNameTarkon());
-            update.Set("DefectCorectat_date", time);
-        });
-    });
+    Change("CORRECTED", answer, FFound.FerAccTerm(), {},
+           [&](const QDateTime& time, const TDataSet&) {
+               EndDefects(kind, [&](TRowUpdate& update) {
+                   update.Set("DefectCorectat_user", FConnection.UserNameTarkon());
+                   update.Set("DefectCorectat_date", time);
+               });
+           });
     return answer;
 }
 
@@ -125,6 +134,6 @@ void TRegistration::EndDefects(std::optional<TTipDefect> kind,
         TRowUpdate update(key);
         update.Set("Defect_user", {});
         setDetails(update);
-        update.Execute(FConnection.ucDL());
+        update.ExecuteLater(FConnection.ucDL());
     }
 }

@@ -53,8 +53,10 @@ public:
     QString TextStatie() const;
 
 private:
-    using TChange = std::function<void(const QDateTime& time)>;
-    void Change(const QString& action, TpnlMesajMare& answer, const TChange& change);
+    using TChange = std::function<void(const QDateTime& time, const TDataSet& row)>;
+    /// `change` gets these columns of the row, which is the element's or belongs to it.
+    void Change(const QString& action, TpnlMesajMare& answer, const TRowKey& row,
+                const QString& columns, const TChange& change);
 
     QList<TRowKey> FoundRows() const;
     TRowKey CountedRow();

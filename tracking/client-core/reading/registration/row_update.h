@@ -20,13 +20,15 @@ public:
     }
 
     /// Answers how many rows there were.
-    int Execute(TDbConnection& db) const {
-        return db.Execute("UPDATE " + FKey.Table + " SET " + FChanges.join(", ") + " WHERE " +
-                              FKey.Condition,
-                          FValues);
-    }
+    int Execute(TDbConnection& db) const { return db.Execute(SQL(), FValues); }
+    /// In a transaction, for whoever doesn't ask that.
+    void ExecuteLater(TDbConnection& db) const { db.ExecuteLater(SQL(), FValues); }
 
 private:
+    QString SQL() const {
+        return "UPDATE " + FKey.Table + " SET " + FChanges.join(", ") + " WHERE " + FKey.Condition;
+    }
+
     const TRowKey& FKey;
     QStringList FChanges;
     QVariantList FValues;

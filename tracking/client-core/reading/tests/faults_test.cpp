@@ -103,7 +103,10 @@ TEST_P(Faults, AReadIsWholeOrRedWhenTheServerGoesAndStaysAway) {
     const TRowKey window = data->Found().FerAccTerm(), frame = data->Found().Rama();
     MakeTablesOf(Year + 1); // which may begin meanwhile
     const auto logged = [&] { return LoggedReads(Year) + LoggedReads(Year + 1); };
-    int reads = 0;
+    Scan(*data, Codes.WindowNotStarted);
+    Scan(*data, "CANCEL");
+    int reads = 1;
+    // On PostgreSQL the first and the last are all that a read sends in its transaction.
     for (const QByteArray said : {"START TRANSACTION", "SAVEPOINT", "COMMIT"}) {
         for (const bool serverHears : {false, true}) {
             SCOPED_TRACE(said.toStdString() + (serverHears ? " heard" : " not heard"));

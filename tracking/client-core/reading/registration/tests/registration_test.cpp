@@ -175,11 +175,24 @@ TEST_P(Registration, AReadIsRegisteredOnceWhereverTheConnectionIsCut) {
     const TConnectionSettings& server = Plant.Database.Settings();
     TWorkstation observer(Texts, 6, "Ana");
     int reads = 0;
-    for (const char* said : {"START TRANSACTION", "UPDATE", "INSERT", "COMMIT"}) {
+    struct TCut {
+        const char* Said;
+        bool
+            IsFirstRead; ///< which prepares the statements; later ones may send some in one message
+    };
+    const TCut cuts[] = {
+        {"START TRANSACTION", true},  {"UPDATE", true}, {"INSERT", true}, {"COMMIT", true},
+        {"START TRANSACTION", false}, {"COMMIT", false}};
+    for (const auto& [said, isFirstRead] : cuts) {
         for (const bool serverHears : {false, true}) {
-            SCOPED_TRACE(testing::Message() << said << (serverHears ? " heard" : " not heard"));
+            SCOPED_TRACE(testing::Message() << said << (serverHears ? " heard" : " not heard")
+                                            << (isFirstRead ? ", first read" : ""));
             TTcpProxy proxy(server.Host, server.Port);
             TWorkstation workstation(Texts, 6, "Ion", proxy.Port());
+            if (!isFirstRead) {
+                workstation.Read(Sash);
+                ++reads;
+            }
             workstation.Registration.Locatie = "Cut" + QString::number(reads);
             proxy.CutAt(said, serverHears);
             workstation.Read(Sash);
@@ -188,6 +201,18 @@ TEST_P(Registration, AReadIsRegisteredOnceWhereverTheConnectionIsCut) {
                       "Ion " + workstation.Registration.Locatie);
         }
     }
+}
+
+TEST_P(Registration, AReadAsksAServerFarAwayFewTimes) {
+    TTcpProxy proxy(Plant.Database.Settings().Host, Plant.Database.Settings().Port);
+    TWorkstation workstation(Texts, 6, "Ion", proxy.Port());
+    workstation.Read(Sash);
+    const int before = proxy.RoundTrips();
+    workstation.Read(Sash);
+    // The year, the barcode and the element are looked up one after the other. On PostgreSQL the
+    // element is locked in one message, and all is written in another. Elsewhere it takes one each
+    // for the beginning, the lock, three rows, the log, its savepoint and the end.
+    EXPECT_EQ(proxy.RoundTrips() - before, GetParam() == TDialect::PostgreSql ? 3 + 2 : 3 + 8);
 }
 
 TEST_P(Registration, NothingIsLostWhenManyReadTheSameElementAtOnce) {
@@ -217,7 +242,9 @@ TEST_P(Registration, AReadStandsWithoutItsLog) {
     EXPECT_EQ(workstation.Read(Sash).OutColor, 0);
     EXPECT_EQ(workstation.LogCount(Sash), 1); // in a new table, as after New Year
 
-    db.Execute("ALTER TABLE " + workstation.LogTable() + " DROP COLUMN Memorie");
+    // By somebody else, so that the statement is still prepared.
+    Plant.Database.Connect()->Execute("ALTER TABLE " + workstation.LogTable() +
+                                      " DROP COLUMN Memorie");
     workstation.Registration.NrPost = 7;
     const TpnlMesajMare answer = workstation.Read(Sash);
     EXPECT_EQ(answer.OutColor, 1);
