@@ -272,7 +272,7 @@ void TBeadsOfSide::Fit(TArticle& article, double length, const TBeadJoint& joint
     TDimensiuni_DimDebGen& size = article.Piece.Dim;
     size = TDimensiuni_DimDebGen::Plain(length, article.Depth, ends[0].Angle, ends[1].Angle);
     size.SetCorners(article.Depth, article.Depth);
-    size.LungPInterior = size.LessHeels(length);
+    size.SetCutLength(length);
 }
 
 void TBeadsOfSide::WriteArticle(TArticle& article, int ordine, int idUnicProfil) {

@@ -204,6 +204,14 @@ TEST_F(CutList, ShortensTheUprightBeadsWhereTheyButt) {
     AddWindow(*Order, {1092, 1292});
     MakeList();
     EXPECT_EQ(Rows("Ordine = 8", "LungP UnghiA"), "1000 90; 1160 90; 1000 90; 1160 90");
+
+    // Below a slope of 3 in 4. At the blunt corner both cuts run on for 15, three quarters of 20.
+    Order = NewOrder(Engine);
+    AddWindow(*Order, {.Width = 800,
+                       .Height = 1500,
+                       .Outline = {{{0, 600}}, {{800, 0}}, {{800, 1500}}, {{0, 1500}}}});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 8", "LungP LungPTotal"), "885 900; 1317 1317; 708 708; 786 801");
 }
 
 TEST_F(CutList, BeadsCloseAroundShapedPanesHoweverTheyAreCut) {
