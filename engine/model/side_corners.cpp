@@ -194,6 +194,6 @@ void CalculeazaPunctInterior2Ccv_DeLaCotaInt(TLatura& side, const TLatura& lCcv)
 double HBoltaCcv_DeLaCotaInt(const TLatura& side, const TLatura& lCcv) {
     if (side.NuAreBolta())
         return 0;
-    const double radius = side.RazaCerc() - DepthOfSash(side, lCcv) * side.FDirBolta;
-    return HBoltaDinRazaSiCentru(lCcv.P1(), lCcv.P2(), side.PCentruCerc(), side.FDirBolta, radius);
+    const TCerc circle = side.DreaptaSauCercDr(DepthOfSash(side, lCcv)).Cerc();
+    return HBoltaPanaLaCerc(lCcv.P1(), lCcv.P2(), circle, side.FDirBolta);
 }

@@ -45,6 +45,10 @@ double HBoltaDinRazaSiCentru(const TPointD& p1, const TPointD& p2, const TPointD
     return HBoltaDinRaza(radius, chord, centreToChord < 0);
 }
 
+double HBoltaPanaLaCerc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int dirBolta) {
+    return std::max(0.0, circle.r - DistantaCuSemnPunctDreapta(circle.Centru(), p1, p2) * dirBolta);
+}
+
 TPointD CentruArcDinHBolta(const TPointD& p1, const TPointD& p2, double hBolta, int dirBolta) {
     const double chord = Distanta(p1, p2);
     const double radius = RazaDinHBolta(hBolta, chord);

@@ -18,6 +18,9 @@ double HBoltaDinRaza(double radius, double chord, bool largerArc = false);
 /// Of the arc that has its centre on the given centre's side.
 double HBoltaDinRazaSiCentru(const TPointD& p1, const TPointD& p2, const TPointD& centre,
                              int dirBolta, double radius);
+/// Up to the top of a circle. The ends may lie beside it, where the bars that meet there stand back
+/// by unlike distances.
+double HBoltaPanaLaCerc(const TPointD& p1, const TPointD& p2, const TCerc& circle, int dirBolta);
 
 TPointD CentruArcDinHBolta(const TPointD& p1, const TPointD& p2, double hBolta, int dirBolta);
 

@@ -110,8 +110,8 @@ std::unique_ptr<TFormaNereg> ShapeOfRegion(TOVEngineBase& engine, const TRegion&
         const TCerc circle = edge.Circle(level);
         TSideStart start{edge.Start, 0, edge.DirBolta(), edge.Side && edge.Side->FswPrag};
         if (circle.r > 0)
-            start.HBolta = HBoltaDinRazaSiCentru(edge.Start, region[(i + 1) % region.size()].Start,
-                                                 circle.Centru(), start.DirBolta, circle.r);
+            start.HBolta = HBoltaPanaLaCerc(edge.Start, region[(i + 1) % region.size()].Start,
+                                            circle, start.DirBolta);
         if (!shape)
             shape = std::make_unique<TFormaNereg>(engine, start);
         TLatura& side = i == 0 ? *shape->Latura() : *shape->AdaugaLatura(start);

@@ -16,8 +16,7 @@ void LimitToHalfCircle(TLatura& side) {
 /// Puts an arch whose ends have moved back on a circle.
 void FitArch(TLatura& side, const TDreaptaSauCerc& circle) {
     if (circle.EsteCerc())
-        side.FHBolta =
-            HBoltaDinRazaSiCentru(side.P1(), side.P2(), circle.PCC, side.FDirBolta, circle.Raza);
+        side.FHBolta = HBoltaPanaLaCerc(side.P1(), side.P2(), circle.Cerc(), side.FDirBolta);
 }
 
 void PutLevelsOnOutline(TFormaNereg& shape) {
@@ -92,14 +91,8 @@ void ScaleazaLaturileCuCota(TFormaNereg& shape, double cota, double cotaSupSus) 
         else if (before.EsteCerc() && before.PCC.SimilarTo(edges[i].PCC, 0.001)) // of one circle
             shape.Laturi()[i]->SetP1(before.Raza > edges[i].Raza ? before.P2 : edges[i].P1);
     }
-    for (int i = 0; i < count; ++i) {
-        TLatura* side = shape.Laturi()[i];
-        // A half circle that has shrunk away from its neighbours keeps its ends; its apex moves.
-        if (edges[i].EsteCerc() && side->Length() > 2 * edges[i].Raza + 0.01)
-            side->FHBolta = std::max(0.0, side->FHBolta - inwards(side) * side->FDirBolta);
-        else
-            FitArch(*side, edges[i]);
-    }
+    for (int i = 0; i < count; ++i)
+        FitArch(*shape.Laturi()[i], edges[i]);
     for (TLatura* side : shape.Laturi())
         side->FUnghi = side->UnghiCuLatSt();
 }

@@ -212,6 +212,8 @@ TEST(Arcs, AgreeWithEachOther) {
         ASSERT_NEAR(Distanta(centre, p1), radius, 1e-6);
         ASSERT_NEAR(Distanta(centre, p2), radius, 1e-6);
         ASSERT_NEAR(HBoltaDinRazaSiCentru(p1, p2, centre, direction, radius), height, 1e-3);
+        const TCerc circle{centre.X, centre.Y, radius};
+        ASSERT_NEAR(HBoltaPanaLaCerc(p1, p2, circle, direction), height, 1e-6);
 
         const double length = LungimeArc(height, chord);
         ASSERT_TRUE(IsAt(PunctPeArcLaDistanta(p1, centre, length * direction), p2));

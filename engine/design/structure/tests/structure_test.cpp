@@ -109,6 +109,20 @@ TEST_F(WindowBuilder, ASashFollowsAnArch) {
     EXPECT_THAT(arch.PCentruCerc(), IsAt(500, 500));
 }
 
+TEST_F(WindowBuilder, ASashWithMoreAirAtTheTopKeepsItsArch) {
+    // Its upper edge swings out by 1.75 across the height of 1400, and by 2.72 across that of 900.
+    ChangeSeriesSettings({{"LuftAuto_AdancimeProfil", 70}, {"LuftAuto_CotaLuftMin", 12}});
+    Make(RoundTopOutline());
+    const TRama& underArch = *PutSash(Opening(1), {.TipDeschidere = mdBJOS});
+    EXPECT_THAT((TPointD{underArch.Left(), underArch.Top()}), IsAt(42, 42 + 1.75));
+    EXPECT_THAT((TPointD{underArch.Right(), underArch.Bottom()}), IsAt(958, 1458));
+
+    Make({{{0, 500}, 500, 1}, {{1000, 500}, 500, 1}});
+    const TRama& round = *PutSash(Opening(1), {.TipDeschidere = mdBJOS});
+    EXPECT_NEAR(round.Top(), 42 + 2.72, 0.01);
+    EXPECT_NEAR(round.Bottom(), 958, 0.01);
+}
+
 TEST_F(WindowBuilder, ASashWithoutLightIsRefusedInAnyCorner) {
     for (const auto& [outline, mullion] :
          {std::pair{HalfCircleOutline(), 840}, {TriangleOutline(), 900}}) {
