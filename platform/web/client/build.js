@@ -1,12 +1,12 @@
 // Bundles the client, and writes it as a C++ file that holds every asset:
 //
-//     node build.js OUTPUT.cpp
+//     node build.js ESBUILD OUTPUT.cpp
+import { execFileSync } from "node:child_process";
 import { createHash } from "node:crypto";
-import { readFileSync, writeFileSync } from "node:fs";
+import { readFileSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { gzipSync } from "node:zlib";
 
-import { build } from "esbuild";
-
+const [esbuild, output] = process.argv.slice(2);
 const folder = new URL(".", import.meta.url).pathname;
 const types = {
   js: "text/javascript; charset=utf-8",
@@ -17,17 +17,21 @@ const types = {
   woff2: "font/woff2",
 };
 
-const { outputFiles } = await build({
-  absWorkingDir: folder,
-  entryPoints: ["src/main.ts"],
-  outdir: "out",
-  bundle: true,
-  minify: true,
-  write: false,
-  target: ["chrome100", "firefox100", "safari15"],
-  legalComments: "inline",
-  loader: { ".woff2": "file" },
-  publicPath: "/assets",
+// The program, not its module, which each system keeps elsewhere.
+const bundled = `${output}.bundled`;
+rmSync(bundled, { recursive: true, force: true });
+const options = [
+  "--bundle",
+  "--minify",
+  "--target=chrome100,firefox100,safari15",
+  "--legal-comments=inline",
+  "--loader:.woff2=file",
+  "--public-path=/assets",
+  "--log-level=warning",
+];
+execFileSync(esbuild, ["src/main.ts", `--outdir=${bundled}`, ...options], {
+  cwd: folder,
+  stdio: "inherit",
 });
 
 const assets = ["texts.json", "icon.svg"].map((name) => [
@@ -36,9 +40,9 @@ const assets = ["texts.json", "icon.svg"].map((name) => [
   false,
 ]);
 let page = readFileSync(`${folder}src/index.html`, "utf8");
-for (const { path, contents } of outputFiles) {
+for (const name of readdirSync(bundled)) {
+  const contents = readFileSync(`${bundled}/${name}`);
   // Browsers keep assets for good, so each version has a name of its own.
-  const name = path.slice(path.lastIndexOf("/") + 1);
   if (name.endsWith(".woff2")) {
     assets.push([name, contents, false]); // named and packed already
     continue;
@@ -57,7 +61,7 @@ const described = assets.map(([name, content, isZipped]) => {
   return `{"${name}", "${type}", {\n${lines.join("\n")}, ${content.length}}, ${isZipped}},`;
 });
 writeFileSync(
-  process.argv[2],
+  output,
   `#include "platform/web/internal/assets.h"
 
 const TAsset* FindAsset(const QByteArray& name) {
