@@ -38,6 +38,10 @@ EDatabaseError ConnectError(const TConnectionSettings& settings, const QString& 
 TQtDatabase::TQtDatabase(const char* driver, const TConnectionSettings& settings,
                          const QString& options)
     : FDatabase(QSqlDatabase::addDatabase(QLatin1String(driver), NextName())) {
+    if (!FDatabase.isValid()) {
+        Remove();
+        throw EDatabaseError(ErrorText("The database driver %s isn't installed.", {driver}));
+    }
     FDatabase.setHostName(settings.Host);
     if (settings.Port > 0)
         FDatabase.setPort(settings.Port);

@@ -87,8 +87,10 @@ private:
     std::deque<QVariantList> FRows; ///< not read yet
 };
 
+/// The driver takes all else from the connection string; errors name the host.
 TConnectionSettings OnlyConnectionString(const TConnectionSettings& settings) {
     TConnectionSettings result;
+    result.Host = settings.Host;
     result.Database = SqlServerConnectionString(settings);
     return result;
 }

@@ -1,5 +1,6 @@
 #include "platform/data/connection.h"
 #include "platform/data/row_reader.h"
+#include "platform/data/servers/qt_database.h"
 #include "platform/data/spelling.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/network/tcp_proxy.h"
@@ -434,6 +435,27 @@ TEST_P(TConnectionTest, TransactionOfAProgramThatDroppedOutEnds) {
     silent.Execute("UPDATE Piese SET Nume='B' WHERE ID=1");
     EXPECT_EQ(Db.Execute("UPDATE Piese SET Nume='C' WHERE ID=1"), 1); // waits for it
     EXPECT_EQ(KindOfError([&] { silent.Commit(); }), TKind::ConnectionLost);
+}
+
+TEST(Connecting, ErrorsNameTheServerOrTheDriver) {
+    const auto textOf = [](const auto& connect) -> QString {
+        try {
+            connect();
+        } catch (const EDatabaseError& error) {
+            return error.Message();
+        }
+        return {};
+    };
+    TConnectionSettings settings;
+    settings.Dialect = TDialect::SqlServer;
+    settings.Host = "127.0.0.1";
+    settings.Port = 1;
+    settings.ConnectTimeout = 2;
+    TDbConnection db;
+    db.SetSettings(settings);
+    EXPECT_EQ(textOf([&] { db.Open(); }), "The database server 127.0.0.1 doesn't answer.");
+    EXPECT_EQ(textOf([&] { const TQtDatabase database("QNONE", settings, {}); }),
+              "The database driver QNONE isn't installed.");
 }
 
 TEST(MySql, ComparesTextsThatAColumnCantHold) {

@@ -1,6 +1,7 @@
 #include "foundation/network/port_knocking.h"
 #include "foundation/schema/database.h"
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 #include "tracking/client-core/connection/internal/state.h"
 
 #include <QCoreApplication>
@@ -23,6 +24,13 @@ TConnectionSettings ConnectionSettings(const TServerAddress& address) {
     settings.SilenceTimeout = 12;
     settings.IdleTransactionTimeout = 5;
     return settings;
+}
+
+QString WhereToEnterAServer(TSettingsScope scope) {
+    if (scope == TSettingsScope::User)
+        return ErrorText("No database server has been entered yet. It is entered in the settings.");
+    return ErrorText("No database server has been entered yet for this computer's servers. It is "
+                     "entered in Korbel, under \"Settings\" and then \"Server settings\".");
 }
 
 } // namespace
@@ -67,7 +75,7 @@ void TOVConnection::Connect() {
     if (connection.Connected())
         return;
     if (Address.ServerType.isEmpty())
-        throw Exception(FState->TS.rsConexiuneaLaServerulSQLNuPoateFiFacuta);
+        throw EDoNotSendException(WhereToEnterAServer(FState->Scope));
     const auto knock = [address = Address] {
         BateLaPorturi(address.HostN, ParseazaListaPorturi(address.PortList).Knock);
     };
@@ -80,8 +88,7 @@ void TOVConnection::Connect() {
         // Tracking tables are made beside a design database only, wherever a typing error leads.
         const QString tracking = TrackingDatabase(connection.Dialect(), Address.Database);
         if (!DatabaseExists(connection, tracking) && !connection.TableExists("UsersList"))
-            throw Exception(
-                FormatText(FState->TS.rsBazaDeDateOVTarkonInvalidaX, {Address.Database}));
+            throw Exception(FormatText(FState->TS.rsBazaDateOrvantaInvalida, {Address.Database}));
         FState->Tracking.Conectare_OVTarkon();
     } catch (...) {
         connection.Close();
