@@ -17,17 +17,25 @@
 #include "foundation/text/unique_codes.h"
 #include "platform/base/files.h"
 #include "platform/data/row_reader.h"
+#include "platform/settings/ini_file.h"
 #include "samples/office/shop_papers.h"
 
+#include <QFile>
 #include <QUuid>
 
 namespace {
 
 constexpr char OfficeContainer[] = "Sample";
 
-TEngineOptions Installed(const QString& folder) {
-    const TCaiOrvanta paths = DeterminaCaiOV(QString("Date ") + OfficeContainer, folder + '/');
+/// The folders of an engine, with the catalogue in its place.
+TCaiOrvanta WithCatalogue(const QString& rootPath) {
+    const TCaiOrvanta paths = DeterminaCaiOV(QString("Date ") + OfficeContainer, rootPath);
     ReplaceFile(paths.sDatePath + "Sample.ov17b", ReadWholeFile(SAMPLE_CATALOGUE));
+    return paths;
+}
+
+TEngineOptions Installed(const QString& rootPath) {
+    const TCaiOrvanta paths = WithCatalogue(rootPath);
     TInstallationKeys keys = TInstallationKeys::Load(paths.sRootPath);
     if (keys.Connection.isEmpty()) {
         keys.Connection = QUuid::createUuid().toString(QUuid::Id128);
@@ -36,7 +44,14 @@ TEngineOptions Installed(const QString& folder) {
     return {.Cai = paths, .LogShowMessage = true, .HostLog = [](const QString&) {}};
 }
 
-/// Through its settings, which other engines in the folder read too.
+/// A copy of one of the export service's model files, to be filled in.
+TIniFile ModelFile(const QString& name, const QString& folder) {
+    const QString copy = folder + '/' + name;
+    const bool isPrivate = true;
+    ReplaceFile(copy, ReadWholeFile(EXPORT_SERVICE_MODELS + name), isPrivate);
+    return TIniFile(copy);
+}
+
 TDateLoc& ConnectedTo(TOVEngine& engine, const TConnectionSettings& database) {
     TSetariOV& settings = engine.SetariOV();
     settings.ConectareDateLocale_ServerType = ProviderName(database.Dialect);
@@ -96,7 +111,7 @@ std::vector<TEnquiry> SampleEnquiries() {
 }
 
 TDesignOffice::TDesignOffice(const QString& folder, const TConnectionSettings& database)
-    : FFolder(folder), FEngine(FTranslation, Installed(folder)),
+    : FFolder(folder), FEngine(FTranslation, Installed(folder + "/Office/")),
       FDateLoc(ConnectedTo(FEngine, database)), FTracking(FEngine.ConnectTrackingDatabase()),
       FYear(FDateLoc.DataDePeServer().date().year()) {}
 
@@ -172,13 +187,25 @@ std::vector<TLaunchedOrder> TDesignOffice::LaunchedBefore() {
     return orders;
 }
 
-void TDesignOffice::WriteExportSettings(const QString& url, const QString& apiKey) const {
-    ReplaceFile(
-        FFolder + "/Framix.ini",
-        QString("[General]\nContainer1=%1\n[Server]\nURL=%2\nHeader_Field_X_IPS_APIKey=%3\n")
-            .arg(OfficeContainer, url, apiKey)
-            .toUtf8(),
-        true);
+void TDesignOffice::SetUpExportService(const QString& url, const QString& apiKey) const {
+    WithCatalogue(FFolder + '/');
+    for (const char* fromEarlierRun : {"/Framix.ini", "/Local.INI"})
+        QFile::remove(FFolder + fromEarlierRun);
+
+    TIniFile service = ModelFile("Framix.model.ini", FFolder);
+    service.WriteString("General", "Container1", OfficeContainer);
+    service.WriteString("Server", "URL", url);
+    service.WriteString("Server", "Header_Field_X_IPS_APIKey", apiKey);
+
+    const TConnectionSettings& database = FDateLoc.ucDL.Settings();
+    const QString section = "ConectareDateLocale";
+    TIniFile server = ModelFile("Local.model.ini", FFolder);
+    server.WriteString(section, "ServerType", ProviderName(database.Dialect));
+    server.WriteString(section, "HostName", database.Host);
+    server.WriteInteger(section, "PortNum", database.Port);
+    server.WriteString(section, "DataBase", database.Database);
+    server.WriteString(section, "UserName", database.User);
+    server.WriteString(section, "Password", database.Password);
 }
 
 void TDesignOffice::QueueWindowCode(const TLaunchedOrder& order, int codUnicElement,

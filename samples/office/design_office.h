@@ -31,7 +31,7 @@ struct TLaunchedOrder {
 /// catalogue that works in the plant's database.
 class TDesignOffice {
 public:
-    /// Installs itself in the folder, so that other engines can start there too.
+    /// Works in the folder "Office" below that one.
     TDesignOffice(const QString& folder, const TConnectionSettings& database);
 
     /// Designs, prices and saves the offer, passes it into production, and writes its tracking
@@ -39,8 +39,9 @@ public:
     TLaunchedOrder Launch(const TEnquiry& enquiry, const QString& papers = {});
     std::vector<TLaunchedOrder> LaunchedBefore(); ///< on this catalogue, oldest first
 
-    /// Makes the folder that of an export service, for that ERP.
-    void WriteExportSettings(const QString& url, const QString& apiKey) const;
+    /// Makes the folder that of an export service, for that ERP, as an installer would: with a
+    /// catalogue and the two model files filled in.
+    void SetUpExportService(const QString& url, const QString& apiKey) const;
     /// As a workstation does when it gives a window its code.
     void QueueWindowCode(const TLaunchedOrder& order, int codUnicElement, const QString& code);
 

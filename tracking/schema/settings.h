@@ -18,12 +18,3 @@ inline TTrackingSetting BadgeSalt() {
 }
 /// What Utilizatori.Parola holds for a badge's code: 64 hexadecimal digits.
 QString BadgeHash(const QString& code, const QString& salt);
-
-// How the design program enciphers the passwords of its users
-// (foundation/design-tables/login/passwords.h). Whoever sets up the installation writes them.
-inline TTrackingSetting DesignPasswordKey() {
-    return {"UsersList", "CheieParola"};
-}
-inline TTrackingSetting DesignPasswordCheckText() {
-    return {"UsersList", "TextControl"};
-}

@@ -1,9 +1,11 @@
 #include "apps/admin/pages/settings_page.h"
 
+#include "apps/admin/dialogs/design_passwords_dialog.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/program/connection_box.h"
 #include "foundation/translation/messages.h"
 #include "tracking/client-core/connection/connection.h"
+#include "tracking/schema/design_passwords.h"
 
 #include <QComboBox>
 #include <QCoreApplication>
@@ -28,6 +30,15 @@ QWidget* Beside(QWidget* left, QWidget* right, int rightWidth) {
     return both;
 }
 
+/// For all programs that let the design program's users in.
+void EditDesignPasswords(QWidget* parent, TOVConnection& connection) {
+    TDbConnection& database = connection.ucDL();
+    const TOVTarkonTableNames& names = connection.TblNames();
+    SchimbaCifruParole(
+        parent, ReadDesignPasswordCipher(database, names),
+        [&](const TCifruParole& cipher) { WriteDesignPasswordCipher(database, names, cipher); });
+}
+
 } // namespace
 
 TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& texts,
@@ -38,6 +49,9 @@ TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& t
     gboxDateTarkon->SetAddress(connection.Address);
     auto* when = new QLabel("Se salvează la închidere, pentru următoarea pornire.");
     static_cast<QFormLayout*>(gboxDateTarkon->layout())->addRow(when);
+
+    FUsers->AddButton("Parole Orvanta", "btnParoleOrvanta",
+                      [this, &connection] { EditDesignPasswords(this, connection); });
 
     auto* tables = new QSplitter(Qt::Vertical);
     tables->setObjectName("Splitter1");

@@ -28,3 +28,9 @@ TParolaVerificata VerificaParolaUtilizatorOV(TDataSet& users, const QString& use
 QByteArray ParolaPentruCamp(const QString& password, const TCifruParole& cipher) {
     return CodificaTextCuCheie(password + cipher.CheckText, cipher.Key);
 }
+
+bool EsteCifrataCu(const QByteArray& stored, const TCifruParole& cipher) {
+    return !cipher.Key.isEmpty() && !cipher.CheckText.isEmpty() &&
+           (DecodificaTextCuCheie(stored, cipher.Key).endsWith(cipher.CheckText) ||
+            DecodificaOctetiCuCheie(stored, cipher.Key).endsWith(cipher.CheckText));
+}

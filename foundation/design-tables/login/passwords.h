@@ -29,3 +29,6 @@ TParolaVerificata VerificaParolaUtilizatorOV(TDataSet& users, const QString& use
 
 /// The bytes that stand in UsersList for a password.
 QByteArray ParolaPentruCamp(const QString& password, const TCifruParole& cipher);
+
+/// Whether such bytes were made with this key and this check text.
+bool EsteCifrataCu(const QByteArray& stored, const TCifruParole& cipher);

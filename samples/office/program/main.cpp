@@ -76,7 +76,7 @@ int RunOffice(const QString& folder, const QString& service) {
     {
         TDesignOffice office(folder, sample::PlantDatabase());
         const auto orders = LaunchSampleOrders(office, folder + "/Orders");
-        office.WriteExportSettings(erp.URL(), apiKey);
+        office.SetUpExportService(erp.URL(), apiKey);
         Tell("\nThe orders' files, drawings, cut lists and reports are in " + folder + "/Orders\n" +
              "The service logs into " + folder + "\n\n" + WhatToScan(orders));
     }

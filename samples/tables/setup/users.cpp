@@ -3,6 +3,7 @@
 #include "foundation/design-tables/login/passwords.h"
 #include "foundation/text/unique_codes.h"
 #include "samples/plant/workstations.h"
+#include "tracking/schema/design_passwords.h"
 #include "tracking/schema/settings.h"
 
 namespace sample {
@@ -48,8 +49,6 @@ void WriteWorkers(TDbConnection& connection, const TOVTarkonTableNames& names) {
 
 void WriteDesignUsers(TDbConnection& connection, const TOVTarkonTableNames& names) {
     const TCifruParole cipher{GenereazaTextAleator(24), GenereazaTextAleator(8)};
-    DesignPasswordKey().Write(connection, names, cipher.Key);
-    DesignPasswordCheckText().Write(connection, names, cipher.CheckText);
     const QByteArray password = ParolaPentruCamp("exemplu", cipher);
     for (const TDesignUser& user : DesignUsers()) {
         connection.Execute(
@@ -61,6 +60,7 @@ void WriteDesignUsers(TDbConnection& connection, const TOVTarkonTableNames& name
                 QString("UPDATE UsersList SET R%1 = 'X' WHERE UserName = :1").arg(right),
                 {user.UserName});
     }
+    WriteDesignPasswordCipher(connection, names, cipher);
 }
 
 } // namespace sample

@@ -1,5 +1,6 @@
+#include "platform/base/error_text.h"
 #include "tracking/client-core/connection/internal/state.h"
-#include "tracking/schema/settings.h"
+#include "tracking/schema/design_passwords.h"
 
 namespace {
 
@@ -15,12 +16,23 @@ QList<int> RightsOf(const TDataSet& user) {
     return rights;
 }
 
+void RequireCipher(const TCifruParole& cipher) {
+    const char* missing = cipher.Key.isEmpty()         ? "the key of the passwords"
+                          : cipher.CheckText.isEmpty() ? "the check text of the passwords"
+                                                       : nullptr;
+    if (missing)
+        throw EDoNotSendException(
+            ErrorText("Nobody can log in yet: %s is missing. It is entered in "
+                      "Korbel, under \"Settings\", \"Orvanta passwords\".",
+                      {ErrorText(missing)}));
+}
+
 } // namespace
 
 TMesajLogin TOVConnection::LoginOV(TDataSet& usersList, const QString& userName,
                                    const QString& password) {
-    const TCifruParole cipher{DesignPasswordKey().Read(ucDL(), TblNames()),
-                              DesignPasswordCheckText().Read(ucDL(), TblNames())};
+    const TCifruParole cipher = ReadDesignPasswordCipher(ucDL(), TblNames());
+    RequireCipher(cipher);
     const TParolaVerificata checked =
         VerificaParolaUtilizatorOV(usersList, userName, password, cipher);
     if (checked.Mesaj != TMesajLogin::mlOK)

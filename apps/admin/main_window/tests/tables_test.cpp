@@ -56,6 +56,33 @@ TEST_P(KorbelTables, ANewUserGetsABadgeWhosePasswordNeverReachesTheScreen) {
     EXPECT_FALSE(Connection.FindBadge("U123", true));
 }
 
+TEST_P(KorbelTables, UsersOfTheDesignProgramLogInOnceItsKeyIsEntered) {
+    Db.Execute("INSERT INTO UsersList (UserName, Password) VALUES ('Ana', :1)",
+               {ParolaPentruCamp("parola Anei", {"cheie", "control"})});
+    TQuery users(Db);
+    users.SetSQL("SELECT * FROM UsersList");
+    users.Open();
+    const auto logsIn = [&] {
+        return Connection.LoginOV(users, "Ana", "parola Anei") == TMesajLogin::mlOK;
+    };
+    const auto enter = [this](const QString& key, const QString& checkText) {
+        Dialogs.Expect([&](QDialog& dialog) {
+            Type(dialog, "edtCheieParola", key);
+            Type(dialog, "edtTextControl", checkText);
+            PressOK(dialog);
+        });
+        Click("btnParoleOrvanta");
+        return Dialogs.TakeMessages();
+    };
+    EXPECT_THROW(logsIn(), EDoNotSendException);
+    EXPECT_NE(enter("cheia", "control"), "");
+    EXPECT_THROW(logsIn(), EDoNotSendException);
+    EXPECT_EQ(enter("cheie", "control"), "");
+    EXPECT_TRUE(logsIn());
+    EXPECT_EQ(enter("", ""), ""); // both stay
+    EXPECT_TRUE(logsIn());
+}
+
 TEST_P(KorbelTables, TheAdministratorCanNeitherBeLockedOutNorDoubled) {
     TDBGrid& users = Find<TDBGrid>("dbgUser");
     const auto isRefused = [&] {

@@ -31,7 +31,7 @@ int main(int argc, char** argv) {
     const QTemporaryDir folder;
     TDesignOffice office(folder.path(), plant.Settings());
     const TStandInErp erp("key");
-    office.WriteExportSettings(erp.URL(), "key");
+    office.SetUpExportService(erp.URL(), "key");
 
     TEnquiry large{"Large", "Bran", {}, {}};
     for (int i = 0; i < 100; ++i)

@@ -42,7 +42,7 @@ class WholeWay : public testing::Test {
 protected:
     WholeWay() {
         Db->Execute("DELETE FROM " + Names.ExportWndCode);
-        Office.WriteExportSettings(Erp.URL(), Key);
+        Office.SetUpExportService(Erp.URL(), Key);
     }
 
     ~WholeWay() override {

@@ -1,5 +1,5 @@
 #include "tracking/client-core/testing/new_plant.h"
-#include "tracking/schema/settings.h"
+#include "tracking/schema/design_passwords.h"
 
 class TrackingUsers : public TNewPlant {
 protected:
@@ -118,8 +118,9 @@ TEST_P(TrackingUsers, OfTheDesignProgramBringTheirRights) {
     users.SetSQL("SELECT * FROM UsersList");
     users.Open();
     EXPECT_THROW(Connection.LoginOV(users, "Ana", "veche"), Exception); // nobody has set the key
-    DesignPasswordKey().Write(Db, Connection.TblNames(), cipher.Key);
-    DesignPasswordCheckText().Write(Db, Connection.TblNames(), cipher.CheckText);
+    for (const TCifruParole& wrong : {TCifruParole{"a kez", "<control"}, {"a key", "<Control"}, {}})
+        EXPECT_THROW(WriteDesignPasswordCipher(Db, Connection.TblNames(), wrong), Exception);
+    WriteDesignPasswordCipher(Db, Connection.TblNames(), cipher);
 
     EXPECT_EQ(Connection.LoginOV(users, "Ana", "alta"), TMesajLogin::mlUserParolaGresita);
     EXPECT_EQ(Connection.UserNameOV(), "");
