@@ -33,6 +33,10 @@ TEST(Scanner, ReadsPhotographedLabels) {
     EXPECT_EQ(bar.Text, "001001900101");
     EXPECT_EQ(bar.Format, "CODE_128");
     EXPECT_EQ(CitesteCodBare(Photo(ZXing::BarcodeFormat::QRCode, "R07-2")).Format, "QR_CODE");
+    // As encoded: without the brackets that are for people, and without a Codabar's ends.
+    EXPECT_EQ(CitesteCodBare(Photo(ZXing::BarcodeFormat::Code128, "\u00F10100614141123452")).Text,
+              "0100614141123452");
+    EXPECT_EQ(CitesteCodBare(Photo(ZXing::BarcodeFormat::Codabar, "A40156B")).Text, "40156");
     QImage empty(64, 48, QImage::Format_RGB32);
     empty.fill(Qt::white);
     EXPECT_EQ(CitesteCodBare(empty).Text, "");
