@@ -79,12 +79,6 @@ double DepthOfSash(const TLatura& side, const TLatura& lCcv) {
     return lCcv.FProfil.C_LuftSupCcvTotal() + side.FProfil.C_Luft - lCcv.FProfil.C_Buza;
 }
 
-/// Whether a bar that is cut square runs through the corner where a side starts. Where it runs on
-/// into an arch there is nothing to run through.
-bool CanBeRunThrough(const TLatura& side) {
-    return ContinuesStraight(side) || !IsFlatAngle(side.UnghiCuLatSt());
-}
-
 void FindDrawnStart(TLatura& side) {
     const TProfil& bar = side.FProfil;
     const bool isSquare = bar.UnghiIntregSt && CanBeRunThrough(side);
@@ -114,6 +108,10 @@ void FindDrawnEnd(TLatura& side) {
 }
 
 } // namespace
+
+bool CanBeRunThrough(const TLatura& side) {
+    return ContinuesStraight(side) || !IsFlatAngle(side.UnghiCuLatSt());
+}
 
 std::optional<TPointD> NearestCrossing(const TDreaptaSauCerc& edge1, const TDreaptaSauCerc& edge2,
                                        const TPointD& point, const TLatura& secondSide) {

@@ -9,6 +9,10 @@ TPointD CalculeazaPunctInterior(const TLatura& side, double d0, double dSt);
 /// At its end, with the side after it moved by dDr.
 TPointD CalculeazaPunctInterior2(const TLatura& side, double d0, double dDr);
 
+/// Whether a bar that is cut square runs through the corner where a side starts. Where it runs on
+/// into an arch there is nothing to run through.
+bool CanBeRunThrough(const TLatura& side);
+
 /// Where edges that follow two neighbouring sides cross, nearest to a point. Of two crossings that
 /// are as near, as beside a half circle, it is the one on the arch.
 std::optional<TPointD> NearestCrossing(const TDreaptaSauCerc& edge1, const TDreaptaSauCerc& edge2,

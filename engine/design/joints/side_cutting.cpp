@@ -5,6 +5,7 @@
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/model/angles.h"
 #include "engine/model/order.h"
+#include "engine/model/side_corners.h"
 
 namespace {
 
@@ -38,14 +39,14 @@ double RunOfCut(double cutAngle, const TProfil& bar) {
 
 TBarEnd StartOfBar(const TLatura& side, bool unghiLaBolte) {
     const TProfil& bar = side.FProfil;
-    return {side.UnghiCuLatSt(), UnghiDebitareSt(side, unghiLaBolte), bar.CotaImbSt, bar.C_BuzaBaza,
-            bar.UnghiIntregSt ? 0 : bar.C_Total - side.LSt()->FProfil.C_Total};
+    return {side.UnghiCuLatSt(), UnghiDebitareSt(side, unghiLaBolte), JointAtStart(side),
+            bar.C_BuzaBaza, bar.UnghiIntregSt ? 0 : bar.C_Total - side.LSt()->FProfil.C_Total};
 }
 
 TBarEnd EndOfBar(const TLatura& side, bool unghiLaBolte) {
     const TProfil& bar = side.FProfil;
-    return {side.UnghiCuLatDr(), UnghiDebitareDr(side, unghiLaBolte), bar.CotaImbDr, bar.C_BuzaBaza,
-            bar.UnghiIntregDr ? 0 : bar.C_Total - side.LDr()->FProfil.C_Total};
+    return {side.UnghiCuLatDr(), UnghiDebitareDr(side, unghiLaBolte), JointAtEnd(side),
+            bar.C_BuzaBaza, bar.UnghiIntregDr ? 0 : bar.C_Total - side.LDr()->FProfil.C_Total};
 }
 
 } // namespace
@@ -90,6 +91,14 @@ double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta) {
     const double mitre = right.AreBolta() ? UnghiTreiPuncte(side.P2(), along, right.P1C(cpTotal))
                                           : side.UnghiCuLatDr() / 2;
     return SawAngle(isSquare ? 2 * mitre : mitre);
+}
+
+double JointAtStart(const TLatura& side) {
+    return side.AreBolta() || !CanBeRunThrough(side) ? 0 : side.FProfil.CotaImbSt;
+}
+
+double JointAtEnd(const TLatura& side) {
+    return side.AreBolta() || !CanBeRunThrough(*side.LDr()) ? 0 : side.FProfil.CotaImbDr;
 }
 
 TEndCorrection CorectieCapat(const TBarEnd& end) {

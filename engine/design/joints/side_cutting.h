@@ -15,6 +15,10 @@ bool BoltaCuplataCuLatDr(const TLatura& side);
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta);
 double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta);
 
+/// What the joints take from a side's bar. An arch is cut to length when it is bent.
+double JointAtStart(const TLatura& side);
+double JointAtEnd(const TLatura& side);
+
 /// How a side's bar is cut. 1 and St are its start, 2 and Dr its end.
 struct TCuttingLengths {
     double Unghi1 = 0; ///< of the cuts

@@ -8,6 +8,7 @@
 #include "engine/calc/consumption/items/sash_gaskets.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/design/joints/mullion_fixing.h"
+#include "engine/design/joints/side_cutting.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/model/additions.h"
@@ -39,13 +40,12 @@ TProfileLinks WithLength(TProfileLinks bar, double length, double pieces) {
 }
 
 void AddSideOfFrame(TConsumptionRun& run, TLatura& side, double pieces) {
-    const TProfil& profile = side.FProfil;
     const double length = side.AreBolta()
                               ? LengthToBend(run.Settings, side.Length(), side.RazaCerc())
                               : side.Length();
     AdaugaProfilInConsum(run,
                          {.Bar = WithLength(PlaceOfSide(side),
-                                            length - profile.CotaImbSt - profile.CotaImbDr, pieces),
+                                            length - JointAtStart(side) - JointAtEnd(side), pieces),
                           .ExtraLength = 2 * run.C_Sudura});
     ConsumImbinareColt(run, side);
 }

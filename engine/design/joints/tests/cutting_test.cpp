@@ -92,6 +92,20 @@ TEST_F(Cutting, AnArchIsCutSquareAndLongerOrAtItsMitre) {
     EXPECT_NEAR(UnghiDebitareDr(arch, true), 90 - mitre, 0.001);
 }
 
+TEST_F(Cutting, AJointTakesNothingWhereABarRunsOnIntoAnArch) {
+    const auto shape = MakeOutline(FEngine, RoundTopOutline());
+    for (TLatura* side : shape->Laturi()) { // each ends on the one after it
+        side->FProfil.UnghiIntregSt = side->FProfil.UnghiIntregDr = true;
+        side->FProfil.CotaImbDr = 70;
+    }
+    const auto lengthOf = [](const TLatura& side) {
+        return CuttingLengths(side, false, 0).value().Lung;
+    };
+    const TLatura& arch = *shape->Latura();
+    EXPECT_NEAR(lengthOf(*arch.LDr()), 1000 - 70, 0.01);
+    EXPECT_NEAR(lengthOf(*arch.LSt()), 1000, 0.01);
+}
+
 TEST_F(Cutting, AMullionAcrossASlopeIsCutOnItsLongerFace) {
     const auto shape = MakeOutline(FEngine, TriangleOutline());
     const TImpartLat line = Mullion(*shape, {400, 300}, {400, 900});
