@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/measures/bead_ends.h"
 #include "engine/calc/cutlist/pieces/walk.h"
+#include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_functions.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/frame_queries.h"
@@ -131,6 +132,7 @@ void TBeadsOfSide::Write(const TBeadJoints& joints) {
     if (!FindRowForBead(faces.Bagheta) && !takesAnyRow)
         return;
 
+    FOpening.FDifC_Geam = TCurrentRow(*FRun.Tab.cdsSipciSiGarnituri).Real("DifC_Geam");
     TBeadArticles articles = ArticlesOfRow();
     double length = OwnLength() + (BoltaCuplataCuLatSt(FSide) ? FSide.LSt()->LengthProfile() : 0) +
                     (BoltaCuplataCuLatDr(FSide) ? FSide.LDr()->LengthProfile() : 0);
@@ -356,6 +358,7 @@ void AdaugaBagheteOchi(TCutListRun& run, TOchi& opening, const TBeadJoints& join
         if (RO_ProfilCuSipca(side->FProfil.TipProfilConsDeb))
             TBeadsOfSide(run, opening, *side).Write(joints);
     }
+    SeteazaC_GeamConformGrosimeTermopanDinConsum(opening); // for the glass and what lies in it
 }
 
 } // namespace

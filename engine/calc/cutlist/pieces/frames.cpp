@@ -191,9 +191,11 @@ void PlaceHandle(TCutListRun& run, const TRama& sash, const TLatura& side, TPies
         return;
     const TPozitieProfilSDSJ position = side.PozObligatorieProfil();
     const bool fromEndA = position == ppSus || position == ppSt;
-    piece.CotaManerP += fromEndA ? piece.Dim.C_SuduraA : piece.Dim.C_SuduraB;
-    piece.CotaManerO += (fromRebate ? run.DG.Profil.C_BuzaBaza : 0) -
-                        (fromEndA ? piece.Dim.C_OtelA : piece.Dim.C_OtelB);
+    const TDimensiuni_DimDebGen& size = piece.Dim;
+    const double joint = fromEndA ? size.C_DifA : size.C_DifB;
+    piece.CotaManerP += joint + (fromEndA ? size.C_SuduraA : size.C_SuduraB);
+    piece.CotaManerO += joint + (fromRebate ? run.DG.Profil.C_BuzaBaza : 0) -
+                        (fromEndA ? size.C_OtelA : size.C_OtelB);
 }
 
 TSertarePiesa DrawersOfSash(const TDateGenerale_DimDebGen& DG) {
