@@ -177,7 +177,7 @@ int TComandaCFU::AdaugaFerUsaLaPanouSelectat(TNewWindow window, std::unique_ptr<
     added.SetCodObj(panel->FCodObj);
     if (excludePlacarea)
         SetCladdingName(added, {}, {});
-    else
+    else if (!panel->FCuloarePlc.isEmpty())
         SetCladdingName(added, panel->FCuloarePlc, panel->FCuloarePlcObs);
     return position;
 }

@@ -100,7 +100,7 @@ private:
     }
 
     TProfil MappedProfile(const TProfil& old, const TProfilePlace& place) override {
-        return FMapping.ProfilInSerieNoua(old, place.Ochi, *FMessages);
+        return FMapping.ProfilInSerieNoua(old, place, *FMessages);
     }
 
     TTermopan MappedGlass(const TTermopan& old) override {
@@ -183,11 +183,11 @@ public:
                              [&](const TSeriesReport& own) { return ChangeWindow(*window, own); });
         for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
             if (bar->EsteProfil())
-                bar->FProfil = mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages);
+                bar->FProfil = mapping.ProfilInSerieNoua(bar->FProfil, {}, report.Messages);
         for (TProfilLegatura* bar : panel.ProfileLegatura())
             if (mapping.DeschideTabeleSchimbare({bar->FProfil.Serie, FTarget.SubSerie},
                                                 panel.ParinteComanda(), report.Messages))
-                bar->SetProfil(mapping.ProfilInSerieNoua(bar->FProfil, nullptr, report.Messages));
+                bar->SetProfil(mapping.ProfilInSerieNoua(bar->FProfil, {}, report.Messages));
         FollowChangedParts(panel);
         TakeMarkupsForSeries(panel);
         return true;

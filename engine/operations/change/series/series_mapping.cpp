@@ -120,15 +120,15 @@ TTermopan TSeriesMapping::TermopanInSerieNoua(const TTermopan& old) {
 
 // Finding a profile
 
-TProfil TSeriesMapping::ProfilInSerieNoua(const TProfil& old, const TOchi* opening,
+TProfil TSeriesMapping::ProfilInSerieNoua(const TProfil& old, const TProfilePlace& place,
                                           TStringTreeNode& messages) {
     if (old.IsEmpty())
         return old;
-    if (const TLack lack = LocateCounterpart(old, opening)) {
+    if (const TLack lack = LocateCounterpart(old, place.Ochi)) {
         messages.AddChild(*lack);
         return old;
     }
-    return CompleteazaProfilSerieNoua(old, messages);
+    return CompleteazaProfilSerieNoua(old, place.Pozitie, messages);
 }
 
 TSeriesMapping::TLack TSeriesMapping::LocateCounterpart(const TProfil& old, const TOchi* opening) {
@@ -224,11 +224,13 @@ QString TSeriesMapping::NotInChangeTable(const TProfil& old) const {
 // Filling it
 
 /// Its foils, joints and remark stay; a lip or a width that was set by hand doesn't.
-TProfil TSeriesMapping::CompleteazaProfilSerieNoua(const TProfil& old, TStringTreeNode& messages) {
+TProfil TSeriesMapping::CompleteazaProfilSerieNoua(const TProfil& old, TPozitieProfilSDSJ side,
+                                                   TStringTreeNode& messages) {
     using P = TProfil;
     const TCurrentRow row(*FTab.cdsProfile);
     P profile = old;
-    ExtrageProfilDinTabel(FOVEng, profile, {*FTab.cdsProfile}, {Target.Serie});
+    ExtrageProfilDinTabel(FOVEng, profile, {*FTab.cdsProfile},
+                          {.Serie = Target.Serie, .Pozitie = side});
     CopyFields(profile, old, &P::CulAplInt, &P::CulAplExt, &P::CulAplFlt, &P::PermiteCulAplInt,
                &P::PermiteCulAplExt, &P::PermiteCulAplFlt, &P::UnghiIntregSt, &P::UnghiIntregDr);
     profile.C_Total = row.Real("C_TOTAL");

@@ -2,6 +2,7 @@
 
 #include "engine/design/structure/sashes.h"
 #include "engine/operations/change/series/series_change.h"
+#include "engine/operations/change/window_change.h"
 #include "engine/operations/create/series_tables.h"
 
 /// What a colour becomes in another series: the base colour keeps its name, or becomes the first of
@@ -28,7 +29,8 @@ public:
 
     /// The old one, with a message, when it has no counterpart. A mullion comes with an opening
     /// beside it.
-    TProfil ProfilInSerieNoua(const TProfil& old, const TOchi* opening, TStringTreeNode& messages);
+    TProfil ProfilInSerieNoua(const TProfil& old, const TProfilePlace& place,
+                              TStringTreeNode& messages);
     TTermopan TermopanInSerieNoua(const TTermopan& old); ///< the old one when none is named
     /// How the sash of the old opening opens with its new top profile, and with what.
     void FeronerieInSerieNoua(TNewSash& sash, const TOchi& old, const QString& tipProfil,
@@ -54,7 +56,8 @@ private:
     QString NotInCatalogue(const QString& code, const QString& which) const;
     QString NotInChangeTable(const TProfil& old) const;
 
-    TProfil CompleteazaProfilSerieNoua(const TProfil& old, TStringTreeNode& messages);
+    TProfil CompleteazaProfilSerieNoua(const TProfil& old, TPozitieProfilSDSJ side,
+                                       TStringTreeNode& messages);
     void TakeColours(TProfil& profile, const TProfil& old, TStringTreeNode& messages);
     void CheckFoils(const TProfil& profile, TStringTreeNode& messages) const;
     void TakeSteel(TProfil& profile, const QString& oldSteel);
