@@ -4,20 +4,20 @@ TFieldDefs AccessoryColumns(TTabelBazaDate kind) {
     using namespace Column;
     switch (kind) {
     case tabAccesorii:
-        return Table({Text(30, "Cod_Mag TabelCulori CategorieCuloare"),
-                      Text(100, "Denumire DenumireVeche"), Text(50, "Grupa"),
-                      Text(10, "UM UMAfisata"), Text(20, "ZoneOf PozitieIntExt"),
-                      Text(80, "DbImage"),
-                      Mark("Vizibil ExVizualizare SchimbAutoCuloare LivrarePeFer DimDebitare "
-                           "UnghiManualCaAcc UnghiDeLaTocCaAcc"),
-                      // Its price; the unit tells which of these counts
-                      Price(), Lines("Expresie Functii"), Nested("Tabel ScriptParams"),
-                      Lines("ScriptConsDeb ScriptDesen ScriptDescriere ScriptCommonUnit"),
-                      Of(TFieldKind::DateTime, "DataModifScript"),
-                      Text(30, "CodFormarePret CatConsumCaMaterial"),
-                      // Its installation
-                      Text(30, "CodMagMontaj CatConsMontaj"), Real("ProcentMontaj"),
-                      Real("C_Total"), Whole("TermenAprovizionare"), Reporting(), Bars()});
+        return Table(
+            {Text(30, "Cod_Mag TabelCulori CategorieCuloare"), Text(100, "Denumire DenumireVeche"),
+             Text(50, "Grupa"), Text(10, "UM UMAfisata"), Text(20, "ZoneOf PozitieIntExt"),
+             Text(80, "DbImage"),
+             Mark("Vizibil ExVizualizare SchimbAutoCuloare LivrarePeFer DimDebitare "
+                  "UnghiManualCaAcc UnghiDeLaTocCaAcc"),
+             // Its price; the unit tells which of these counts
+             Price(), Lines("Expresie Functii"), Nested("Tabel ScriptParams"),
+             Lines("ScriptConsDeb ScriptDesen ScriptDescriere ScriptCommonUnit"),
+             Of(TFieldKind::DateTime, "DataModifScript"),
+             Text(30, "CodFormarePret CatConsumCaMaterial"),
+             // Its installation
+             Text(30, "CodMagMontaj CatConsMontaj"), Real("ProcentMontaj"),
+             Real("C_Total DifC_GeamAccSus"), Whole("TermenAprovizionare"), Reporting(), Bars()});
     case tabAccesoriiComp:
         return Table({Text(30, "Cod_Mag TabelCulori CategorieCuloare"), Text(60, "Denumire"),
                       Text(10, "UM"), Price(), Text(50, "Grupa"), Lines("Functii FunctiiCaAcc"),
