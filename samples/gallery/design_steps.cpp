@@ -212,7 +212,7 @@ TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
     accessory.X = size.X;
     accessory.Y = size.Y;
     accessory.CoteManual = true;
-    list.AddSimple(accessory);
+    list.AddSimple(accessory, true);
     list.PostAddAll();
     return list.FAccesorii.back();
 }

@@ -1,5 +1,7 @@
 #include "samples/gallery/gallery.h"
 
+#include "engine/operations/create/sash_creation.h"
+
 namespace {
 
 TObjComanda& Fixed(TComandaCFU& order) {
@@ -96,6 +98,12 @@ TObjComanda& Extensions(TComandaCFU& order) {
     return window;
 }
 
+TObjComanda& Ventilated(TComandaCFU& order) {
+    TFereastraUsa& window = AddWindow(order, {900, 1000});
+    AddAccessory(window.Accesorii(), "Vent above the glass", 1);
+    return window;
+}
+
 /// A balcony door, and a window coupled to its right.
 TObjComanda& Panel(TComandaCFU& order) {
     TPanou& panel = AddPanel(order);
@@ -126,6 +134,7 @@ constexpr TGalleryItem galleryItems[] = {
     {"glazing-bars", GlazingBars},
     {"extensions", Extensions},
     {"panel", Panel},
+    {"ventilated", Ventilated},
 };
 
 } // namespace
@@ -141,7 +150,10 @@ TObjComanda& AddGalleryItem(TComandaCFU& order, const QString& name) {
     const qsizetype index = GalleryNames().indexOf(name);
     if (index < 0)
         throw Exception("The gallery has no " + name);
-    TObjComanda& item = galleryItems[index].Add(order);
+    const int position = galleryItems[index].Add(order).FPozitie;
+    for (TFereastraUsa* window : order.ToateFerestrele())
+        RebuildIfHardwareAsks(*window);
+    TObjComanda& item = *order.ObiectDupaPozitie(position);
     item.SetAmplasare(name);
     return item;
 }

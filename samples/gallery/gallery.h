@@ -11,8 +11,8 @@
 // gallery.cpp tells their sizes. They take the order's series, colour and glass.
 
 /// "fixed", "divided", "tilt-and-turn", "mullion-and-sash", "double-sash", "sash-in-sash", "door",
-/// "balcony-door", "trapezoid", "triangle", "arched", "round", "glazing-bars", "extensions", and
-/// "panel", which alone is no window.
+/// "balcony-door", "trapezoid", "triangle", "arched", "round", "glazing-bars", "extensions",
+/// "ventilated", and "panel", which alone is no window.
 QStringList GalleryNames();
 
 // An unknown name raises Exception.

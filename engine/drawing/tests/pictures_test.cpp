@@ -88,8 +88,6 @@ TEST_F(Pictures, EachFaceHasItsColourAndTheMarkedBarIsGreen) {
 }
 
 TEST_F(Pictures, AnArchedBarIsFilledAlsoWhereItsCornersAreCutSquare) {
-    Engine.ChangeRows("V65ImbinariColt.cds", "DenImbinare = 'Crimped mitre'",
-                      {{"UnghiIntreg", "X"}});
     const auto order =
         NewOrder(Engine, {.Series = SampleAluminiumSeries, .Colour = {"Anthracite", "", "", ""}});
     const QColor ofBar = ColourAt(AddGalleryWindow(*order, "fixed"), {500, 26});

@@ -174,10 +174,12 @@ TEST_P(SampleCatalogue, EveryFillingHasABeadThatFillsTheRebate) {
     QSet<double> rebateDepths;
     for (beads.First(); !beads.Eof(); beads.Next()) {
         const QString bead = beads.FieldByName("Bagheta").AsString();
+        const QString rail = beads.FieldByName("ProfilSuplimentar").AsString();
+        const double height = Size(bead, "C_Total") + (rail.isEmpty() ? 0 : Size(rail, "C_Total"));
         rebateDepths << Size(bead, "C_Latime") + beads.FieldByName("Grosime").AsFloat();
         for (const QString& holder :
              Codes("'Toc', 'Cercevea', 'CerceveaExt', 'Bandou', 'BandouC'")) {
-            EXPECT_EQ(Size(holder, "C_Total") - Size(holder, "C_Int"), Size(bead, "C_Total"));
+            EXPECT_EQ(Size(holder, "C_Total") - Size(holder, "C_Int"), height);
             EXPECT_EQ(Size(holder, "C_Geam") - Size(holder, "C_Int"), 5); // a packer
         }
     }

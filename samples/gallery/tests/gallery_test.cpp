@@ -17,7 +17,7 @@
 
 namespace {
 
-using Gallery = TDesignTest;
+using Gallery = TChangeTest;
 
 /// Of each pane, in the order of creation.
 QString GlassOf(const TFereastraUsa& window) {

@@ -16,10 +16,10 @@ TTotals TotalsOf(TDataSet& rows, bool byPosition) {
     return totals;
 }
 
-void ExpectSameTotals(const TTotals& found, const TTotals& expected) {
+void ExpectSameTotals(const TTotals& found, const TTotals& expected, double tolerance = 1e-8) {
     EXPECT_EQ(found.size(), expected.size());
     for (const auto& [key, total] : expected)
-        EXPECT_NEAR(found.contains(key) ? found.at(key) : -1, total, 1e-8) << qPrintable(key);
+        EXPECT_NEAR(found.contains(key) ? found.at(key) : -1, total, tolerance) << qPrintable(key);
 }
 
 TTotals PricesOf(const TComandaCFU& order) {
@@ -66,7 +66,7 @@ TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
     }
     ExpectSameTotals(TotalsOf(Order->FConsumElement, true), TotalsOf(Order->FConsum, true));
 
-    // What is paid for, less its loss, is what the saw cuts.
+    // What is paid for, less its loss, is what the saw cuts, which is rounded to its hundredths.
     TTotals consumed, cut;
     TDataSet& rows = Order->FConsum;
     TDataSet& pieces = Order->FcdsDimDebGen;
@@ -83,7 +83,7 @@ TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
                 piece.Real("LungPTotal") * piece.Real("NrBucati") / 1000;
         }
     }
-    ExpectSameTotals(consumed, cut);
+    ExpectSameTotals(consumed, cut, 1e-4);
 }
 
 TEST_P(Gallery, CostsTheSameAgainAndInAnotherOrder) {

@@ -215,7 +215,8 @@ TEST_F(ColourChange, AnUpdateTakesTheCataloguesDimensions) {
 TEST_F(ColourChange, HardwareThatNeedsMoreAirGetsASmallerSash) {
     const double usual = Add("tilt-and-turn").FRame[1]->Width();
     Engine.ChangeRows("ArticoleFeronerie.cds", "1=1", {{"C_LuftMinCerut", 15}});
-    TFereastraUsa& window = Add("tilt-and-turn");
+    TFereastraUsa& window = AddWindow(*Order, {1000, 1200});
+    AddSash(RootOf(window), mdOBD);
     ASSERT_TRUE(window.FEsteNecesaraRecreareaFerestrei);
     const TFereastraUsa& current = RebuildIfHardwareAsks(window);
     EXPECT_EQ(&current, &At(2));

@@ -151,8 +151,11 @@ TEST_F(RoundTrip, AChangeThereAndBackGivesTheFirstCutListAndPrices) {
 }
 
 // Without divided sashes: their transoms stay where they are in the window, while the other series
-// has the sash's edge elsewhere, from which the gallery places them.
+// has the sash's edge elsewhere, from which the gallery places them. And without claddings, which
+// new windows get, but none that had none.
 TEST_F(RoundTrip, WhatIsChangedEqualsWhatIsMadeSo) {
+    ChangeCatalogueRows(Engine.DateCache(), "SetariSeriiProfile.cds", "1=1",
+                        {{"ExcludePlacarea", "X"}});
     const auto make = [&](const TOrderDefaults& kind) {
         Order = GalleryOrder(Engine, kind);
         for (const char* name : {"door", "sash-in-sash"})

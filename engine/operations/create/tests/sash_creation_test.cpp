@@ -43,6 +43,14 @@ TEST_F(SashCreation, TheSetFollowsTheWayOfOpeningTheSizeAndTheColour) {
     EXPECT_THAT(Engine.Log(), testing::IsEmpty());
 }
 
+TEST_F(SashCreation, ASashInAPanelIsCladLikeItsFrame) {
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    TOchi& opening = RootOf(AddWindow(AddPanel(*Order), {1000, 1200}));
+    const QString cladding = opening.ProfilSus().CulPlcExt.Culoare;
+    EXPECT_NE(cladding, "");
+    EXPECT_EQ(AddSash(opening, mdOD).ProfilSus().CulPlcExt.Culoare, cladding);
+}
+
 TEST_F(SashCreation, ASashThatNoHardwareFitsIsTakenOutAgain) {
     Engine.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie = false;
     TOchi& opening = Opening({1800, 1200});

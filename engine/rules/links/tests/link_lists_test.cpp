@@ -1,4 +1,5 @@
 #include "engine/model/panel.h"
+#include "engine/operations/change/operations.h"
 #include "engine/rules/tests/link_bench.h"
 #include "foundation/data/editing.h"
 
@@ -149,6 +150,8 @@ TEST_F(LinkLists, AskScriptsForColourCodesAndSupplyTerms) {
 }
 
 TEST_F(LinkLists, OfTheSampleCatalogueRunWithoutMessages) {
+    TOperations operations(Engine); // some of its hardware has a window built anew
+    Engine.Operations.Set(&operations);
     Links.swCuMontaj = true;
     for (const char* series : {SamplePvcSeries, SampleAluminiumSeries}) {
         Order = NewOrder(Engine, {.Series = series});
