@@ -120,7 +120,9 @@ std::optional<TPointD> NearestCrossing(const TDreaptaSauCerc& edge1, const TDrea
         return std::nullopt;
     const TPointD& one = crossings.front();
     const TPointD& other = crossings.back();
-    if (std::abs(Distanta(one, point) - Distanta(other, point)) > 1e-6)
+    // Where an edge only just touches a circle, rounding moves their point by this much.
+    constexpr double noise = 0.01;
+    if (std::abs(Distanta(one, point) - Distanta(other, point)) > noise)
         return PunctulCelMaiApropiat(one, other, point);
     const TLatura& arch = secondSide.AreBolta() ? secondSide : *secondSide.LSt();
     return PunctulCelMaiApropiat(one, other, arch.PMijlocPeBolta());

@@ -123,6 +123,18 @@ TEST_F(WindowBuilder, ASashWithMoreAirAtTheTopKeepsItsArch) {
     EXPECT_NEAR(round.Bottom(), 958, 0.01);
 }
 
+TEST_F(WindowBuilder, ASashWithMoreAirAtItsSideMeetsAHalfCircleAboveItsCentre) {
+    ChangeSeriesSettings({{"LuftAuto_LuftFixSuplimentar", 0},
+                          {"LuftAuto_AdancimeProfil", 70},
+                          {"LuftAuto_CotaLuftMin", 12}});
+    for (double radius = 500; radius < 1000; radius += 20) {
+        Make({{{0, radius}, radius, 1}, {{2 * radius, radius}}, {{2 * radius, 2000}}, {{0, 2000}}});
+        const TLatura& leg =
+            *PutSash(Opening(1), {.TipDeschidere = mdOS})->FormaNereg()->LaturaDr();
+        EXPECT_LT(leg.FY, radius - 40) << radius;
+    }
+}
+
 TEST_F(WindowBuilder, ASashWithoutLightIsRefusedInAnyCorner) {
     for (const auto& [outline, mullion] :
          {std::pair{HalfCircleOutline(), 840}, {TriangleOutline(), 900}}) {
