@@ -9,6 +9,7 @@
 #include "desktop/controls/inputs/combo_box.h"
 #include "desktop/controls/program/connection_box.h"
 #include "foundation/data/packets.h"
+#include "foundation/text/conversions.h"
 #include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/schema/tables.h"
@@ -26,6 +27,7 @@
 #include <QPrinterInfo>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QRegularExpressionValidator>
 #include <QScrollArea>
 #include <QSerialPortInfo>
 #include <QSpinBox>
@@ -298,15 +300,15 @@ void TSettingsPanel::AddCounter(QVBoxLayout* column) {
     Radios(AddIndented(layout), {"Număr de citiri", "Ore de manoperă", "Preț manoperă"},
            FSettings.VerificaContorCitiri_TipTotal);
     auto* factor = new QLineEdit;
-    auto* numbers = new QDoubleValidator(factor);
-    numbers->setNotation(QDoubleValidator::StandardNotation);
-    factor->setValidator(numbers);
-    Bind([=, this] { factor->setText(QLocale().toString(FSettings.CoefMulAfisCitiri, 'g', 10)); },
-         [=, this] {
-             bool isNumber = false;
-             const double value = QLocale().toDouble(factor->text(), &isNumber);
-             FSettings.CoefMulAfisCitiri = isNumber ? value : 1;
-         });
+    factor->setObjectName("edtCoefMulAfisCitiri");
+    factor->setValidator(
+        new QRegularExpressionValidator(QRegularExpression("[0-9]+[.,]?[0-9]*"), factor));
+    Bind(
+        [=, this] {
+            factor->setText(RealInTextCuSeparator(FSettings.CoefMulAfisCitiri,
+                                                  QLocale().decimalPoint().front()));
+        },
+        [=, this] { FSettings.CoefMulAfisCitiri = TextInRealDef(factor->text(), 1); });
     AddForm(layout)->addRow("Coeficient de multiplicare:", factor);
 }
 

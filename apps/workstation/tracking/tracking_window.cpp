@@ -235,7 +235,7 @@ void TFormUrmarire::ShowOrders() {
     dbgfOferte->VerificaArticoleMax();
     if (FRestored.insert(&dbgfOferte->DBGrid()).second) {
         ArrangeColumns(dbgfOferte->DBGrid(), "Nume", 150, 100);
-        RefaceSetariDBGridFilter(*dbgfOferte, SectionOrders, Data.FisierIni().FileName());
+        RefaceSetariDBGridFilter(*dbgfOferte, SectionOrders, Data.FisierIni());
     }
     dbgfOferte->SetariRefacute = true;
     dbgfOferte->SetFilterVisible(true);
@@ -258,7 +258,7 @@ void TFormUrmarire::ShowOrder(int highestNrCrt) {
         if (!grid.DataSet()->Active() || !FRestored.insert(&grid).second)
             return;
         ArrangeColumns(grid, "Denumire", 250, 200);
-        RefaceSetariDBGrid(grid, section, Data.FisierIni().FileName());
+        RefaceSetariDBGrid(grid, section, Data.FisierIni());
         ShowTitles(grid);
     };
     show(*dbgPosturiFer, SectionPosts);
@@ -267,7 +267,7 @@ void TFormUrmarire::ShowOrder(int highestNrCrt) {
 }
 
 void TFormUrmarire::SaveLayout() {
-    const QString file = Data.FisierIni().FileName();
+    const QString file = Data.FisierIni();
     SalveazaSetariDBGridFilter(*dbgfOferte, SectionOrders, file);
     SalveazaSetariDbGrid(*dbgPosturiFer, SectionPosts, file);
     SalveazaSetariDbGrid(*dbgAccesorii, SectionAccessories, file);

@@ -22,10 +22,16 @@ TDataModuleTarkonClient::TDataModuleTarkonClient(const std::function<void(int se
                                                  TConnecting connecting)
     : FState(std::make_unique<TState>(*this, languageName, scope)) {
     QDir().mkpath(RootPath());
-    FState->ReadSettings();
+    QString settingsError = OVConn().SettingsError();
+    try {
+        FState->ReadSettings();
+    } catch (const EFileError& error) { // mostly the file that the connection has told of
+        if (settingsError.isEmpty())
+            settingsError = error.Message();
+    }
     FState->ConfigClientSrv.OnChoice = [this] { FState->ApplyConfiguration(); };
-    if (!OVConn().SettingsError().isEmpty())
-        FState->MesajeCreare.Add(OVConn().SettingsError());
+    if (!settingsError.isEmpty())
+        FState->MesajeCreare.Add(settingsError);
     if (startDelay && OVConn().Address.IntarzierePornire > 0)
         startDelay(OVConn().Address.IntarzierePornire);
     try {
@@ -64,7 +70,7 @@ const TStringList& TDataModuleTarkonClient::LimbiUnicodeV2() const {
     return FState->LimbiUnicodeV2;
 }
 
-TIniFile& TDataModuleTarkonClient::FisierIni() const {
+const QString& TDataModuleTarkonClient::FisierIni() const {
     return FState->FisierIni;
 }
 
@@ -190,13 +196,15 @@ void TDataModuleTarkonClient::TState::ReadSettings() {
         Owner.MemoPosturiFinalAcc = OVConn.Server.PosturiFinalAccWebServer;
         return;
     }
+    Owner.SetNumeStatie(QSysInfo::machineHostName());
+    Owner.SetLocatie(QSysInfo::machineHostName());
     const TMemIniFile settings = UserSettings();
     const auto read = [&](const char* key, const QString& missing = {}) {
         return settings.ReadString(WorkstationSection, key, missing);
     };
     Owner.SetNrPost(settings.ReadInteger(WorkstationSection, "NrPost", 0));
-    Owner.SetNumeStatie(read("Statie", QSysInfo::machineHostName()));
-    Owner.SetLocatie(read("Locatie", QSysInfo::machineHostName()));
+    Owner.SetNumeStatie(read("Statie", Owner.NumeStatie()));
+    Owner.SetLocatie(read("Locatie", Owner.Locatie()));
     Owner.MemoPosturiFinalFer.SetText(read("MemoPosturiFinal"));
     Owner.MemoPosturiFinalAcc.SetText(read("MemoPosturiFinalAcc"));
 }

@@ -19,7 +19,6 @@
 
 class TConfigClientSrv;
 class TConfigPocklet;
-class TIniFile;
 class TOVTrsEngineV2;
 
 enum class TConnecting { AtOnce, WhenAsked };
@@ -60,7 +59,7 @@ public:
     TOVTrsEngineV2& TrsEngV2() const;
     const TOVTrsStringsV2& TS() const;
     const TStringList& LimbiUnicodeV2() const; ///< display names of the languages
-    TIniFile& FisierIni() const;
+    const QString& FisierIni() const;          ///< keeps the tables' layouts
     TConfigClientSrv& ConfigClientSrv() const;
     TConfigPocklet& ConfigPocklet() const;
     TTabeleAfisate& TabeleAfisate() const;

@@ -102,3 +102,30 @@ TEST_F(Workstation, SettingsThatCannotBeSavedSaySoAndWorkGoesOn) {
     Scan(Codes.WindowInWork);
     EXPECT_EQ(Answer().OutColor, TMessagePanel::Green);
 }
+
+TEST_F(Workstation, TheCountersFactorTakesBothDecimalSigns) {
+    for (const QString typed : {"2.5x", "-2,5"}) {
+        Start(sample::PostGeamuire, {{"edtCoefMulAfisCitiri", "1234.5"}});
+        const QByteArray before = ReadWholeFile(SettingsFile());
+        Scan(Codes.AdminBadge + '\n');
+        Choose("Setări");
+        auto& factor = *Window->findChild<QLineEdit*>("edtCoefMulAfisCitiri");
+        EXPECT_EQ(factor.text(), "1234" + QLocale().decimalPoint() + "5");
+        factor.clear();
+        QTest::keyClicks(&factor, typed);
+        Click("Salvează și închide");
+        EXPECT_EQ(NewLines(before), QStringList("edtCoefMulAfisCitiri=2.5"));
+    }
+}
+
+TEST_F(Workstation, StartsWithoutReadableSettingsAndSaysSo) {
+    Start();
+    Window.reset();
+    ASSERT_TRUE(QFile::remove(SettingsFile()) && QDir().mkdir(SettingsFile()));
+    Window = std::make_unique<TFormOVTarkon>();
+    Window->show();
+    EXPECT_SOON(Answer().Text.contains("settings.ini"));
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Red);
+    Window->close();
+    EXPECT_TRUE(QFileInfo(SettingsFile()).isDir());
+}

@@ -94,8 +94,7 @@ void TFormTabFerRamase::Refresh() {
     if (!FIsRestored && Data.uqTabFerRamase().Active()) {
         HideKeys(*cxGridFerRamase);
         FitColumnsToValues(*cxGridFerRamase);
-        RefaceSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(),
-                           Data.FisierIni().FileName());
+        RefaceSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(), Data.FisierIni());
         FIsRestored = true;
     }
 }
@@ -107,8 +106,7 @@ void TFormTabFerRamase::Clear() {
 
 void TFormTabFerRamase::SaveLayout() {
     if (FIsRestored && Data.uqTabFerRamase().Active())
-        SalveazaSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(),
-                             Data.FisierIni().FileName());
+        SalveazaSetariCxGrid(*cxGridFerRamase, cxGridFerRamase->objectName(), Data.FisierIni());
 }
 
 // Summaries
@@ -119,7 +117,7 @@ TFormCentralizator::TFormCentralizator(TDataModuleTarkonClient& data,
       FFrame(new TFrameCentr(data.OVConn(),
                              settings.CentrComenzi ? TTipCentralizator::Comezi
                                                    : TTipCentralizator::Cicluri,
-                             data.FisierIni().FileName())) {
+                             data.FisierIni())) {
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(6, 6, 6, 6);
     layout->addWidget(FFrame);

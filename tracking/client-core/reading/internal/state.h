@@ -17,7 +17,7 @@ struct TDataModuleTarkonClient::TState {
     TOVTrsEngineV2 TrsEngV2;
     TStringList LimbiUnicodeV2 = IncarcaListaLimbi(TranslationFolder());
     QString RootPath = UserSettingsFolder() + "Tallox/";
-    TIniFile FisierIni{RootPath + "OVTarkon.ini"};
+    QString FisierIni = RootPath + "OVTarkon.ini";
     TStringList MesajeCreare;
 
     TSettingsScope Scope;
