@@ -141,8 +141,8 @@ void CopyOffersIntoDatabase(TOVEngineBase& engine, const std::vector<TComandaCFU
         TComandaCFU& order = *orders[index];
         const QString table = NumeTabelOferte(order.FDataTabelOferta);
         InregistreazaClientInBazaDeDate(*db, order.FIDUnicClient, order.FDateClient, true);
-        DeleteRows(db->ucDL, table, {"IDUnicOferta", order.FIDUnicOferta});
-        InregistreazaDoarInTabelOferte(order, table, {}, numbers[index]);
+        if (!ActualizeazaInTabelOferte(order, table, numbers[index]))
+            InregistreazaDoarInTabelOferte(order, table, {}, numbers[index]);
     }
     transaction.Commit();
 }

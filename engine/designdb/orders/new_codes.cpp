@@ -8,13 +8,14 @@
 #include "engine/designdb/orders/opening.h"
 #include "engine/designdb/schema/table_names.h"
 #include "engine/order-file/order_file.h"
+#include "foundation/translation/messages.h"
 #include "tracking/schema/tracking_database.h"
 
 namespace {
 
 constexpr int SecondsToWait = 60;
 
-/// Above all codes of the orders that the offer became.
+/// Above all codes of the orders that the offer became. One that can't be opened has some, too.
 int FreeCodeOfOffer(TOVEngineBase& engine, const QString& idUnicOferta) {
     TDateLoc& db = engine.DateLoc();
     int free = 1;
@@ -27,11 +28,13 @@ int FreeCodeOfOffer(TOVEngineBase& engine, const QString& idUnicOferta) {
                 table == "Comenzi" ? table : NumeTabelComenziEx2DinComenziEx(table);
             const TBlob file =
                 ReadBlob(db, files, {"CodUnic", orders.Field(0).AsInteger()}, "Fisier");
-            const auto order = DeschideFisierDinStream(engine, file.value_or(QByteArray()),
-                                                       {.TipDeschidere = tdcfuPtPreview})
-                                   .Comanda;
-            if (order)
-                free = std::max(free, order->FCodUnicElementLiber);
+            const auto [order, error] = DeschideFisierDinStream(engine, file.value_or(QByteArray()),
+                                                                {.TipDeschidere = tdcfuPtPreview});
+            if (!order)
+                throw EDoNotSendException(QString("%1\r\n%2 %3: %4")
+                                              .arg(engine.RS().rsFisierulNuPoateFiSalvat, table,
+                                                   orders.Field(0).AsString(), error));
+            free = std::max(free, order->FCodUnicElementLiber);
         }
     }
     return free;

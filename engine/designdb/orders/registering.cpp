@@ -248,8 +248,8 @@ TResultInregCopieOf InregistreazaCopieDinFisier(TOVEngineBase& engine, const QSt
     return InregistreazaCopieInBazaDeDate(engine, ReadWholeFile(fileName)).Rezultat;
 }
 
-void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
-                                    const TExpeditorOferta& sender, int codUnicOferta) {
+static TRowValues RowOfOffer(TComandaCFU& order, const QString& table,
+                             const TExpeditorOferta& sender, int codUnicOferta) {
     TDateLoc& db = order.FOVEng.DateLoc();
     const TDateOferta& offer = order.FDateOferta;
     // Reports are also made of orders that have no identifier yet.
@@ -270,11 +270,27 @@ void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
                          {"CoduriUniceComanda", ""},
                          {"CoduriCicluProd", ""},
                          {"NrDispLivrare", ""}};
-    TTableRows(db, table)
-        .Insert(Completed(own + ColumnsOfCopy(order, sender, codUnicOferta) +
-                              OfferSummaryColumns(order),
-                          ExtraValuesOfFile(order, table)))
-        .Run(db.ucDL);
+    return Completed(own + ColumnsOfCopy(order, sender, codUnicOferta) + OfferSummaryColumns(order),
+                     ExtraValuesOfFile(order, table));
+}
+
+void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
+                                    const TExpeditorOferta& sender, int codUnicOferta) {
+    TDateLoc& db = order.FOVEng.DateLoc();
+    TTableRows(db, table).Insert(RowOfOffer(order, table, sender, codUnicOferta)).Run(db.ucDL);
+}
+
+bool ActualizeazaInTabelOferte(TComandaCFU& order, const QString& table, int codUnicOferta) {
+    TDateLoc& db = order.FOVEng.DateLoc();
+    TRowValues values = RowOfOffer(order, table, {}, codUnicOferta);
+    values.removeIf([](const TColumnValue& value) {
+        static const QStringList ofRow{"Salvari", "NrFisiereCNC", "CoduriUniceComanda",
+                                       "CoduriCicluProd", "NrDispLivrare"};
+        return ofRow.contains(value.Column);
+    });
+    return TTableRows(db, table)
+               .Update(values, {"IDUnicOferta", order.FIDUnicOferta})
+               .Run(db.ucDL) > 0;
 }
 
 void SeteazaSQLQueryOferteBCuID_Temp(TOVEngineBase& engine, TComandaCFU* order) {

@@ -32,6 +32,9 @@ struct TExpeditorOferta {
 /// Only the row of the list, without its file.
 void InregistreazaDoarInTabelOferte(TComandaCFU& order, const QString& table,
                                     const TExpeditorOferta& sender, int codUnicOferta);
+/// Writes it anew; false when it isn't there. What only the row knows stays: its saves, marks and
+/// lock, and what it became in production.
+bool ActualizeazaInTabelOferte(TComandaCFU& order, const QString& table, int codUnicOferta);
 
 // Open the queries that reports read on an order's row. One that has none gets it in Oferte_Temp.
 // Without an order uqOferteB is opened with no row.

@@ -132,6 +132,16 @@ TEST_P(Workshop, AnOptimisationStaysAsLongAsALaterOneCutsItsOffcut) {
             << error.Message().toStdString();
     }
     EXPECT_EQ(Db.Text(stock), "");
+    const QString plans = NumeTabelOptimizari(now);
+    Db.Insert(plans, {{"NrStoc", 1}, {"Opti", "damaged"}});
+    try {
+        StergeCompletOptimizarea(Db, {now, 2}, first, Db.utStocProfile);
+        ADD_FAILURE() << "Nobody knows what the third one cuts";
+    } catch (const Exception& error) {
+        EXPECT_TRUE(error.Message().contains(now.toString("'O'yyyyMM'3'")))
+            << error.Message().toStdString();
+    }
+    DeleteRows(Db.ucDL, plans, {"NrOpti", 3});
     StergeCompletOptimizarea(Db, {now, 2}, second, Db.utStocProfile);
     EXPECT_EQ(Db.Text(stock), "1200") << "it had been fetched";
     StergeCompletOptimizarea(Db, {now, 1}, first, Db.utStocProfile);

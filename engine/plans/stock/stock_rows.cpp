@@ -16,21 +16,17 @@ bool IsAmong(const QList<TOffcut>& offcuts, const TOffcut& named) {
     });
 }
 
-/// Empty for one that can't be read, and mostly for one that names none of the offcuts: a large
-/// plan takes much longer to read than to look through.
+/// Mostly empty for one that names none of the offcuts: a large plan takes much longer to read than
+/// to look through.
 TArrayOfTListaProfile ReadPlan(const QByteArray& archive, const QList<TOffcut>& offcuts) {
-    try {
-        const QByteArray content = DezarhiveazaStreamZip(archive);
-        const auto isIn = [&](qint64 number) {
-            return number > 0 && content.contains('"' + QByteArray::number(number) + '"');
-        };
-        const bool mayNameOne = std::ranges::any_of(offcuts, [&](const TOffcut& offcut) {
-            return isIn(offcut.IDRest) || isIn(offcut.ID_InStoc);
-        });
-        return mayNameOne ? CitesteOptimizareProfile(content) : TArrayOfTListaProfile();
-    } catch (const Exception&) {
-        return {};
-    }
+    const QByteArray content = DezarhiveazaStreamZip(archive);
+    const auto isIn = [&](qint64 number) {
+        return number > 0 && content.contains('"' + QByteArray::number(number) + '"');
+    };
+    const bool mayNameOne = std::ranges::any_of(offcuts, [&](const TOffcut& offcut) {
+        return isIn(offcut.IDRest) || isIn(offcut.ID_InStoc);
+    });
+    return mayNameOne ? CitesteOptimizareProfile(content) : TArrayOfTListaProfile();
 }
 
 /// Whether the plan cuts one of the offcuts; nothing when it has to do with none.
@@ -70,8 +66,13 @@ std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<T
             const QVariant number = plans.Row().Value(0);
             const QVariant archive = designDatabase.QueryValue(
                 "SELECT Opti FROM " + table + " WHERE NrOpti=:1", {number});
-            if (const auto cuts = Cuts(ReadPlan(archive.toByteArray(), offcuts), offcuts))
-                return *cuts ? std::optional(label + number.toString()) : std::nullopt;
+            const QString plan = label + number.toString();
+            try {
+                if (const auto cuts = Cuts(ReadPlan(archive.toByteArray(), offcuts), offcuts))
+                    return *cuts ? std::optional(plan) : std::nullopt;
+            } catch (const Exception& error) {
+                throw Exception(QString("%1: %2").arg(plan, error.Message()));
+            }
         }
     }
     return {};

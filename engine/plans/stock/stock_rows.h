@@ -23,5 +23,6 @@ struct TOffcut {
     qint64 ID_InStoc = 0;
 };
 /// The label of the newest plan that cuts one of the offcuts, as "O20240517"; nothing when none
-/// does. Plans are read from the newest back to the one that left the offcuts.
+/// does. Plans are read from the newest back to the one that left the offcuts; one that can't be
+/// read raises Exception, since it may cut them.
 std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<TOffcut>& offcuts);

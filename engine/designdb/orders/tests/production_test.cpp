@@ -308,6 +308,16 @@ TEST_P(Production, NoTwoOrdersOfAnOfferHaveTheSameElementCode) {
     EXPECT_EQ(code(*second, 3), 5);
     ASSERT_TRUE(SalveazaComanda(*first));
     EXPECT_EQ(code(*first, 1), 3);
+
+    Db.ucDL.Execute("UPDATE Comenzi SET Fisier=:1 WHERE CodUnic=:2",
+                    {QByteArray("damaged"), made[1].CodUnic});
+    AddGalleryItem(*first, "door");
+    try {
+        SalveazaComanda(*first);
+        ADD_FAILURE() << "The door may have the code of a piece that can't be read";
+    } catch (const Exception& error) {
+        EXPECT_TRUE(error.Message().contains(QString::number(made[1].CodUnic)));
+    }
 }
 
 TEST_P(Production, AnOfferThatChangesMeanwhileDoesntPass) {
