@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t MaxPreparedColumns = 50'000;
+constexpr size_t MaxPreparedColumns = 10'000; ///< half a gigabyte, when full of text
 
 } // namespace
 
