@@ -16,6 +16,15 @@ int TScriptRuntime::CompileCount() const {
     return FShared->CompileCount;
 }
 
+TScriptWork::TScriptWork(TScriptRuntime& runtime) : FShared(*runtime.FShared) {
+    ++FShared.OpenWorks;
+}
+
+TScriptWork::~TScriptWork() {
+    if (--FShared.OpenWorks == 0)
+        FShared.GivenUp.clear();
+}
+
 TScript::TScript(std::shared_ptr<const TScriptLibrary> library, TScriptRuntime& runtime)
     : FInstance(std::make_unique<Scripting::TInstance>(*this, std::move(library), runtime)) {}
 

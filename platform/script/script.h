@@ -72,7 +72,21 @@ public:
 
 private:
     friend class Scripting::TInstance;
+    friend class TScriptWork;
     std::unique_ptr<Scripting::TShared> FShared;
+};
+
+/// One piece of a host's work, such as a calculation that calls the same routines again and again.
+/// What has run out of steps within it isn't run again before it ends, but fails at once.
+class TScriptWork {
+public:
+    explicit TScriptWork(TScriptRuntime& runtime);
+    ~TScriptWork();
+    TScriptWork(const TScriptWork&) = delete;
+    TScriptWork& operator=(const TScriptWork&) = delete;
+
+private:
+    Scripting::TShared& FShared;
 };
 
 enum class TScriptKind { Variant, Integer, Real, Boolean, Text, Array, Object };

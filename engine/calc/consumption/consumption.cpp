@@ -6,6 +6,7 @@
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/original_markups.h"
 #include "engine/functions/prices/currencies.h"
+#include "engine/rules/script-library/script_functions.h"
 #include "foundation/progress/progress.h"
 
 TConsum::TConsum(TStringTree& tree, TStringTree& treeWarn, TProcBooleanOfObj afiseazaMesajeTree,
@@ -17,6 +18,7 @@ bool TConsum::CalculatieConsum(TComandaCFU& order, bool showsMessages) {
     if (FOVEng.BlocheazaCompletCalculareConsum || order.FBlocareCalculareConsum)
         return false;
     const TSetariOV& settings = FOVEng.SetariOV();
+    const TScriptWork work(FOVEng.ScriptFunctions().Runtime());
     GenereazaCodUnicElement(order, false);
     {
         TConsumptionRun run(order, FTree, FTreeWarn);

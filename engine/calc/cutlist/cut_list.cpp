@@ -11,6 +11,7 @@
 #include "engine/model/order.h"
 #include "engine/model/order_tables.h"
 #include "engine/rules/links/link_rules.h"
+#include "engine/rules/script-library/script_functions.h"
 #include "foundation/data/copying.h"
 #include "foundation/progress/progress.h"
 #include "platform/data/query.h"
@@ -169,6 +170,7 @@ void TCalculareDimDebGen::CalculeazaDimDebitareGen(const std::vector<TComandaCFU
                                                    const TElementeComenzi& parts,
                                                    const TOptiuniDimDeb& options) {
     {
+        const TScriptWork work(FOVEng.ScriptFunctions().Runtime());
         TCutListRun run(FOVEng, FTree, options);
         const TLinkScope rulesAsTheyWere(FOVEng.Legaturi());
         GiveTablesToRules(FOVEng.Legaturi(), run.Tab);

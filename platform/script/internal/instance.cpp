@@ -98,10 +98,12 @@ void TInstance::Run() {
     Enter([&] {
         if (!Program)
             throw Exception("The script isn't compiled");
-        for (const TRoutine* main : Program->MainBlocks) {
-            TFrame frame(*this, *main, nullptr);
-            main->Body(frame);
-        }
+        for (const TRoutine* main : Program->MainBlocks)
+            RunForHost(*main, [&] {
+                TFrame frame(*this, *main, nullptr);
+                main->Body(frame);
+                return TScriptValue();
+            });
         return TScriptValue();
     });
 }
@@ -121,7 +123,8 @@ TScriptValue TInstance::Call(const QString& name, std::vector<TScriptValue>& arg
         for (size_t i = 0; i < arguments.size(); ++i)
             frame.Slots[qsizetype(i) + 1] =
                 Stored(arguments[i], routine.Parameters[i].Type.Kind, Locale);
-        TScriptValue result = Invoke(routine, frame, arguments.size());
+        TScriptValue result =
+            RunForHost(routine, [&] { return Invoke(routine, frame, arguments.size()); });
         for (size_t i = 0; i < arguments.size(); ++i)
             if (routine.Parameters[i].Reference >= 0)
                 arguments[i] = frame.Slots[qsizetype(i) + 1];
@@ -161,6 +164,20 @@ TScriptValue TInstance::Enter(const std::function<TScriptValue()>& run) {
         throw;
     } catch (const std::exception& error) {
         throw EScriptError(MessageOf(error), At ? *At : TScriptPlace(), ClassNameOf(error));
+    }
+}
+
+TScriptValue TInstance::RunForHost(const TRoutine& routine,
+                                   const std::function<TScriptValue()>& run) {
+    TShared& shared = *Runtime.FShared;
+    if (shared.GivenUp.contains(&routine))
+        throw Exception("The script took too many steps before, and isn't run again");
+    try {
+        return run();
+    } catch (const EScriptAborted&) {
+        if (shared.OpenWorks > 0 && Meter.HasRunOut())
+            shared.GivenUp[&routine] = Program;
+        throw;
     }
 }
 

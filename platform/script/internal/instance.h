@@ -15,6 +15,10 @@ struct TShared {
     TMeter Meter;
     QCache<QString, TSharedProgram> Programs{500};
     int CompileCount = 0;
+
+    int OpenWorks = 0; ///< of TScriptWork
+    /// What has run out of steps meanwhile.
+    std::map<const TRoutine*, TSharedProgram> GivenUp = {};
 };
 
 /// The inside of a TScript: all that a running program reads and changes beside its frames.
@@ -62,6 +66,8 @@ private:
     TSharedProgram FindOrCompile(const QString& text);
     /// The border between host and script: what leaves it is an EScriptError with its place.
     TScriptValue Enter(const std::function<TScriptValue()>& run);
+    /// Runs a routine of the program that the host has asked for, unless it has been given up.
+    TScriptValue RunForHost(const TRoutine& routine, const std::function<TScriptValue()>& run);
 
     std::deque<TScriptValue> FHostValues;
     QString FHostSignature;

@@ -9,6 +9,7 @@ void TMeter::Descend() {
     if (FDepth == 0) {
         FStackStart = here;
         FAbortReason = nullptr;
+        FHasRunOut = false;
         FSlice = 0;
         FReserve = FRuntime.Limits.Steps;
     }
@@ -25,8 +26,10 @@ void TMeter::NextSlice() {
     if (FRuntime.StopRequested || (FRuntime.IsHostStopping && FRuntime.IsHostStopping()))
         Abort("The script was stopped");
     FReserve += FSlice;
-    if (FReserve < 0)
+    if (FReserve < 0) {
+        FHasRunOut = true;
         Abort("The script took too many steps");
+    }
     FSlice = std::min(FReserve, slice);
     FReserve -= FSlice;
 }

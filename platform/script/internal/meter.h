@@ -25,6 +25,7 @@ public:
             Spend(value.Text().size() / 256);
     }
     bool IsRunning() const { return FDepth > 0; }
+    bool HasRunOut() const { return FHasRunOut; } ///< the call under way, or the last one
 
     /// One more call, for a scope. The outermost one starts the count.
     class TLevel {
@@ -49,6 +50,7 @@ private:
     int FDepth = 0;
     quintptr FStackStart = 0;
     const char* FAbortReason = nullptr;
+    bool FHasRunOut = false;
 };
 
 } // namespace Scripting

@@ -226,6 +226,24 @@ TEST_F(Script, NoScriptCatchesALimitAndTheNextRunIsSound) {
     }
 }
 
+TEST_F(Script, WhatRunsOutOfStepsRunsOnceInAPieceOfWork) {
+    Runtime.Limits.Steps = 100'000;
+    TScript& script = Compiled("var Runs: Integer; procedure Endless(ends: Boolean); begin "
+                               "Runs := Runs + 1; repeat until ends end; begin end.");
+    const auto run = [&](bool ends) {
+        return ErrorOf<EScriptError>([&] { script.Call("Endless", {ends}); });
+    };
+    {
+        const TScriptWork work(Runtime);
+        EXPECT_EQ(run(true), "no error");
+        EXPECT_TRUE(run(false).contains("too many steps"));
+        for (const bool ends : {false, true})
+            EXPECT_TRUE(run(ends).contains("isn't run again"));
+        EXPECT_EQ(script.Variable("Runs").Integer(), 2);
+    }
+    EXPECT_EQ(run(true), "no error");
+}
+
 TEST_F(Script, TheStackHoldsWhateverDepthIsAllowed) {
     Runtime.Limits.Depth = 100'000'000;
     EXPECT_THROW(Compiled("procedure P; begin P end; begin P end.").Run(), EScriptAborted);
