@@ -139,7 +139,7 @@ private:
 
     void ReadArticleRow() {
         const TDataSet* row = TabelOrigine;
-        if (FLinks.FunctiiCaAcc)
+        if (FLinks.Context.FunctiiCaAcc)
             FCategory.Cod = TextIn(row, u"CatConsumCaAcc"_qs);
         if (FCategory.Cod.isEmpty())
             FCategory.Cod = FLinks.CategorieConsumExtern;
@@ -253,7 +253,7 @@ private:
             if (PretCuTaxe == 0)
                 Valuta = u"0"_qs;
         }
-        if (FLinks.FunctiiCaAcc) {
+        if (FLinks.Context.FunctiiCaAcc) {
             const QString code = FCategory.Cod + u"_FunctiiCaAcc"_qs;
             FCategory = {code, code, TConsumptionCategory::unlisted - 2};
         }

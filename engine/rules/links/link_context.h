@@ -76,7 +76,8 @@ struct TLinkContext {
     QString INumeFunctie; ///< the rule or script function that is running
 
     // What it is run for
-    bool IsQuery = false; ///< somebody only asks: no consumption is written
+    bool IsQuery = false;      ///< somebody only asks: no consumption is written
+    bool FunctiiCaAcc = false; ///< for an accessory: articles have their lists in that column
     TScriptValuesDue ValuesDue = TScriptValuesDue::None;
     TLinkScan* Scan = nullptr; ///< reads the list, whose rules then add nothing
     const std::function<void(TScriptValues&)>* TellChoice = nullptr; ///< of hardware: last of them

@@ -90,13 +90,7 @@ QString TLegaturi::ValutaOraMunca() const {
 }
 
 QString TLegaturi::FunctiiArticol(const TDataSet& table) const {
-    if (FunctiiCaAcc)
-        return CitesteCampString(table, u"FunctiiCaAcc"_qs);
-    if (FunctiiMontajFereastra)
-        return CitesteCampString(table, u"FunctiiFereastra"_qs);
-    if (FunctiiMontajPanou)
-        return CitesteCampString(table, u"FunctiiPanou"_qs);
-    return CitesteCampString(table, u"Functii"_qs);
+    return CitesteCampString(table, Context.FunctiiCaAcc ? u"FunctiiCaAcc"_qs : u"Functii"_qs);
 }
 
 bool TLegaturi::FunctiePlusIf(const QString& name) const {

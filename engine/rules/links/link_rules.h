@@ -27,10 +27,6 @@ public:
 
     bool swCuMontaj = false;           ///< the order is priced with installation
     bool swSeVerificaLegaturi = false; ///< lists are being checked: no condition ends one
-    // Which column has an article's list, if not "Functii"
-    bool FunctiiCaAcc = false;
-    bool FunctiiMontajFereastra = false;
-    bool FunctiiMontajPanou = false;
 
     void ReseteazaVariabileI();  ///< forgets the tables, the parts and the caller; the node stays
     void RefreshTabeleBD();      ///< reopens the tables of fillings

@@ -314,7 +314,9 @@ bool TLegaturi::ScanFunction(const TLinkItem& item) {
         return *verdict;
     const QScopedValueRollback<TLinkScan*> scan(Context.Scan, nullptr);
     const QScopedValueRollback<TStringTreeNode*> node(Context.INod, nullptr);
-    return FScriptFunc.Execute(item.Nume, item.Param, {IFuncScriptVal, Context.ComandaCurenta()})
+    return FScriptFunc
+        .Execute(item.Nume, item.Param,
+                 {.Val = IFuncScriptVal, .CFU = Context.ComandaCurenta(), .IsQuestion = true})
         .IsTrue();
 }
 

@@ -11,6 +11,8 @@
 
 #include <QScopedValueRollback>
 
+#include <optional>
+
 namespace {
 
 constexpr char FunctionsFile[] = "ScriptFunctii.txt";
@@ -167,6 +169,9 @@ TScriptFunctionResult TScriptFunctii::Execute(const QString& functionName,
     const std::vector<TTableOrder> tables = OrdersOfTables(context.CFU);
 
     const QScopedValueRollback innermost(FContext, &context);
+    std::optional<QScopedValueRollback<QHash<QString, TScriptValue>>> keepValues;
+    if (context.IsQuestion)
+        keepValues.emplace(FPersistentVal);
     attempt([&] {
         SetVariables(*FScriptEng, variables);
         Run(*routine, params, result);

@@ -55,6 +55,8 @@ struct TScriptFunctionContext {
     TOVOrder* CFU = nullptr;
     TProcAdaugaArticolConsumFunctii AddItem = {};
     TProcAdaugaArticolDebitareFunctii AddCutItem = {};
+    /// Only its answer counts: the order's accessories and the persistent values stay as they are.
+    bool IsQuestion = false;
 };
 
 struct TScriptFunctionResult {

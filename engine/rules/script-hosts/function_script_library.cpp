@@ -162,22 +162,25 @@ void TScriptFunctii::AddOrderFunctions() {
             QString("function %1: TZDClientDataSet").arg(row.first),
             [order, table = row.second] { return order() ? &(order()->*table) : nullptr; });
 
+    const auto changed = [order, this] {
+        return FContext && !FContext->IsQuestion ? order() : nullptr;
+    };
     FLibrary->Add("procedure OV_AddAccessory(Code: String; Quantity: Double; Price: Double = 0)",
-                  [order](TScriptCall& call, const QString& code, double quantity, double price) {
+                  [changed](TScriptCall& call, const QString& code, double quantity, double price) {
                       call.Spend(10 * StepsOfARule);
-                      if (order())
-                          order()->AddAccessory(code, quantity, price);
+                      if (changed())
+                          changed()->AddAccessory(code, quantity, price);
                   });
     FLibrary->Add(
         "procedure OV_AddOrModifyAccessory(Code: String; Quantity: Double; Price: Double = 0; Obs: "
         "String = '')",
-        [this, order](const QString& code, double quantity, double price, const QString& remark) {
-            if (order() && !order()->AddOrModifyAccessory(code, quantity, price, remark))
+        [this, changed](const QString& code, double quantity, double price, const QString& remark) {
+            if (changed() && !changed()->AddOrModifyAccessory(code, quantity, price, remark))
                 throw Exception(FormatText(FOVEng.RS().rsInListaDeAccNuExistaX, {code}));
         });
-    FLibrary->Add("procedure OV_DeleteAccessory(Code: String)", [order](const QString& code) {
-        if (order())
-            order()->DeleteAccessory(code);
+    FLibrary->Add("procedure OV_DeleteAccessory(Code: String)", [changed](const QString& code) {
+        if (changed())
+            changed()->DeleteAccessory(code);
     });
 }
 

@@ -29,7 +29,7 @@ double CostOfLinkedArticles(TConsumptionRun& run, const TSoldArticle& article) {
     const QString list = CitesteCampString(table, "FunctiiCaAcc");
     if (list.isEmpty() || !article.RunList)
         return 0;
-    const QScopedValueRollback asAccessory(links.FunctiiCaAcc, true);
+    const QScopedValueRollback asAccessory(links.Context.FunctiiCaAcc, true);
     const TBookmark row = table.Bookmark(), priceRow = prices.Bookmark();
     article.RunList(list);
     table.GotoBookmark(row);

@@ -105,6 +105,24 @@ Tip_Profil: SprosInt
               std::tuple("SR", 790, 8));
 }
 
+TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
+    Script(R"(function Counts: Boolean;
+              begin
+                OV_AddAccessory('VENT', 1);
+                OV_SetPersistentVal('n', VarToStr(OV_GetPersistentVal('n')) + 'x');
+                Result := OV_GetPersistentVal('n') = 'x'
+              end;)");
+    const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Cuts("Counts\nmlPerml(G, 0)", bar).size(), 1u);
+        EXPECT_EQ(Steels("Counts\nOtel(S1)", bar).size(), 1u);
+    }
+    EXPECT_EQ(Order->FAccesorii->Count(), 0);
+    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "G 2");
+    EXPECT_EQ(Order->FAccesorii->Count(), 1);
+    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "") << "the value was kept";
+}
+
 TEST_F(LinkScans, TakeBarsFromScriptsAndWriteNothing) {
     Engine.WriteFile("ScriptFunctii_Debitare.txt", "Bars");
     Engine.WriteFile("ScriptFunctii_Otel.txt", "OtelOwn");
