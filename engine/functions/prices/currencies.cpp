@@ -7,6 +7,7 @@
 #include "foundation/data/field_values.h"
 #include "foundation/messages/string_tree.h"
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 
 namespace {
 
@@ -27,13 +28,18 @@ struct TRowConverter {
     TField& Currency = Priced.FieldByName("Valuta");
     TField& Price = Priced.FieldByName("PretCuTaxe");
     TField* PriceBeforeMarkups = Priced.FindField("PretFaraFormarePret");
+    const TField* Quantity = Priced.FindField("Cantitate");
     const TField* Code = Priced.FindField("Cod_Mag");
 
     void Convert() {
-        if (Price.AsFloat() == 0)
-            TakeUnpriced();
-        else if (Currency.AsString() != Base)
+        if (Price.AsFloat() != 0 && Currency.AsString() != Base)
             TakePriced();
+        if (Price.AsFloat() == 0) // also that in a currency which is worth nothing
+            TakeUnpriced();
+        const double quantity = Quantity ? Quantity->AsFloat() : 0;
+        if (quantity * Price.AsFloat() < 0)
+            Tell(ErrorText("%s lowers the price: its quantity or price is negative",
+                           {Article(", ")}));
         if (Engine.SetariOV().ConsumSiOferta_cbxMesajDacaGreutateaEste0 && LacksWeight())
             Warn(Engine.RS().rsXAreGreutatea0);
     }
@@ -81,8 +87,13 @@ struct TRowConverter {
     }
 
     void Warn(const QString& message) const {
-        if (Messages.Avertizari && Code && CitesteCampFloat(Priced, "Cantitate") > 0)
-            Messages.Avertizari->AddChild(FormatText(message, {Article(", ")}));
+        if (Quantity && Quantity->AsFloat() > 0)
+            Tell(FormatText(message, {Article(", ")}));
+    }
+
+    void Tell(const QString& message) const {
+        if (Messages.Avertizari && Code)
+            Messages.Avertizari->AddChild(message);
     }
 };
 

@@ -167,8 +167,9 @@ private:
 
     bool ReadFormulas() {
         double pieces = 0;
-        if (!Evaluate(Quantity, 1, FResult.Cantitate) || FResult.Cantitate < DoesNotApplyBelow ||
-            !Evaluate(Pieces, 1, pieces))
+        // A formula may have turned the sign of a length that doesn't apply.
+        if (!Evaluate(Quantity, 1, FResult.Cantitate) ||
+            std::abs(FResult.Cantitate) > -DoesNotApplyBelow || !Evaluate(Pieces, 1, pieces))
             return false;
         FResult.NrBuc = ClampedInt(pieces);
         if (FResult.NrBuc != pieces) {

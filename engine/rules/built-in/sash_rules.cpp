@@ -11,6 +11,7 @@
 #include "engine/vocabulary/sides.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 
 namespace {
 
@@ -177,9 +178,19 @@ bool IsBottomBar(const TRuleCall& call) {
     return call.I.IPozitie == ppJos;
 }
 
+/// The bar's, less the second argument; reported when that is more than there is.
+std::optional<double> LengthLeft(const TRuleCall& call) {
+    const double length = call.I.ILungime - call.Whole(1);
+    if (length >= 0)
+        return length;
+    call.ReportText(ErrorText("%s takes off more than the bar is long", {call.PathLabel()}));
+    return std::nullopt;
+}
+
 void ifJosmlPerml(const TRuleCall& call) {
-    if (const auto article = FindArticle(call, call.Text(0)))
-        AddBar(call, *article, {call.I.ILungime - call.Whole(1), call.I.ICant});
+    const auto article = FindArticle(call, call.Text(0));
+    if (const auto length = article ? LengthLeft(call) : std::nullopt)
+        AddBar(call, *article, {*length, call.I.ICant});
 }
 
 void ifJosmlPermlMobil(const TRuleCall& call) {
@@ -207,7 +218,9 @@ void AddBarInProfilesColour(const TRuleCall& call, TZDClientDataSet* colours,
                             TZDClientDataSet* foils) {
     const QString code = call.Text(0);
     const TCuloareBaza own = call.I.IProfil.CulBaza;
-    if (!LocateArticleIn(call, code, own.CategorieCuloare))
+    const auto length =
+        LocateArticleIn(call, code, own.CategorieCuloare) ? LengthLeft(call) : std::nullopt;
+    if (!length)
         return;
     TProfil profile = call.I.IProfil;
     const QString colourCode = ColourCodeOf(call, profile, colours, foils);
@@ -215,8 +228,7 @@ void AddBarInProfilesColour(const TRuleCall& call, TZDClientDataSet* colours,
     article.Culoare = profile.CuloareCompleta();
     article.CodCuloare = colourCode;
     article.NameColour(own.Culoare);
-    AddBar(call, article,
-           {call.I.ILungime - call.Whole(1), call.I.ICant, code + " " + own.CategorieCuloare});
+    AddBar(call, article, {*length, call.I.ICant, code + " " + own.CategorieCuloare});
 }
 
 void ifCcvIntSiRama(const TRuleCall& call) {

@@ -70,13 +70,16 @@ private:
         if (FindRow(FRows, "CategorieCuloareProfil;TipSG;Grosime", {category, FKind, thickness}))
             return true;
         FindRow(FRows, "CategorieCuloareProfil;Grosime", {category, thickness});
-        if (reports) {
-            FWindow.AddMesajeCalculareConsum(
-                FProfil.Cod + ": " +
-                FormatText(FRun.RS.rsNuExistaSipciSiGarnituriTipXGrosimeXCatCulX,
-                           {FKind, QString::number(thickness), category}));
-        }
+        if (reports)
+            ReportMissingBeads(category);
         return false;
+    }
+
+    void ReportMissingBeads(const QString& category) const {
+        FWindow.AddMesajeCalculareConsum(
+            FProfil.Cod + ": " +
+            FormatText(FRun.RS.rsNuExistaSipciSiGarnituriTipXGrosimeXCatCulX,
+                       {FKind, QString::number(FOpening.FGrosimeTermopanDinConsum), category}));
     }
 
     bool FindRowOfFace(const TCuloriBazaFata& face) {
@@ -106,10 +109,14 @@ private:
         FOpening.FDifC_Geam = row.Real("DifC_Geam"); // the contours follow when all sides are done
         AdaugaAdaptorClot(row.Text("AdaptorClot"), 1);
         AdaugaAdaptorClot(row.Text("CodClot"), row.Real("CantClotPerLatura"));
-        if (RO_ProfilCuSipca(FProfil.TipProfilConsDeb))
-            AddInnerBeads(row.Text("ProfilSuplimentar"), row.Text("Bagheta"), beadsButt);
+        const TRama& frame = *FOpening.RamaInCareEste();
+        if (RO_ProfilCuSipca(FProfil.TipProfilConsDeb)) {
+            const QString bead = row.Text("Bagheta");
+            AddInnerBeads(row.Text("ProfilSuplimentar"), bead, beadsButt);
+            if (bead.isEmpty() && frame.FCodBaghetaDinFunctii.isEmpty()) // no link list brings one
+                ReportMissingBeads(row.Text("CategorieCuloareProfil"));
+        }
         if (FOpening.FCodBaghetaDinConsum.isEmpty()) {
-            const TRama& frame = *FOpening.RamaInCareEste();
             FOpening.FCodBaghetaDinConsum = frame.FCodBaghetaDinFunctii;
             FOpening.FDenBaghetaDinConsum = frame.FDenBaghetaDinFunctii;
         }

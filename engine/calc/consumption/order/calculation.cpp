@@ -189,12 +189,22 @@ bool HoldsNothing(const TObjComanda& item) {
            !panel->PrSup().AreProfile();
 }
 
+/// Without the variable that is its price, the joinery is sold for nothing.
+bool HasPriceOfJoinery(const TObjComanda& item) {
+    return std::ranges::any_of(item.FVariabileAdausuri, [](const TVariabila& entry) {
+        return entry.EsteVariabila && entry.Den.compare(u"PretTamplarie", Qt::CaseInsensitive) == 0;
+    });
+}
+
 /// An item whose price couldn't be formed stays due.
 void FormPrices(TConsumptionRun& run, const std::vector<TObjComanda*>& dueItems) {
     TCalculareAdausuriObj markups(run.Engine);
     for (TObjComanda* item : dueItems) {
         markups.Calculeaza(*item);
-        if (!item->FVariabileAdausuri.empty() || HoldsNothing(*item)) {
+        const bool isFormed = !item->FVariabileAdausuri.empty();
+        if (isFormed && !HasPriceOfJoinery(*item))
+            run.WarnInGeneral(run.RS.rsErrorVariabilaXInexistenta, {"PretTamplarie"});
+        if (isFormed || HoldsNothing(*item)) {
             item->SetswReConsum(false);
             item->Accesorii().SetswReConsum(false);
         }

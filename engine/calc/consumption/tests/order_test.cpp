@@ -76,6 +76,36 @@ TEST_F(Calculation, TellsWhatTheCatalogueLacksUnlessTheOfferIsApproved) {
     EXPECT_EQ(CalculateAgain(), "");
 }
 
+TEST_F(Calculation, TellsWhatWouldMakeAWindowCheap) {
+    EXPECT_EQ(Calculate(), "");
+    Change("Manopera.cds", "Cod_Mag = 'M01'", {{"Minute", -2}});
+    Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"Bagheta", ""}});
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"Pret", -32}});
+    Order->FAdausuri = "PretTamplaria = 2";
+    const std::string said = CalculateAgain();
+    for (const char* cheap : {"M01, ", "T24.LE, "})
+        EXPECT_SAYS(said, cheap);
+    EXPECT_SAYS(said, " lowers the price: its quantity or price is negative");
+    EXPECT_SAYS(said, R"(B70.101: Nu Există Șipci și Garnituri tip "Standard", grosime geam 24mm)");
+    EXPECT_SAYS(said, R"(Variabilă "PretTamplarie" inexistentă sau necalculată!)");
+
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"Pret", 160}, {"Valuta", "RON"}});
+    ASSERT_TRUE(Order->FTabelValute.Locate("Denumire", "RON"));
+    ChangeRow(Order->FTabelValute, {{"Valoare", 0}});
+    EXPECT_SAYS(CalculateAgain(), "T24.LE, 4-16-4 LowE are prețul 0 !");
+}
+
+TEST_F(Calculation, AFunctionThatDoesntEndIsGivenUpOnce) {
+    AddGalleryWindow(*Order, "door");
+    Settings.Scripts_MaxSteps = 1'000'000;
+    Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Functii", "Endless"}});
+    Engine.DateCache().SaveFile("ScriptFunctii.txt", "procedure Endless; begin while True do end;");
+    Engine.Legaturi().ScriptFunc().Compile();
+    const std::string said = Calculate();
+    EXPECT_SAYS(said, "The script took too many steps");
+    EXPECT_SAYS(said, "isn't run again");
+}
+
 TEST_F(Calculation, WhatWasPrintedLastIsItsValueUntilSomethingChanges) {
     Calculate();
     const double value = ValoareComanda(*Order, -2);
@@ -148,6 +178,15 @@ TEST_F(Calculation, WhatIsPaidForIsCutAndNothingElse) {
         EXPECT_EQ(SumOf(cuts, "CodP = 'B70.601'", "LungP") > cut, holds);
         Change("B70Profile.cds", article, {{"Functii", ""}});
     }
+}
+
+TEST_F(Calculation, WhatADoubledBarBringsIsCutTwice) {
+    Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Functii", "ProfilExp(B70.601, , 1, 2)"}});
+    Change("B70Profile.cds", "Cod_Mag = 'B70.601'", {{"Functii", "mlPerml(B70.602, 100)"}});
+    Change("B70Profile.cds", "Cod_Mag = 'B70.602'", {{"Functii", ""}});
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_EQ(Used("B70.602", "NrBuc"), 8);
+    EXPECT_EQ(SumOf(Order->FcdsDimDebGen, "CodP = 'B70.602'", "NrBuc"), 8);
 }
 
 TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {

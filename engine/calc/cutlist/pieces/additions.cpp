@@ -119,15 +119,16 @@ bool AdaugaProfileAdausToc(TCutListRun& run, TProfileSupLatura& list, int index,
     const bool isListed = profile.TipProfilConsDeb != u"TipAdausToc" ||
                           (!run.IsForCutting() && run.Tab.cdsProfile->FindField("ExOfertare"));
     const bool hasRow = isListed && AdaugaRandDimDebGen(run, piece, profile, details);
-    int& freeId = bar->FProfil.IDUnicProfilFunctiiLiber = bar->FProfil.IDUnicProfilFunctii;
     place.Profil = profile;
     place.Panou = panel;
-    return AdaugaProfileDinFunctii(run, {.Profil = profile,
-                                         .IDUnicProfilLiber = freeId,
-                                         .Dim = piece.Dim,
-                                         .Otel = piece.Otel,
-                                         .Date = details,
-                                         .Sertare = piece.Sertare,
-                                         .Place = std::move(place)}) ||
-           hasRow;
+    const TDerivedRows derived =
+        AdaugaProfileDinFunctii(run, {.Profil = profile,
+                                      .IDUnicProfilLiber = profile.IDUnicProfilFunctii,
+                                      .Dim = piece.Dim,
+                                      .Otel = piece.Otel,
+                                      .Date = details,
+                                      .Sertare = piece.Sertare,
+                                      .Place = std::move(place)});
+    bar->FProfil.IDUnicProfilFunctiiLiber = derived.IDUnicProfilLiber;
+    return hasRow || derived.AreRanduri;
 }

@@ -301,20 +301,21 @@ void TBeadsOfSide::WriteBead(const QString& code, double length, TBeadJoint join
     WriteArticle(bead, odBagheta, FCarrier.IDUnicProfilBagheta);
 
     // What its list adds is counted with the bar that carries it.
-    TProfil carrier = FCarrier;
     TProfil* own = PProfilBazaDupaID(FWindow, FCarrier.IDUnicProfil);
-    int noIds = 0;
-    AdaugaProfileDinFunctii(FRun, {.Profil = carrier,
-                                   .IDUnicProfilLiber = own ? own->IDUnicProfilFunctiiLiber : noIds,
-                                   .Dim = bead.Piece.Dim,
-                                   .Otel = bead.Piece.Otel,
-                                   .Date = FDetails,
-                                   .Sertare = FDrawers,
-                                   .Place = {.Ochi = &FOpening,
-                                             .Panou = FWindow.FParintePanou,
-                                             .Pozitie = FSide.PozObligatorieProfil(),
-                                             .Profil = bead.Profil,
-                                             .Latura = &FSide}});
+    const TDerivedRows derived =
+        AdaugaProfileDinFunctii(FRun, {.Profil = FCarrier,
+                                       .IDUnicProfilLiber = own ? own->IDUnicProfilFunctiiLiber : 0,
+                                       .Dim = bead.Piece.Dim,
+                                       .Otel = bead.Piece.Otel,
+                                       .Date = FDetails,
+                                       .Sertare = FDrawers,
+                                       .Place = {.Ochi = &FOpening,
+                                                 .Panou = FWindow.FParintePanou,
+                                                 .Pozitie = FSide.PozObligatorieProfil(),
+                                                 .Profil = bead.Profil,
+                                                 .Latura = &FSide}});
+    if (own)
+        own->IDUnicProfilFunctiiLiber = derived.IDUnicProfilLiber;
 }
 
 /// Its inner edge lies on that of the light.

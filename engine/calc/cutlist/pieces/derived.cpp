@@ -10,6 +10,7 @@
 #include "engine/rules/links/link_rules.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
+#include "foundation/numbers/rounding.h"
 
 #include <QScopedValueRollback>
 
@@ -60,26 +61,35 @@ void PlaceAlongBase(const TProfilLung& derived, const TDimensiuni_DimDebGen& par
     size.*far = -(base.LungimeLaAx() - derived.Lungime + size.*near);
 }
 
+/// The bar whose link list gives others.
+struct TParentBar {
+    const TProfil& Profil;
+    const TDimensiuni_DimDebGen& Dim;
+    const QString& FunctiiDXF;
+    int Cantitate; ///< on one base bar
+};
+
 /// Walks the link lists from one bar downwards.
 class TDerivedProfiles {
 public:
-    TDerivedProfiles(TCutListRun& run, const TBaseBar& base) : FRun(run), FBase(base) {}
+    TDerivedProfiles(TCutListRun& run, const TBaseBar& base)
+        : FRun(run), FBase(base), FRows{.IDUnicProfilLiber = base.IDUnicProfilLiber} {}
 
-    /// `list` is what the parent's link list gives.
-    bool Write(const TArrayOfTProfilLung& list, const TProfil& parent,
-               const TDimensiuni_DimDebGen& parentSize, const QString& parentDXF);
+    void Write(const TArrayOfTProfilLung& list, const TParentBar& parent);
+    const TDerivedRows& Rows() const { return FRows; }
 
 private:
-    TDate_DimDebGen Details(const TProfilLung& derived, const TProfil& parent,
-                            const QString& parentDXF) const;
+    TDate_DimDebGen Details(const TProfilLung& derived, const TParentBar& parent) const;
     QString Direction() const;
-    TDimensiuni_DimDebGen Size(const TProfilLung& derived, const TDimensiuni_DimDebGen& parent,
-                               TDate_DimDebGen& details) const;
-    TPiesaDebitare Piece(const TProfilLung& derived, const TProfil& parent,
-                         const QString& functiiDXF) const;
+    TDimensiuni_DimDebGen Size(const TProfilLung& derived, const TParentBar& parent,
+                               TDate_DimDebGen& details);
+    TPiesaDebitare Piece(const TProfilLung& derived, const TParentBar& parent,
+                         const QString& functiiDXF);
+    int NextId();
 
     TCutListRun& FRun;
     const TBaseBar& FBase;
+    TDerivedRows FRows;
     QStringList FAncestors; ///< whose lists are being walked
 };
 
@@ -114,29 +124,28 @@ TArrayOfTProfilLung ListOfBase(TCutListRun& run, const TBaseBar& base) {
                                    bar.Profil, run.DG.LegT1);
 }
 
-bool TDerivedProfiles::Write(const TArrayOfTProfilLung& list, const TProfil& parent,
-                             const TDimensiuni_DimDebGen& parentSize, const QString& parentDXF) {
-    bool hasRows = false;
-    FAncestors << KeyOfProfile(parent);
+void TDerivedProfiles::Write(const TArrayOfTProfilLung& list, const TParentBar& parent) {
+    FAncestors << KeyOfProfile(parent.Profil);
     for (const TProfilLung& derived : list) {
         if (!RO_ProfilPtDebitare(derived.Profil.TipProfil) || !FRun.LocateProfile(derived.Profil))
             continue;
-        TDate_DimDebGen details = Details(derived, parent, parentDXF);
+        TDate_DimDebGen details = Details(derived, parent);
         TPiesaDebitare piece = Piece(derived, parent, details.FunctiiDXF);
-        piece.Dim = Size(derived, parentSize, details);
+        piece.Dim = Size(derived, parent, details);
         TProfil profile = derived.Profil;
-        hasRows |= AdaugaRandDimDebGen(FRun, piece, profile, details).has_value();
+        FRows.AreRanduri |= AdaugaRandDimDebGen(FRun, piece, profile, details).has_value();
+        // What a script's bar brings counts even where the script has it cut elsewhere.
+        const int pieces = derived.NrBuc > 0 ? piece.Cantitate : parent.Cantitate;
         if (FAncestors.contains(KeyOfProfile(derived.Profil)))
             FRun.Report(FRun.RS.rsXApelRecursiv, {derived.Profil.Cod});
         else
-            hasRows |= Write(derived.Derivate, profile, piece.Dim, details.FunctiiDXF);
+            Write(derived.Derivate, {profile, piece.Dim, details.FunctiiDXF, pieces});
     }
     FAncestors.removeLast();
-    return hasRows;
 }
 
-TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived, const TProfil& parent,
-                                          const QString& parentDXF) const {
+TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived,
+                                          const TParentBar& parent) const {
     TDate_DimDebGen details = DetailsOfDerived(FRun, derived, FBase.Place.Ochi, FBase.Place.Panou);
     details.TabelOrigine = FRun.Tab.cdsProfile;
     details.LivrarePeFer = FBase.Date.LivrarePeFer;
@@ -146,14 +155,14 @@ TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived, const TPro
     details.IDUnicProfilBaza = FBase.Profil.IDUnicProfil;
     details.IDUnicProfilInConsum = FBase.Date.IDUnicProfilInConsum;
     details.LungProfilBaza = FBase.Dim.LungP;
-    if (!parentDXF.isEmpty())
-        details.FunctiiDXF = derived.FunctieDXF + '|' + parentDXF;
+    if (!parent.FunctiiDXF.isEmpty())
+        details.FunctiiDXF = derived.FunctieDXF + '|' + parent.FunctiiDXF;
     else if (FAncestors.size() == 1) // further down, a place without its parent's says nothing
         details.FunctiiDXF = derived.FunctieDXF;
     if (const TFereastraUsa* window = FRun.DG.FerUsa) {
         details.FeroCuBroasca = window->AreFeronerieCuBroasca(&details.DetaliiBroasca);
         details.FeroCuArticol1 = FRun.AreFeroCuArticol1(FBase.Profil.IDUnicProfil);
-        details.ObsOchiuri = ObsOchiuri(*window, parent.IDUnicProfil);
+        details.ObsOchiuri = ObsOchiuri(*window, parent.Profil.IDUnicProfil);
     }
     return details;
 }
@@ -169,11 +178,10 @@ QString TDerivedProfiles::Direction() const {
 }
 
 /// One that is cut like the base bar is machined like it too.
-TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived,
-                                             const TDimensiuni_DimDebGen& parent,
-                                             TDate_DimDebGen& details) const {
+TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived, const TParentBar& parent,
+                                             TDate_DimDebGen& details) {
     const TDimensiuni_DimDebGen& base = FBase.Dim;
-    TDimensiuni_DimDebGen size = PlainSizeOf(derived, parent);
+    TDimensiuni_DimDebGen size = PlainSizeOf(derived, parent.Dim);
     const bool isSquare = IsWithin(size.UnghiA, 90, 0.1) && IsWithin(size.UnghiB, 90, 0.1);
     const bool isAsDeep = HaveSameDepth(size, base);
     const bool isAlike = HaveSameCuts(size, base) && (isSquare || isAsDeep);
@@ -184,12 +192,12 @@ TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived,
         if (!isAsDeep)
             size.C_DifA = size.C_DifB = size.C_DifA_Buza = 0;
         else if (FBase.Profil.ExDebitare)
-            FBase.Profil.CodDinFunctii = derived.Profil.Cod;
+            FRows.CodDinFunctii = derived.Profil.Cod;
     } else {
         size.SetCorners(size.C_TotalP, size.C_TotalP);
         size.LungPInterior = size.LessHeels(derived.Lungime);
         size.LungP_UnCap += size.TipA();
-        PlaceAlongBase(derived, parent, base, size);
+        PlaceAlongBase(derived, parent.Dim, base, size);
     }
     if (!isAlike || !isAsDeep) {
         size.C_OtelA = size.C_OtelB = FRun.DG.Profil.C_Otel;
@@ -199,26 +207,28 @@ TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived,
     return size;
 }
 
-TPiesaDebitare TDerivedProfiles::Piece(const TProfilLung& derived, const TProfil& parent,
-                                       const QString& functiiDXF) const {
+int TDerivedProfiles::NextId() {
+    int& free = FRows.IDUnicProfilLiber;
+    return free > 0 && free < FBase.Profil.IDUnicProfilFunctii + TProfil::NrIDFunctii ? free++ : 0;
+}
+
+TPiesaDebitare TDerivedProfiles::Piece(const TProfilLung& derived, const TParentBar& parent,
+                                       const QString& functiiDXF) {
     const TDateGenerale_DimDebGen& DG = FRun.DG;
     TPiesaDebitare piece = FRun.NewPiece();
     piece.SetProfile(derived.Profil, derived.CodCuloare);
     piece.SetJoints(DG.Profil);
     piece.swCuloarePlacare = derived.swCuloarePlacare;
-    piece.Cantitate = derived.NrBuc;
+    piece.Cantitate = ClampedInt(double(parent.Cantitate) * derived.NrBuc);
     piece.Otel = FRun.CoduriOtelProfil(derived.Profil, PlaceOfSteel(FBase.Place, derived.Lungime),
                                        functiiDXF);
     piece.Sertare = FBase.Sertare;
     piece.SertareCercevele = DG.ID_Sertare_Cercevele;
     piece.SertareBagheta = DG.ID_Sertare_Bagheta;
     if (!DG.FerUsa)
-        piece.CodUnicElement =
-            parent.CodUnicElement ? parent.CodUnicElement : FBase.Profil.CodUnicElement;
-    int& freeId = FBase.IDUnicProfilLiber;
-    const bool hasId =
-        freeId > 0 && freeId < FBase.Profil.IDUnicProfilFunctii + TProfil::NrIDFunctii;
-    piece.IDUnicProfil = hasId ? freeId++ : 0;
+        piece.CodUnicElement = parent.Profil.CodUnicElement ? parent.Profil.CodUnicElement
+                                                            : FBase.Profil.CodUnicElement;
+    piece.IDUnicProfil = NextId();
     return piece;
 }
 
@@ -236,9 +246,10 @@ void WritePlainList(TCutListRun& run, const TArrayOfTProfilLung& list, const TOc
 
 } // namespace
 
-bool AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base) {
-    return TDerivedProfiles(run, base).Write(ListOfBase(run, base), base.Place.Profil, base.Dim,
-                                             base.Date.FunctiiDXF);
+TDerivedRows AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base) {
+    TDerivedProfiles derived(run, base);
+    derived.Write(ListOfBase(run, base), {base.Place.Profil, base.Dim, base.Date.FunctiiDXF, 1});
+    return derived.Rows();
 }
 
 QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TProfil& own,
@@ -253,18 +264,18 @@ QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TP
         own.ExDebitare = DG.Profil.ExDebitare;
     }
 
-    DG.Profil.CodDinFunctii.clear();
-    own.IDUnicProfilFunctiiLiber = own.IDUnicProfilFunctii;
     place.Profil = DG.Profil;
     place.Panou = DG.FerUsa->FParintePanou;
-    AdaugaProfileDinFunctii(run, {.Profil = DG.Profil,
-                                  .IDUnicProfilLiber = own.IDUnicProfilFunctiiLiber,
-                                  .Dim = piece.Dim,
-                                  .Otel = piece.Otel,
-                                  .Date = details,
-                                  .Sertare = piece.Sertare,
-                                  .Place = std::move(place)});
-    own.CodDinFunctii = DG.Profil.CodDinFunctii;
+    const TDerivedRows derived =
+        AdaugaProfileDinFunctii(run, {.Profil = DG.Profil,
+                                      .IDUnicProfilLiber = own.IDUnicProfilFunctii,
+                                      .Dim = piece.Dim,
+                                      .Otel = piece.Otel,
+                                      .Date = details,
+                                      .Sertare = piece.Sertare,
+                                      .Place = std::move(place)});
+    own.IDUnicProfilFunctiiLiber = derived.IDUnicProfilLiber;
+    own.CodDinFunctii = derived.CodDinFunctii;
     DG.LungPrOrigBaza = 0;
     DG.LegT1.clear();
     DG.LegT2.clear();

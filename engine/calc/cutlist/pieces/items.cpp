@@ -77,15 +77,16 @@ void AdaugaProfilLegatura(TCutListRun& run, TProfilLegatura& coupling) {
     if (!isOnlyKind || !piece.Otel.empty())
         AdaugaRandDimDebGen(run, piece, profile, details);
 
-    int& freeId = coupling.FProfil.IDUnicProfilFunctiiLiber = coupling.FProfil.IDUnicProfilFunctii;
     place.Profil = profile;
-    AdaugaProfileDinFunctii(run, {.Profil = profile,
-                                  .IDUnicProfilLiber = freeId,
-                                  .Dim = size,
-                                  .Otel = piece.Otel,
-                                  .Date = details,
-                                  .Sertare = drawers,
-                                  .Place = std::move(place)});
+    const TDerivedRows derived =
+        AdaugaProfileDinFunctii(run, {.Profil = profile,
+                                      .IDUnicProfilLiber = profile.IDUnicProfilFunctii,
+                                      .Dim = size,
+                                      .Otel = piece.Otel,
+                                      .Date = details,
+                                      .Sertare = drawers,
+                                      .Place = std::move(place)});
+    coupling.FProfil.IDUnicProfilFunctiiLiber = derived.IDUnicProfilLiber;
 }
 
 void AdaugaProfilSupPanou(TCutListRun& run, const TPrSupPanou& added) {

@@ -46,16 +46,21 @@ bool AdaugaProfileAdausToc(TCutListRun& run, TProfileSupLatura& list, int index,
 
 /// A bar whose link list may ask for further profiles.
 struct TBaseBar {
-    TProfil& Profil;        ///< learns under which code it is cut, if not under its own
-    int& IDUnicProfilLiber; ///< the next identifier for those profiles
+    const TProfil& Profil;
+    int IDUnicProfilLiber; ///< the first free identifier for those profiles; 0 for none
     const TDimensiuni_DimDebGen& Dim;
     const TArrayOfTCodOtelDXF& Otel;
     const TDate_DimDebGen& Date;
     TSertarePiesa Sertare;
     TProfileLinks Place; ///< with the profile whose list it is: the bar's, or that of a bead on it
 };
-/// Those profiles, and theirs in turn. False when there is no row.
-bool AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base);
+struct TDerivedRows {
+    bool AreRanduri = false;
+    QString CodDinFunctii = {}; ///< under which the bar is cut, if not under its own
+    int IDUnicProfilLiber = 0;  ///< the next free one
+};
+/// Writes those profiles, and theirs in turn.
+TDerivedRows AdaugaProfileDinFunctii(TCutListRun& run, const TBaseBar& base);
 /// Writes the profile in hand, and then those of its list. `own` is its record in the model.
 /// Answers its machine code.
 QString AdaugaProfilCuDerivate(TCutListRun& run, const TPiesaDebitare& piece, TProfil& own,

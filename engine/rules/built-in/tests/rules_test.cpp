@@ -102,6 +102,10 @@ TEST_F(BuiltInRules, MeasureBarsOnTheirSides) {
     TOchi& sash = *frame.Rama()->Ochi();
     Expect(Side(sash, ppJos), {{"ifJosmlPerml(G, 24)", "G 1.8"},
                                {"ifJosmlPermlMobil(G, 24)", ""},
+                               {"ifJosmlPerml(G, 925)",
+                                "Bar (ifJosmlPerml(G, 925)) takes off more than the bar is long"},
+                               {"ifCcvIntSiRama(K, 925)",
+                                "Bar (ifCcvIntSiRama(K, 925)) takes off more than the bar is long"},
                                {"ifCcvIntSiRama(K, 24)", "K-01 1.8"},
                                {"ifCcvRama1(K, 24)", ""},
                                {"ifCcvCFSiRama(G, 24)", ""}});
@@ -181,6 +185,7 @@ TEST_F(BuiltInRules, ComputeProfileExpressions) {
             {"ProfilExp(G, , B1OBX/1000)", "G 1.4"},
             {"ProfilExp(G, , B1FIX/1000)", "G 1.6"},
             {"ProfilExp(G, , B2OBX/1000)", ""},
+            {"ProfilExp(G, , (L-B2OBX)/1000)", ""},
             {"ProfilExp(G, , 1, 1, St/Dr)", ""},
             {"ProfilExp(G, , 1, 1, , , , Thermo)", ""},
             {"ProfilExp(ClrFld:CodPicuratori)", "DC.W 2"},
