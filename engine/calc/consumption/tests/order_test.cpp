@@ -14,6 +14,7 @@
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/series_change.h"
 #include "engine/plans/glass/saved_glass_plan.h"
+#include "engine/rules/links/link_rules.h"
 
 namespace {
 
@@ -99,8 +100,9 @@ TEST_F(Calculation, AFunctionThatDoesntEndIsGivenUpOnce) {
     AddGalleryWindow(*Order, "door");
     Settings.Scripts_MaxSteps = 1'000'000;
     Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Functii", "Endless"}});
-    Engine.DateCache().SaveFile("ScriptFunctii.txt", "procedure Endless; begin while True do end;");
-    Engine.Legaturi().ScriptFunc().Compile();
+    Engine.DateCache().SaveFile("ScriptFunctii.txt",
+                                "procedure Endless; begin while True do end; begin end.");
+    ASSERT_EQ(Engine.Legaturi().ScriptFunc().Compile().ErrorMsg, "");
     const std::string said = Calculate();
     EXPECT_SAYS(said, "The script took too many steps");
     EXPECT_SAYS(said, "isn't run again");
@@ -186,7 +188,7 @@ TEST_F(Calculation, WhatADoubledBarBringsIsCutTwice) {
     Change("B70Profile.cds", "Cod_Mag = 'B70.602'", {{"Functii", ""}});
     EXPECT_EQ(Calculate(), "");
     EXPECT_EQ(Used("B70.602", "NrBuc"), 8);
-    EXPECT_EQ(SumOf(Order->FcdsDimDebGen, "CodP = 'B70.602'", "NrBuc"), 8);
+    EXPECT_EQ(SumOf(Order->FcdsDimDebGen, "CodP = 'B70.602'", "NrBucati"), 8);
 }
 
 TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {

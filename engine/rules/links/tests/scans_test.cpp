@@ -1,3 +1,4 @@
+#include "engine/model/accessories.h"
 #include "engine/rules/tests/link_bench.h"
 
 namespace {
@@ -108,18 +109,19 @@ Tip_Profil: SprosInt
 TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
     Script(R"(function Counts: Boolean;
               begin
-                OV_AddAccessory('VENT', 1);
+                OV_DeleteAccessory('VENT');
                 OV_SetPersistentVal('n', VarToStr(OV_GetPersistentVal('n')) + 'x');
                 Result := OV_GetPersistentVal('n') = 'x'
               end;)");
     const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
+    Order->FAccesorii->FAccesorii.emplace_back().CodInitial = "VENT";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Cuts("Counts\nmlPerml(G, 0)", bar).size(), 1u);
         EXPECT_EQ(Steels("Counts\nOtel(S1)", bar).size(), 1u);
     }
-    EXPECT_EQ(Order->FAccesorii->Count(), 0);
-    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "G 2");
     EXPECT_EQ(Order->FAccesorii->Count(), 1);
+    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "G 2");
+    EXPECT_EQ(Order->FAccesorii->Count(), 0);
     EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "") << "the value was kept";
 }
 
