@@ -36,8 +36,7 @@ struct TRowConverter {
             TakePriced();
         if (Price.AsFloat() == 0) // also that in a currency which is worth nothing
             TakeUnpriced();
-        const double quantity = Quantity ? Quantity->AsFloat() : 0;
-        if (quantity * Price.AsFloat() < 0)
+        if (IsNegative())
             Tell(ErrorText("%s lowers the price: its quantity or price is negative",
                            {Article(", ")}));
         if (Engine.SetariOV().ConsumSiOferta_cbxMesajDacaGreutateaEste0 && LacksWeight())
@@ -65,6 +64,12 @@ struct TRowConverter {
             PriceBeforeMarkups->SetValue(PriceBeforeMarkups->AsFloat() * factor);
         Currency.SetValue(Base);
         Priced.Post();
+    }
+
+    /// Not where the optimisers' loss stands apart, which may be less than the catalogue's.
+    bool IsNegative() const {
+        return Quantity && Quantity->AsFloat() * Price.AsFloat() < 0 &&
+               !CitesteCampString(Priced, "Categorie").endsWith("_Opti");
     }
 
     bool LacksWeight() const {

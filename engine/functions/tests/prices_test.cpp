@@ -46,25 +46,30 @@ TEST(Currencies, ConvertUnlessOneIsUnknownOrWorthless) {
 
 TEST_F(Prices, ATableIsBroughtIntoTheMainCurrencyWhenTheBaseIsUnknown) {
     const auto rows =
-        SmallTable("Cod_Mag Denumire Valuta #PretCuTaxe #PretFaraFormarePret #Cantitate",
+        SmallTable("Cod_Mag Denumire Valuta #PretCuTaxe #PretFaraFormarePret #Cantitate Categorie",
                    {{"A", "a", "RON", 50, 25, 1},
                     {"B", "b", "USD", 10, {}, 1},
                     {"C", "c", "0", 0, {}, 1},
                     {"D", "d", "USD", 0, {}, 1},
                     {"E", "e", "USD", 0, {}, 0},
-                    {"F", "f", "XXX", 3, {}, 1}});
+                    {"F", "f", "XXX", 3, {}, 1},
+                    {"G", "g", "EUR", 2, {}, -1, "Glass"},
+                    {"H", "h", "EUR", 2, {}, -1, "Glass_Opti"}});
     rows->SetIndexFieldNames("Valuta"); // rows move as they are converted
     TDataSet& rates = *Tables().cdsValutaEx;
     rates.Last();
     TStringTreeNode warnings("");
     TransformaInValutaPrincipala(Engine, *rows, rates, "Gone", {&Messages, &warnings});
     rows->SetIndexFieldNames({});
-    EXPECT_EQ(ColumnOf(*rows, "Valuta"), "EUR|EUR|0|EUR|EUR|XXX");
-    EXPECT_EQ(ColumnOf(*rows, "PretCuTaxe"), "10|9|0|0|0|3");
-    EXPECT_EQ(ColumnOf(*rows, "PretFaraFormarePret"), "5|||||");
-    ASSERT_EQ(Messages.Count() * 10 + warnings.Count(), 11);
+    EXPECT_EQ(ColumnOf(*rows, "Valuta"), "EUR|EUR|0|EUR|EUR|XXX|EUR|EUR");
+    EXPECT_EQ(ColumnOf(*rows, "PretCuTaxe"), "10|9|0|0|0|3|2|2");
+    EXPECT_EQ(ColumnOf(*rows, "PretFaraFormarePret"), "5|||||||");
+    ASSERT_EQ(Messages.Count() * 10 + warnings.Count(), 12);
     EXPECT_EQ(Messages.Child(0)->Text(), "F f: Nu Există XXX în tabelul de valută!");
-    EXPECT_TRUE(warnings.Child(0)->Text().startsWith("D, d are prețul 0"));
+    QStringList warned{warnings.Child(0)->Text(), warnings.Child(1)->Text()};
+    warned.sort(); // rows moved
+    EXPECT_TRUE(warned[0].startsWith("D, d are prețul 0"));
+    EXPECT_TRUE(warned[1].startsWith("G, g lowers the price"));
 }
 
 TEST_F(Prices, TheOnlySetOfMarkupsInTheZoneIsTakenOver) {
