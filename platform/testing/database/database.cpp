@@ -37,11 +37,12 @@ TTestDatabase::TTestDatabase(TDialect dialect, const QString& copyOf)
     FSettings.Database = "test_" + QUuid::createUuid().toString(QUuid::Id128);
     if (dialect == TDialect::Sqlite)
         FSettings.Database = QDir::temp().filePath(FSettings.Database + ".sqlite");
-    else if (copyOf.isEmpty())
+    else if (dialect != TDialect::PostgreSql)
         ExecuteOnServer(dialect, "CREATE DATABASE " + FSettings.Database);
-    else
-        ExecuteOnServer(dialect, QString("CREATE DATABASE %1 TEMPLATE %2 STRATEGY FILE_COPY")
-                                     .arg(FSettings.Database, copyOf));
+    else // by files: the usual way writes all pages into the log, too
+        ExecuteOnServer(dialect,
+                        QString("CREATE DATABASE %1 TEMPLATE %2 STRATEGY FILE_COPY")
+                            .arg(FSettings.Database, copyOf.isEmpty() ? "template1" : copyOf));
 }
 
 TTestDatabase::~TTestDatabase() {
