@@ -1,3 +1,4 @@
+#include "foundation/schema/database.h"
 #include "foundation/schema/table.h"
 #include "platform/data/spelling.h"
 
@@ -174,8 +175,10 @@ void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTa
     std::optional<TTransaction> transaction;
     if (connection.Dialect() != TDialect::MySql && !connection.InTransaction())
         transaction.emplace(connection);
-    if (mode != mctsqlIndex)
+    if (mode != mctsqlIndex) {
+        KeepCollation(connection, table.Name.contains('.') ? table.Name.section('.', 0, 0) : "");
         connection.Execute(CreateTableSQL(connection.Dialect(), table, mode, mySqlEngine));
+    }
     if (mode != mctsqlCampuri)
         CreateIndexes(connection, table);
     if (mode == mctsqlComplet)

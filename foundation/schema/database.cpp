@@ -1,5 +1,7 @@
 #include "foundation/schema/database.h"
 
+#include "platform/data/row_reader.h"
+
 bool DatabaseExists(TDbConnection& connection, const QString& name) {
     switch (connection.Dialect()) {
     case TDialect::MySql:
@@ -19,6 +21,23 @@ bool DatabaseExists(TDbConnection& connection, const QString& name) {
         break;
     }
     return false;
+}
+
+void KeepCollation(TDbConnection& connection, const QString& name) {
+    if (connection.Dialect() != TDialect::MySql)
+        return;
+    const QString& database = name.isEmpty() ? connection.Settings().Database : name;
+    TRowReader rows(connection,
+                    "SELECT table_collation, (SELECT default_collation_name FROM "
+                    "information_schema.schemata WHERE schema_name=:1) "
+                    "FROM information_schema.tables WHERE table_schema=:1 AND "
+                    "table_type='BASE TABLE' GROUP BY table_collation ORDER BY COUNT(*) DESC",
+                    {database});
+    if (!rows.Next())
+        return;
+    const QString collation = rows.Row().AsString(0);
+    if (collation != rows.Row().AsString(1))
+        connection.Execute("ALTER DATABASE " + database + " COLLATE " + collation);
 }
 
 void CreateDatabase(TDbConnection& connection, const QString& name) {

@@ -65,3 +65,16 @@ TEST_P(TableUpgrade, GivesAnOlderTableWhatItLacksAndKeepsItsRows) {
     EXPECT_EQ(Value("SELECT Nume FROM Dealer WHERE Vechi = 8"), longName);
     UpgradeTable(*Connection, Dealer());
 }
+
+TEST(TablesOnMySql, TextsCompareWithThoseOfOlderOnesAfterAMove) {
+    const TTestDatabase database(TDialect::MySql);
+    const auto db = database.Connect();
+    const TTableDef offers{"Oferte", {{"IDUnicOferta", KeyText(20)}}, {}};
+    CreateTable(*db, offers.Named("Oferte_2026"));
+    // As on a server with another default, to which the database was moved.
+    db->Execute("ALTER DATABASE " + database.Settings().Database + " COLLATE utf8mb4_unicode_ci");
+    CreateTable(*db, offers.Named("Oferte_2027"));
+    EXPECT_EQ(db->QueryValue("SELECT COUNT(*) FROM Oferte_2026 a JOIN Oferte_2027 b ON "
+                             "a.IDUnicOferta=b.IDUnicOferta"),
+              0);
+}

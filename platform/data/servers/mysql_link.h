@@ -27,6 +27,9 @@ public:
 
     /// Raises the error that the code means.
     [[noreturn]] void Fail(unsigned code, const char* text);
+    /// Raises EDatabaseError for values that are too large for one message: by that the connection
+    /// would end.
+    void CheckSize(qsizetype bytes);
     /// After a deadlock the server has rolled back the transaction, and would carry out what
     /// follows in it by itself.
     void CheckTransaction() const {
@@ -35,9 +38,14 @@ public:
     }
 
 private:
+    TMySqlResult Query(const QByteArray& sql);
+
     TQtDatabase FDatabase;
     MYSQL* FConnection;
     unsigned FBytesPerCharacter = 4;
+    /// On MySQL itself, which has no time-out of its own for transactions: their connection's.
+    int FIdleTransactionTimeout = 0;
+    qsizetype FLargestMessage = 0; ///< bytes; 0 until it is asked
     bool FIsRolledBack = false;
 };
 

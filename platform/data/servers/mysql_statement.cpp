@@ -18,7 +18,21 @@ struct TStatementDeleter {
 };
 
 bool IsMixOfCharacters(unsigned code) {
-    return code == 1267 || code == 1270 || code == 1271;
+    // MySQL itself has the last two.
+    return code == 1267 || code == 1270 || code == 1271 || code == 3854 || code == 3988;
+}
+
+/// The value as it is sent. MySQL would round fractions of a second, and make the next day of
+/// 23:59:59.7.
+QByteArray BytesOf(const QVariant& value) {
+    if (value.typeId() == QMetaType::QByteArray)
+        return value.toByteArray();
+    QByteArray text = ServerText(value);
+    const bool isTime =
+        value.typeId() == QMetaType::QDateTime || value.typeId() == QMetaType::QTime;
+    if (const qsizetype point = text.indexOf('.'); isTime && point >= 0)
+        text.truncate(point);
+    return text;
 }
 
 void MakeTextOrBytes(TFieldDef& field, const MYSQL_FIELD& description, unsigned bytesPerCharacter) {
@@ -184,6 +198,7 @@ unsigned TMySqlStatement::Send(const QVariantList& values) {
     std::vector<QByteArray> texts(count);
     std::vector<qint64> integers(count);
     std::vector<MYSQL_BIND> binds(count);
+    qsizetype size = 0;
     for (size_t i = 0; i < count; ++i) {
         const QVariant& value = values[qsizetype(i)];
         MYSQL_BIND& bind = binds[i];
@@ -195,12 +210,14 @@ unsigned TMySqlStatement::Send(const QVariantList& values) {
             bind.buffer = &integers[i];
         } else {
             const bool isBytes = value.typeId() == QMetaType::QByteArray;
-            texts[i] = isBytes ? value.toByteArray() : ServerText(value);
+            texts[i] = BytesOf(value);
+            size += texts[i].size();
             bind.buffer_type = isBytes ? MYSQL_TYPE_BLOB : MYSQL_TYPE_STRING;
             bind.buffer = texts[i].data();
             bind.buffer_length = static_cast<unsigned long>(texts[i].size());
         }
     }
+    FLink->CheckSize(size);
     Check(mysql_stmt_bind_param(FStatement.get(), binds.data()));
     mysql_stmt_execute(FStatement.get());
     return mysql_stmt_errno(FStatement.get());
@@ -209,15 +226,17 @@ unsigned TMySqlStatement::Send(const QVariantList& values) {
 int TMySqlStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
     Finish();
     FLink->CheckTransaction();
-    // A message may only have some megabytes.
+    // A message may only have some megabytes: what is large goes by itself.
     constexpr size_t mostRows = 500;
     constexpr qsizetype mostBytes = 1 << 20;
     int changed = 0;
     for (size_t begin = 0, end; begin < rows.size(); begin = end) {
         qsizetype bytes = 0;
-        for (end = begin; end < rows.size() && end - begin < mostRows && bytes < mostBytes; ++end) {
+        for (end = begin; end < rows.size() && end - begin < mostRows; ++end) {
             for (const QVariant& value : rows[end])
                 bytes += value.typeId() == QMetaType::QByteArray ? value.toByteArray().size() : 32;
+            if (bytes > mostBytes && end > begin)
+                break;
         }
         const unsigned error = SendMany(&rows[begin], unsigned(end - begin));
         // MySQL doesn't have it, and MariaDB not while it logs statements.
@@ -241,17 +260,18 @@ unsigned TMySqlStatement::SendMany(const QVariantList* rows, unsigned count) {
     const auto placeCount = size_t(rows->size());
     std::vector<TPlace> places(placeCount);
     std::vector<MYSQL_BIND> binds(placeCount);
+    qsizetype size = 0;
     for (size_t i = 0; i < placeCount; ++i) {
         TPlace& place = places[i];
         binds[i].buffer_type = MYSQL_TYPE_STRING;
         for (unsigned row = 0; row < count; ++row) {
             const QVariant& value = rows[row][qsizetype(i)];
-            const bool isBytes = value.typeId() == QMetaType::QByteArray;
-            if (isBytes)
+            if (value.typeId() == QMetaType::QByteArray)
                 binds[i].buffer_type = MYSQL_TYPE_BLOB;
             place.Indicators.push_back(IsNullValue(value) ? STMT_INDICATOR_NULL
                                                           : STMT_INDICATOR_NONE);
-            place.Texts.push_back(isBytes ? value.toByteArray() : ServerText(value));
+            place.Texts.push_back(BytesOf(value));
+            size += place.Texts.back().size();
             place.Pointers.push_back(place.Texts.back().data());
             place.Lengths.push_back(static_cast<unsigned long>(place.Texts.back().size()));
         }
@@ -259,6 +279,7 @@ unsigned TMySqlStatement::SendMany(const QVariantList* rows, unsigned count) {
         binds[i].length = place.Lengths.data();
         binds[i].u.indicator = place.Indicators.data();
     }
+    FLink->CheckSize(size);
     const auto setCount = [&](unsigned rowCount) {
         mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_ARRAY_SIZE, &rowCount);
     };

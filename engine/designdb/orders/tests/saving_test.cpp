@@ -166,6 +166,17 @@ TEST_P(Saving, AHostileTextIsOnlyAText) {
     EXPECT_FALSE(DeschideFisierDinListaOferte(Engine, TOfferKey{HostileText(), "1"}).Comanda);
 }
 
+TEST_P(Saving, AnEmojiIsSavedOrItsFieldIsNamed) {
+    const auto offer = NewOffer(Db, {"fixed"}, "Ion");
+    offer->FDateOferta.Obs = "Merci 😀";
+    try {
+        EXPECT_TRUE(SalveazaComanda(*offer));
+        EXPECT_EQ(Column(*offer, "Obs"), offer->FDateOferta.Obs);
+    } catch (const EDatabaseError& error) { // MySQL's tables have no room for it
+        EXPECT_THAT(error.Message().toStdString(), HasSubstr("The field Obs "));
+    }
+}
+
 TEST_P(Saving, IsRefusedWithoutTheRightAndFailsWithoutTheRow) {
     Db.AddUser("ana", {});
     Db.AddUser("dan", {});
