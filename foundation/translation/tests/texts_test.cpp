@@ -34,7 +34,7 @@ TEST(Texts, EveryErrorTextIsTranslatedIntoRomanian) {
     QSet<QString> translated;
     for (const TTranslatedText& text : Romanian())
         translated.insert(text.Text);
-    const QRegularExpression call(R"re(\bErrorText\(\s*"((?:[^"]|"\s+")*)")re");
+    const QRegularExpression call(R"re(\bErrorText\(\s*"((?:[^"\\]|\\.|"\s+")*)")re");
     const QRegularExpression lineBreak(R"("\s+")");
     int count = 0;
     for (const char* folder : {"apps", "desktop", "engine", "foundation", "platform", "tracking"}) {
@@ -42,7 +42,7 @@ TEST(Texts, EveryErrorTextIsTranslatedIntoRomanian) {
                            QDirIterator::Subdirectories);
         while (files.hasNext()) {
             for (const auto& match : call.globalMatch(QString(ReadWholeFile(files.next())))) {
-                const QString text = match.captured(1).remove(lineBreak);
+                const QString text = match.captured(1).remove(lineBreak).replace("\\\"", "\"");
                 EXPECT_TRUE(translated.contains(text))
                     << "texts/Romana.txt has no line for " << qPrintable(text);
                 ++count;
