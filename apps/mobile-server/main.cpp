@@ -19,7 +19,9 @@ namespace {
 void Serve(TService& service) {
     const QString expected = ParolaDataSnap();
     if (expected.isEmpty())
-        TOVLog::SalveazaInLog("No password is set for hand-helds (ParolaDataSnap): none is let in");
+        TOVLog::SalveazaInLog(
+            "No password is set for hand-helds: none is let in until it is entered in "
+            "Korbel, under \"Server settings\"");
     const auto authenticate = [&](const QString& user, const QString& password) {
         const bool isKnown = !expected.isEmpty() && password == expected;
         return isKnown ? SufixUtilizatorDS(user) : std::nullopt;

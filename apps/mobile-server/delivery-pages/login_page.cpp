@@ -92,8 +92,12 @@ void TUniLoginForm1::LogIn() {
             refusal = Refusal();
         return refusal.isEmpty();
     };
-    if (Session().AtLoginPace(check) && isConnected)
-        return Close(TWebResult::OK);
+    try {
+        if (Session().AtLoginPace(check) && isConnected)
+            return Close(TWebResult::OK);
+    } catch (const EDoNotSendException& error) { // nobody can log in yet, or not so fast
+        refusal = error.Message();
+    }
     FModule.dmTarkonC.OVConn().Disconnect();
     FMessage.SetCaption(refusal);
     FMessage.SetVisible(!refusal.isEmpty());

@@ -1,4 +1,5 @@
-// Serves the delivery pages on a copy of the sample plant, and tells the port.
+// Serves the delivery pages on a copy of the sample plant, and tells the port. With any argument
+// nobody has entered the key of the users' passwords yet.
 
 #include "apps/mobile-server/delivery-pages/server.h"
 #include "platform/service/service.h"
@@ -12,8 +13,11 @@
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen"); // the plant has pictures
     const QGuiApplication application(argc, argv);
-    return TService::Run("test", [](TService& service) {
+    return TService::Run("test", [argc](TService& service) {
         const TTestPlant plant;
+        if (argc > 1)
+            plant.Connect()->Execute(
+                "DELETE FROM ovtarkon.SetariOVTarkon WHERE Categorie='UsersList'");
         const TTestSettings settings(plant.Settings());
         TServerSettings server;
         server.PortPockletSrv = 0;

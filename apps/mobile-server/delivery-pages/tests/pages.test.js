@@ -108,6 +108,16 @@ test("the login lets in only who may, and remembers language and theme", async (
   assert.equal(await page.locator("html").getAttribute("data-theme"), "midnight");
 });
 
+test("a new installation's login tells where the key of the passwords is entered", async (t) => {
+  const { line } = await start(process.env.DELIVERY_PAGES, "without-key");
+  const page = await openPage(t, Number(line));
+  await enter(page, "livrare");
+  await shows(
+    widget(page, "lblMesaj"),
+    'Nobody can log in yet: the key of the passwords is missing. It is entered in Korbel, under "Settings", "Orvanta passwords".',
+  );
+});
+
 test("the office makes a delivery order, fills it, and takes it to Excel", async (t) => {
   const page = await logIn(t);
   await add(page, "1 OR 1");
