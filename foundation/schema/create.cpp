@@ -176,7 +176,7 @@ void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTa
     if (connection.Dialect() != TDialect::MySql && !connection.InTransaction())
         transaction.emplace(connection);
     if (mode != mctsqlIndex) {
-        KeepCollation(connection, table.Name.contains('.') ? table.Name.section('.', 0, 0) : "");
+        KeepCollations(connection, table.Name.contains('.') ? table.Name.section('.', 0, 0) : "");
         connection.Execute(CreateTableSQL(connection.Dialect(), table, mode, mySqlEngine));
     }
     if (mode != mctsqlCampuri)

@@ -69,12 +69,13 @@ TEST_P(TableUpgrade, GivesAnOlderTableWhatItLacksAndKeepsItsRows) {
 TEST(TablesOnMySql, TextsCompareWithThoseOfOlderOnesAfterAMove) {
     const TTestDatabase database(TDialect::MySql);
     const auto db = database.Connect();
-    const TTableDef offers{"Oferte", {{"IDUnicOferta", KeyText(20)}}, {}};
-    CreateTable(*db, offers.Named("Oferte_2026"));
-    // As on a server with another default, to which the database was moved.
+    db->Execute("CREATE TABLE Oferte_2026 (IDUnicOferta VARCHAR(20), "
+                "Nume VARCHAR(20) CHARACTER SET utf8 COLLATE utf8_general_ci)");
+    // The server to which the database was moved has another default. Newer ones also have another
+    // one for utf8.
     db->Execute("ALTER DATABASE " + database.Settings().Database + " COLLATE utf8mb4_unicode_ci");
-    CreateTable(*db, offers.Named("Oferte_2027"));
+    CreateTable(*db, {"Oferte_2027", {{"IDUnicOferta", KeyText(20)}, {"Nume", WideText(20)}}, {}});
     EXPECT_EQ(db->QueryValue("SELECT COUNT(*) FROM Oferte_2026 a JOIN Oferte_2027 b ON "
-                             "a.IDUnicOferta=b.IDUnicOferta"),
+                             "a.IDUnicOferta=b.IDUnicOferta AND a.Nume=b.Nume"),
               0);
 }
