@@ -95,6 +95,8 @@ test("codes are read while a list or a calendar is open", async (t) => {
   const page = await openPage(t, port);
   const list = page.getByRole("listbox");
   await page.getByLabel("Temă").click();
+  const widths = [page.getByLabel("Temă"), list].map(async (e) => (await e.boundingBox()).width);
+  assert.equal(...(await Promise.all(widths)));
   await page.keyboard.press("ArrowDown");
   await page.keyboard.press("Enter");
   await becomes(() => page.locator("html").getAttribute("data-theme"), "graphite");
