@@ -89,7 +89,8 @@ void PackFiles(TArhivaOV& archive, const QDir& folder) {
 
 void PackCatalogue(const QString& folder, const QString& archiveFile) {
     const QDir source(QDir(folder).absolutePath());
-    for (const char* needed : {"general/SetariDate.table", "general/OV_Ver.table"})
+    for (const char* needed :
+         {"general/SetariDate.table", "general/OV_Ver.table", "general/Valuta.table"})
         if (!source.exists(needed))
             throw EFileError(source.filePath(needed) + ": no such file; each catalogue needs it");
     TArhivaOV archive(ArchiveVersion);

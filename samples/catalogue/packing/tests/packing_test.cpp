@@ -18,6 +18,7 @@ protected:
         Folder.mkpath("general");
         Write("general/SetariDate.table", "");
         Write("general/OV_Ver.table", "Ver: 17000011");
+        Write("general/Valuta.table", "");
     }
 
     void Write(const QString& name, const QByteArray& content) {
@@ -56,7 +57,8 @@ TEST_F(Packing, WhatCantWorkIsRefusedWithItsPlace) {
     EXPECT_EQ(Refusal(), "general/CategoriiAdausuri.table:3:11: the file isn't saved as UTF-8");
     Write("general/CategoriiAdausuri.table", "Cod: Sticlă");
     EXPECT_EQ(Refusal(), "");
-    for (const char* needed : {"general/OV_Ver.table", "general/SetariDate.table"}) {
+    for (const char* needed :
+         {"general/Valuta.table", "general/OV_Ver.table", "general/SetariDate.table"}) {
         QFile::remove(Folder.filePath(needed));
         EXPECT_EQ(Refusal(), QString(needed) + ": no such file; each catalogue needs it");
     }
