@@ -67,6 +67,8 @@ TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
     ExpectSameTotals(TotalsOf(Order->FConsumElement, true), TotalsOf(Order->FConsum, true));
 
     // What is paid for, less its loss, is what the saw cuts, which is rounded to its hundredths.
+    // Shells are paid for as their bar's list says: by its length, without the tips of slanted
+    // cuts.
     TTotals consumed, cut;
     TDataSet& rows = Order->FConsum;
     TDataSet& pieces = Order->FcdsDimDebGen;
@@ -80,7 +82,8 @@ TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
     for (pieces.First(); !pieces.Eof(); pieces.Next()) {
         if (piece.Whole("Ordine") < 10) {
             cut[piece.Text("PozObiect") + "/" + piece.Text("CodP")] +=
-                piece.Real("LungPTotal") * piece.Real("NrBucati") / 1000;
+                piece.Real(piece.Text("RO_TipProfil") == "ProfilPlacare" ? "LungP" : "LungPTotal") *
+                piece.Real("NrBucati") / 1000;
         }
     }
     ExpectSameTotals(consumed, cut, 1e-4);

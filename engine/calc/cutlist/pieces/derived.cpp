@@ -195,8 +195,7 @@ TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived, const T
             FRows.CodDinFunctii = derived.Profil.Cod;
     } else {
         size.SetCorners(size.C_TotalP, size.C_TotalP);
-        size.LungPInterior = size.LessHeels(derived.Lungime);
-        size.LungP_UnCap += size.TipA();
+        size.SetCutLength(derived.Lungime);
         PlaceAlongBase(derived, parent.Dim, base, size);
     }
     if (!isAlike || !isAsDeep) {

@@ -424,6 +424,18 @@ TEST_F(CutList, WritesDerivedProfilesAndStopsTheirCycles) {
     EXPECT_EQ(Reported(), "B70.601: se apelează el pe el (apel recursiv)");
 }
 
+TEST_F(CutList, AShellIsCutLikeItsBarAndAsLongFromTipToTip) {
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    AddWindow(*Order, {.Width = 800,
+                       .Height = 1500,
+                       .Outline = {{{0, 600}}, {{800, 0}}, {{800, 1500}}, {{0, 1500}}}});
+    MakeList();
+    // Each ends at its neighbour's 52, which take 65 across the slope of 3 in 4. At the blunt
+    // corner the cuts run on for three quarters of the shell's 54.
+    EXPECT_EQ(Rows("CodP = 'V65.711'", "LungP LungPTotal"),
+              "935 975.5; 1448 1448; 748 748; 835 875.5");
+}
+
 TEST_F(CutList, StartsALongPieceOnTheStocksShortestOffcut) {
     TTestDesignDatabase db(Engine);
     SeteazaTabel_StocProfile(db, 3);
