@@ -239,9 +239,3 @@ void TObjComanda::AddMesajeCalculareConsum(const QString& message) {
     if (!FMesajeCalculareConsum.contains(message))
         FMesajeCalculareConsum.append(message);
 }
-
-bool TObjComanda::AreFeronerieCuBroasca(TDetaliiCremon* details) const {
-    if (details)
-        details->Reset();
-    return false;
-}

@@ -82,7 +82,6 @@ public:
     bool FInclusInComanda = false; ///< read these two through their functions
     bool FExclusLaListare = false;
     bool FswSeScriuDocumenteOVTarkon = false; ///< its documents are being written for tracking
-    mutable bool sw = false;                  ///< free for whoever walks the items
 
     // Prices, and what the calculation left
     QString FAdausuri; ///< the formulas that lead from cost to price
@@ -229,45 +228,10 @@ public:
     virtual QString ListaDenTermopan() const = 0;
 
     // Features
-    virtual bool AreSusJosStDrClare() const = 0;
-    virtual bool AreIntradevarFormeNereg(TModInsumareElemente) const { return false; }
-    virtual bool AreFormeNereg() const { return false; }
-    virtual bool AreAccesoriiIncluseInComanda() const { return false; }
-    virtual bool AreAccesoriiIncluseLaListare() const { return false; }
-    virtual bool AreSprosuri() const { return false; }
-    virtual bool AreSprosuriTip(TTipSpros) const { return false; }
-    virtual bool ToateLaturileToculuiAuAcelasiProfil() const { return false; }
-    virtual bool AreFeronerieDeUsa() const { return false; }
-    virtual bool AreFeronerieCuBroasca(TDetaliiCremon* details = nullptr) const;
-    virtual bool AreDeschidereExtInToc() const { return false; }
-    virtual bool EsteUsaCuDeshidereExt() const { return false; }
 
     // Areas in m² and lengths in m, of one piece or in total
-    virtual double SuprafataTamplarieMP() const { return 0; }
-    virtual double SuprafataTamplarieMPTotal() const { return 0; }
-    virtual double SuprafataTamplarieMPBrut() const { return 0; }
-    virtual double SuprafataTamplarieMPBrutTotal() const { return 0; }
-    virtual double SuprafataProfilVizibilMP() const { return 0; }
-    virtual double SuprafataProfilVizibilMPTotal() const = 0;
-    virtual double SuprafataGeamVizibilMP() const { return 0; }
-    virtual double PerimetruGeamVizibilML() const { return 0; }
-    /// Adds its glass, for so many pieces, to the lines of the list.
-    virtual void CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>&, int) const {}
 
     // Prices and weights
-    virtual double ValVariabilaAdausuri(const QString&) const { return 0; }
-    virtual double Materiale_Pret_Elm_Total() const = 0;
-    virtual double Materiale_GreutateKg_Elm_Total() const = 0;
-    virtual double Materiale_Pret_Elm_Montaj_Total() const = 0;
-    virtual double Materiale_GreutateKg_Elm_Montaj_Total() const = 0;
-    virtual double PretFaraTVA() const { return 0; }
-    virtual double PretCuTVA() const { return 0; }
-    virtual double PretAccFaraTVA() const { return 0; }
-    virtual double PretAccCuTVA() const { return 0; }
-    virtual double PretTamplarie() const = 0;
-    virtual double PretMontaj() const = 0;
-    virtual double GreutateInKgDinConsum(bool cuTermopan, int& termenAprovizionare) const = 0;
-    virtual double GreutateInKgDinConsumPart(bool cuTermopan, int& termenAprovizionare) const = 0;
 
     // Changes throughout
     virtual void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) = 0;
@@ -289,7 +253,6 @@ public:
     void MsgBlockSave_RezistentaAdd(const QString& message) {
         AddMessageOnce(FMsgBlockSave_Rezistenta, message);
     }
-    virtual void Msg_Rezistenta_Clear() = 0;
 };
 
 /// What windows and panels have in common. An index outside a list answers none.
@@ -297,26 +260,14 @@ class TOVWindowDoorPanel : public TObjComanda {
 public:
     using TObjComanda::TObjComanda;
 
-    virtual TOVSquare* SquaresWithGlass(int index) const = 0;
-    virtual int SquaresWithGlassCount() const = 0;
     bool HasAdditionalProfilesWithWeldingOnFrame() const;
 
     void SetAdausuri(const QString& value) override; ///< these two make its consumption due
     void SetAdausuriMontaj(const QString& value) override;
     bool CodObjEsteUnic() const override;
 
-    double ValVariabilaAdausuri(const QString& denumire) const override;
-    double PretFaraTVA() const override;
-    double PretCuTVA() const override; ///< less the order's discount
-    double PretAccFaraTVA() const override;
-    double PretAccCuTVA() const override;
-
     /// From its rows of a consumption table. `termenAprovizionare` gets the longest time in which
     /// their articles are supplied.
-    double GreutateInKgDinTabelConsumSursa(TDataSet& cdsSursa, bool cuTermopan,
-                                           int& termenAprovizionare) const;
-    double GreutateInKgDinConsum(bool cuTermopan, int& termenAprovizionare) const override;
-    double GreutateInKgDinConsumPart(bool cuTermopan, int& termenAprovizionare) const override;
 };
 
 /// A window or door, as scripts and reports see it.

@@ -243,46 +243,10 @@ public:
     QString ListaCodTermopanVirgula() const override;
     QString ListaDenTermopan() const override;
 
-    bool AreSusJosStDrClare() const override;
-    bool AreIntradevarFormeNereg(TModInsumareElemente counting) const override;
-    bool AreFormeNereg() const override;
-    bool AreAccesoriiIncluseInComanda() const override;
-    bool AreAccesoriiIncluseLaListare() const override;
-    bool AreSprosuri() const override;
-    bool AreSprosuriTip(TTipSpros tip) const override;
-    bool ToateLaturileToculuiAuAcelasiProfil() const override;
-    bool AreFeronerieDeUsa() const override;
-    bool AreFeronerieCuBroasca(TDetaliiCremon* details = nullptr) const override;
-    bool AreDeschidereExtInToc() const override;
-    bool EsteUsaCuDeshidereExt() const override;
-
-    double SuprafataTamplarieMP() const override;
-    double SuprafataTamplarieMPTotal() const override;
-    double SuprafataTamplarieMPBrut() const override;
-    double SuprafataTamplarieMPBrutTotal() const override;
-    double SuprafataProfilVizibilMP() const override;
-    double SuprafataProfilVizibilMPTotal() const override;
-    double SuprafataGeamVizibilMP() const override;
-    double PerimetruGeamVizibilML() const override;
-    void CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>& list,
-                                             int nrBuc) const override;
-
-    double Materiale_Pret_Elm_Total() const override;
-    double Materiale_GreutateKg_Elm_Total() const override;
-    double Materiale_Pret_Elm_Montaj_Total() const override;
-    double Materiale_GreutateKg_Elm_Montaj_Total() const override;
-    double PretTamplarie() const override;
-    double PretMontaj() const override;
-
     void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) override;
     void SchimbaCuloarePlacare(TCuloare cladding) override;
     void Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) override;
     void StergePrSupCaAccDacaAccNuMaiExista() override;
-
-    void Msg_Rezistenta_Clear() override;
-
-    TOVSquare* SquaresWithGlass(int index) const override;
-    int SquaresWithGlassCount() const override;
 
     TCustomOchi* OchiCustomDupaNrUmplutura(int nr) const override;
     std::vector<TCustomOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const override;
@@ -293,3 +257,13 @@ public:
 
     int TipImbColt(bool forteaza = false, TStringTreeNode* messages = nullptr) override;
 };
+
+inline bool EsteTipUsa(const TFereastraUsa& window) {
+    return window.FTip == "Usa";
+}
+inline bool EsteTipUsaBalcon(const TFereastraUsa& window) {
+    return window.FTip == "UsaBalcon";
+}
+inline bool EsteUsaDeOriceTip(const TFereastraUsa& window) {
+    return EsteTipUsa(window) || EsteTipUsaBalcon(window);
+}

@@ -6,6 +6,7 @@
 #include "engine/design/names/display_names.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
@@ -190,7 +191,7 @@ void AddItem(TOVXMLNode& lines, const TOVWindowDoorPanel& item) {
     const auto [line, coverFrames] =
         AddLine(lines, {QString::number(item.FPozitie), item.FNrBucati, FormateazaDenumire(item),
                         FormateazaDenumire(item, {.CuNrBuc = true}), item.TotalWidth(),
-                        item.TotalHeight(), item.GreutateInKgDinConsum(true, deliveryDays)});
+                        item.TotalHeight(), GreutateInKgDinConsum(item, true, deliveryDays)});
     AddElement(line, "files");
     const auto* panel = dynamic_cast<const TPanou*>(&item);
     if (!panel)

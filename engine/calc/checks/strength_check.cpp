@@ -5,6 +5,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/totals/window_results.h"
 #include "engine/model/panel.h"
 #include "foundation/numbers/rounding.h"
 
@@ -39,7 +40,7 @@ void VerificaObiect(const TCheckContext& check, TObjComanda& item) {
             checkWindow(check, *window);
     };
     const TSetariOV& settings = check.Engine.SetariOV();
-    item.Msg_Rezistenta_Clear();
+    Msg_Rezistenta_Clear(item);
     if (TrebuieVerificataStatica(item)) {
         item.FMesajRezistentaStatica = MesajRezistentaStatica(check, item);
         item.SetswVerificatIy(true);

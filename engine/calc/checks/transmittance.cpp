@@ -4,7 +4,9 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/functions_state.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/window_features.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
@@ -21,7 +23,7 @@ namespace {
 bool AddGlassOfWindow(TDataSet& fillings, const TFereastraUsa& window, int pieces,
                       TListaSuprafeteTermopan& all) {
     TListaSuprafeteTermopan list;
-    window.CompleteazaSuprafataSiPerimetruGeam(list, pieces);
+    CompleteazaSuprafataSiPerimetruGeam(window, list, pieces);
     for (TSuprafataTermopan& glass : list) {
         if (!fillings.Active() || !fillings.Locate("Denumire", glass.Denumire))
             return false;
@@ -144,7 +146,7 @@ TDetaliiFonic SoundInsulation(TBazaDateCDS& tables, TObjComanda& item,
         sound.Ctr = rwPlusCtr > 0 ? rwPlusCtr - sound.Rw : 0; // a series may lack that table
         sound.C = weakest.Fonic_C;
         for (const double area : {2.7, 3.6, 4.6}) // a decibel less beyond each
-            sound.Rw -= item.SuprafataTamplarieMPTotal() > area + 1e-9;
+            sound.Rw -= SuprafataTamplarieMPTotal(item) > area + 1e-9;
     }
     return sound;
 }
@@ -165,7 +167,7 @@ int CodTipologie(const TFereastraUsa& window) {
     if (AreFeronerie(window, {mdCD, mdCS}))
         return 17;
     const bool isBalconyDoor = EsteTipUsaBalcon(window);
-    if (!isBalconyDoor && !window.AreFeronerieCuBroasca())
+    if (!isBalconyDoor && !AreFeronerieCuBroasca(window))
         return isPair ? 2 : 1;
 
     struct TDoorCodes {

@@ -2,7 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/sizes/panel_changes.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/functions/tables.h"
@@ -59,7 +61,7 @@ double LongestSideOfWindows(const TPanou& panel) {
 
 template <class TItem>
 double IsShaped(const TItem& item) {
-    return item.AreIntradevarFormeNereg(mnfuToate);
+    return AreIntradevarFormeNereg(item, mnfuToate);
 }
 
 double PiecesOfWindow(const TFereastraUsa& window) {
@@ -88,17 +90,17 @@ constexpr TSystemVariable SystemVariables[] = {
     {SETTINGS_OF(NrBucFerUsi), PiecesOfWindow,
      [](const TPanou& panel) -> double { return NrTotalFerestreUsi(panel); }},
     {SETTINGS_OF(SupBruta),
-     [](const TFereastraUsa& window) { return window.SuprafataTamplarieMPBrut(); },
+     [](const TFereastraUsa& window) { return SuprafataTamplarieMPBrut(window); },
      AreaOfOwnProfiles},
-    {SETTINGS_OF(SupNeta),
-     [](const TFereastraUsa& window) { return window.SuprafataTamplarieMP(); }, AreaOfOwnProfiles},
+    {SETTINGS_OF(SupNeta), [](const TFereastraUsa& window) { return SuprafataTamplarieMP(window); },
+     AreaOfOwnProfiles},
     {SETTINGS_OF(SupBrutaPozBaza),
      [](const TFereastraUsa& window) {
-         return window.InPanou() ? 0 : window.SuprafataTamplarieMPBrut();
+         return window.InPanou() ? 0 : SuprafataTamplarieMPBrut(window);
      },
-     [](const TPanou& panel) { return panel.SuprafataTamplarieMPBrut(); }},
+     [](const TPanou& panel) { return SuprafataTamplarieMPBrut(panel); }},
     {SETTINGS_OF(SupBrutaPanou), [](const TFereastraUsa&) { return 0.0; },
-     [](const TPanou& panel) { return panel.SuprafataTamplarieMPBrutTotal(); }},
+     [](const TPanou& panel) { return SuprafataTamplarieMPBrutTotal(panel); }},
 };
 
 #undef SETTINGS_OF

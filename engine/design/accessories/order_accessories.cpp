@@ -6,6 +6,8 @@
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
 
+#include <ranges>
+
 TAccesorii* AccesoriiObj(const TObjComanda* item) {
     return item ? &item->Accesorii() : nullptr;
 }
@@ -66,11 +68,24 @@ int NumarTotalAccesorii(const TComandaCFU& order) {
     return count;
 }
 
+bool AreAccesoriiIncluseLaListare(const TObjComanda& item) {
+    const TAccesorii& accessories = item.Accesorii();
+    if (AsPanel(item))
+        return accessories.Count() > 0 && !accessories.ExcluseToateLaListare();
+    return std::ranges::any_of(std::views::iota(0, accessories.Count()),
+                               [&](int index) { return !accessories.ExclusLaListare(index); });
+}
+
 // Of those that are included
 
 bool AreAccesoriiIncluseInComanda(const TComandaCFU& order) {
     return !IncludedAccessories(*order.FAccesorii).empty() ||
-           FirstThat(order.ObiecteInListe(), &TObjComanda::AreAccesoriiIncluseInComanda);
+           FirstThat(order.ObiecteInListe(),
+                     [](const TObjComanda& item) { return AreAccesoriiIncluseInComanda(item); });
+}
+
+bool AreAccesoriiIncluseInComanda(const TObjComanda& item) {
+    return !IncludedAccessories(item.Accesorii()).empty();
 }
 
 QString ListaSeriiProfileAcc(const TComandaCFU& order) {

@@ -25,11 +25,13 @@ TAccesoriu AccesoriuDupaCodElm(const TComandaCFU& order, int primulCodUnicElm);
 TAccesoriu AccesoriuPtGenereazaDocumenteAccesoriu(const TComandaCFU& order);
 
 int NumarTotalAccesorii(const TComandaCFU& order);
+bool AreAccesoriiIncluseLaListare(const TObjComanda& item); ///< some are listed
 
 // Of those that are included
 std::vector<const TAccesoriu*> IncludedAccessories(const TAccesorii& accessories);
 bool AreAccesoriiIncluseInComanda(const TComandaCFU& order);
-QString ListaSeriiProfileAcc(const TComandaCFU& order); ///< one on each line
+bool AreAccesoriiIncluseInComanda(const TObjComanda& item); ///< of its own
+QString ListaSeriiProfileAcc(const TComandaCFU& order);     ///< one on each line
 /// Sorted, one on each line. Every accessory without a group is put into "0".
 QString GrupeAccesorii(TComandaCFU& order);
 /// The values of these script parameters, whose names stand between commas: each once, sorted.

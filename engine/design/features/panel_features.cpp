@@ -8,62 +8,12 @@
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
 
-namespace {
-
-template <class Test>
-bool SomeIncludedWindow(const TPanou& panel, Test test) {
-    return FirstThat(panel.FerestreUsi(), [&](const TFereastraUsa& window) {
-        return window.InclusInComanda() && std::invoke(test, window);
-    });
-}
-
-} // namespace
-
 // Its windows
 
-bool TPanou::AreSusJosStDrClare() const {
-    return AllAre(FerestreUsi(), &TObjComanda::AreSusJosStDrClare);
-}
-
-bool TPanou::ToateLaturileToculuiAuAcelasiProfil() const {
-    return AllAre(FerestreUsi(), [](const TFereastraUsa& window) {
-        return ToateLaturileAuAcelasiProfil(*window.Toc()->Ochi());
-    });
-}
-
-bool TPanou::AreIntradevarFormeNereg(TModInsumareElemente counting) const {
-    return FirstThat(FerestreUsi(), [&](const TFereastraUsa& window) {
-        return window.AreIntradevarFormeNereg(counting);
-    });
-}
-
-bool TPanou::AreFormeNereg() const {
-    return SomeIncludedWindow(*this, &TObjComanda::AreFormeNereg);
-}
-
-bool TPanou::AreSprosuri() const {
-    return SomeIncludedWindow(*this, &TObjComanda::AreSprosuri);
-}
-
-bool TPanou::AreSprosuriTip(TTipSpros tip) const {
-    return SomeIncludedWindow(*this, [&](auto& window) { return window.AreSprosuriTip(tip); });
-}
-
-bool TPanou::AreDeschidereExtInToc() const {
-    return SomeIncludedWindow(*this, &TObjComanda::AreDeschidereExtInToc);
-}
-
-bool TPanou::AreFeronerieDeUsa() const {
-    return SomeIncludedWindow(*this, &TObjComanda::AreFeronerieDeUsa);
-}
-
-bool TPanou::AreFeronerieCuBroasca(TDetaliiCremon* details) const {
-    const auto hasLock = [&](auto& window) { return window.AreFeronerieCuBroasca(details); };
-    return SomeIncludedWindow(*this, hasLock) || TOVPanel::AreFeronerieCuBroasca(details);
-}
-
 bool AreFerUsaCreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TPanou& panel) {
-    return SomeIncludedWindow(panel, CreataCaFiindCuDeschidereExteriorSiNuAreCcv);
+    return FirstThat(panel.FerestreUsi(), [](const TFereastraUsa& window) {
+        return window.InclusInComanda() && CreataCaFiindCuDeschidereExteriorSiNuAreCcv(window);
+    });
 }
 
 int TipImbColt(const TPanou& panel) {
@@ -74,14 +24,6 @@ int TipImbColt(const TPanou& panel) {
 }
 
 // What it has besides
-
-bool TPanou::AreAccesoriiIncluseInComanda() const {
-    return !IncludedAccessories(*FAccesorii).empty();
-}
-
-bool TPanou::AreAccesoriiIncluseLaListare() const {
-    return FAccesorii->Count() > 0 && !FAccesorii->ExcluseToateLaListare();
-}
 
 bool ArePrLegAdausTocAcc(const TPanou& panel) {
     return panel.Accesorii().Count() > 0 || !panel.ProfileLegatura().empty() ||

@@ -2,7 +2,7 @@
 
 #include "engine/model/panel.h"
 
-// What kind of panel it is. Most of these tests are its members.
+// What kind of panel it is. What windows answer, too, is in item_features.h.
 
 bool ArePrLegAdausTocAcc(const TPanou& panel); ///< coupling or additional profiles, accessories
 /// Every coupling profile is delivered mounted on one of its several windows.

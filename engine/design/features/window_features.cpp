@@ -6,6 +6,7 @@
 #include "engine/design/hardware-sets/hardware_rows.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/openings/opening_queries.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/design/totals/order_totals.h"
@@ -28,17 +29,6 @@ namespace {
 template <class TTest>
 bool HasSashOpening(const TFereastraUsa& window, TTest test) {
     return FirstThat(OchiuriCuCercevea(window), test) != nullptr;
-}
-
-bool HasSashInOuterFrame(const TFereastraUsa& window, bool inwards) {
-    return HasSashOpening(window, [inwards](const TOchi& opening) {
-        return opening.EOchiInToc() && opening.FDeschidereInterior == inwards;
-    });
-}
-
-template <class TTest>
-bool HasAccessoryAtIndex(const TFereastraUsa& window, TTest test) {
-    return std::ranges::any_of(std::views::iota(0, window.Accesorii().Count()), test);
 }
 
 /// The last of the articles in the set decides.
@@ -77,33 +67,6 @@ bool PanelDeliversBarsOn(const TPanou& panel, const TFereastraUsa& window) {
 
 // Its kind
 
-bool TFereastraUsa::AreFormeNereg() const {
-    return EsteFormaNereg(*this);
-}
-
-bool TFereastraUsa::AreIntradevarFormeNereg(TModInsumareElemente counting) const {
-    if (!FormaNereg())
-        return false;
-    sw = IsCounted(*this, counting);
-    return sw && !std::ranges::all_of(FOchiuri, &TOchi::FormaEsteDreptunghi);
-}
-
-bool TFereastraUsa::AreSusJosStDrClare() const {
-    return FormaNereg() ? ::AreSusJosStDrClare(*FormaNereg()) : FToc != nullptr;
-}
-
-bool TFereastraUsa::ToateLaturileToculuiAuAcelasiProfil() const {
-    return FToc && ToateLaturileAuAcelasiProfil(*FToc->Ochi());
-}
-
-bool TFereastraUsa::AreSprosuri() const {
-    return FirstThat(FOchiuri, &TOchi::AreSprosuri);
-}
-
-bool TFereastraUsa::AreSprosuriTip(TTipSpros tip) const {
-    return FirstThat(FOchiuri, [tip](const TOchi& opening) { return opening.AreSprosuriTip(tip); });
-}
-
 bool AreBolte(const TFereastraUsa& window) {
     return FirstThat(window.FOchiuri, &TOchi::FormaAreBolte);
 }
@@ -140,14 +103,6 @@ int TFereastraUsa::TipImbColt(bool forteaza, TStringTreeNode* messages) {
 
 // Which way it opens
 
-bool TFereastraUsa::AreDeschidereExtInToc() const {
-    return HasSashInOuterFrame(*this, false);
-}
-
-bool AreDeschidereIntInToc(const TFereastraUsa& window) {
-    return HasSashInOuterFrame(window, true);
-}
-
 bool AreOchiFixIntInToc(const TFereastraUsa& window) {
     return FirstThat(OchiuriCuGeam(window), &TOchi::EOchiInToc);
 }
@@ -169,26 +124,13 @@ QChar CautaProfilIntExt(const TFereastraUsa& window) {
 
 bool EsteCuDeshidereExt(const TFereastraUsa& window) {
     if (window.FRame.size() != 1)
-        return window.AreDeschidereExtInToc();
+        return AreDeschidereExtInToc(window);
     const QChar mark = CautaProfilIntExt(window);
     return mark.isNull() ? window.FCreataCaFiindCuDeschidereExterior : mark == 'E';
 }
 
-bool TFereastraUsa::EsteUsaCuDeshidereExt() const {
-    if (!EsteUsaDeOriceTip(*this))
-        return false;
-    const auto reachesFloor = [this](const TOchi& opening) {
-        return opening.ProfilJos().IDUnicProfil == FToc->ProfilJos().IDUnicProfil;
-    };
-    if (FCreataCaFiindCuDeschidereExterior && !HasSashOpening(*this, reachesFloor))
-        return true;
-    const std::vector<TRama*> sashes = Cercevele();
-    return !sashes.empty() &&
-           !(*std::ranges::max_element(sashes, {}, &TRama::Bottom))->DeschidereInterior();
-}
-
 bool ProfileInversateIntExt(const TFereastraUsa& window) {
-    if (!window.AreDeschidereExtInToc() && !CreataCaFiindCuDeschidereExteriorSiNuAreCcv(window))
+    if (!AreDeschidereExtInToc(window) && !CreataCaFiindCuDeschidereExteriorSiNuAreCcv(window))
         return false;
     if (window.FTipInversareTocIntExt == ttbDescExtInTocSiNuAreOchiFixNiciDescIntInToc)
         return !AreDeschidereIntInToc(window) && !AreOchiFixIntInToc(window);
@@ -211,23 +153,6 @@ bool AreDeschidereCulisanta_PtFonic(const TFereastraUsa& window) {
     return AreFeronerie(window, {mdCS, mdCD});
 }
 
-bool TFereastraUsa::AreFeronerieDeUsa() const {
-    return HasSashOpening(*this,
-                          [](const TOchi& opening) { return opening.FFeronerie[1] == "Usa"; });
-}
-
-bool TFereastraUsa::AreFeronerieCuBroasca(TDetaliiCremon* details) const {
-    TDetaliiCremon scratch;
-    TDetaliiCremon& found = details ? *details : scratch;
-    for (const TOchi* opening : OchiuriCuCercevea(*this)) {
-        InaltimeManerDinSet(*opening->FRama, &found);
-        if (TipArticol_RO_Broasca(found.TipArt))
-            return true;
-    }
-    found.Reset();
-    return false;
-}
-
 bool ProfilDupaIDAreFeronerieCuArticol(const TFereastraUsa& window, int idProfil,
                                        const QString& articole) {
     const TStringList codes = CreeazaListaDinText(articole);
@@ -236,14 +161,6 @@ bool ProfilDupaIDAreFeronerieCuArticol(const TFereastraUsa& window, int idProfil
 }
 
 // Accessories
-
-bool TFereastraUsa::AreAccesoriiIncluseInComanda() const {
-    return HasAccessoryAtIndex(*this, [this](int i) { return FAccesorii->InclusInComandaV12(i); });
-}
-
-bool TFereastraUsa::AreAccesoriiIncluseLaListare() const {
-    return HasAccessoryAtIndex(*this, [this](int i) { return !FAccesorii->ExclusLaListare(i); });
-}
 
 bool AreAccCuLivrarePeFer(const TFereastraUsa& window, const QString& grupeAcceptate) {
     return std::ranges::any_of(window.Accesorii().FAccesorii, [&](const TAccesoriu& accessory) {

@@ -1,21 +1,9 @@
 #pragma once
 
-#include "engine/model/window.h"
+#include "engine/design/openings/outward_opening.h"
 
 // What kind of window it is
 
-inline bool EsteTipUsa(const TFereastraUsa& window) {
-    return window.FTip == "Usa";
-}
-inline bool EsteTipUsaBalcon(const TFereastraUsa& window) {
-    return window.FTip == "UsaBalcon";
-}
-inline bool EsteUsaDeOriceTip(const TFereastraUsa& window) {
-    return EsteTipUsa(window) || EsteTipUsaBalcon(window);
-}
-inline bool EsteFormaNereg(const TFereastraUsa& window) {
-    return window.FormaNereg() != nullptr;
-}
 inline bool AreCercevea(const TFereastraUsa& window) {
     return window.FRame.size() > 1;
 }
@@ -32,7 +20,6 @@ inline bool EOchiImpartitSauCuCercevea(const TOchi& opening) {
 
 // Which way it opens
 
-bool AreDeschidereIntInToc(const TFereastraUsa& window);
 bool AreOchiFixIntInToc(const TFereastraUsa& window);
 bool CreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TFereastraUsa& window);
 /// 'I' or 'E', of the first bar that is made for one direction; a null character without one.

@@ -34,19 +34,6 @@ bool SeriesAcceptsGlass(const TFereastraUsa& window, const TTermopan& glass) {
     return accepted->SubSeriaAcceptaTermopan(glass.Denumire);
 }
 
-/// A glass whose accessory tells its U value has a line of its own.
-TSuprafataTermopan& SummaryLineOf(const TOchi& opening, std::vector<TSuprafataTermopan>& list) {
-    const TAccesoriu* accessory = AccesoriuLegatDeTermopan(opening);
-    if (accessory && accessory->CacheConsumDeb.OutU_Value > 0)
-        return list.emplace_back(TSuprafataTermopan{.Denumire = opening.DenTermopan(),
-                                                    .UgDinAccesoriu = true,
-                                                    .Ug = accessory->CacheConsumDeb.OutU_Value});
-    for (TSuprafataTermopan& line : list | std::views::reverse)
-        if (line.Denumire == opening.DenTermopan())
-            return line;
-    return list.emplace_back(TSuprafataTermopan{.Denumire = opening.DenTermopan()});
-}
-
 } // namespace
 
 TTermopan Termopan(const TFereastraUsa& window) {
@@ -115,15 +102,6 @@ void TFereastraUsa::SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) 
 void SchimbaSimpluTermopan(TFereastraUsa& window, TTermopan glass) {
     window.RaiseFlags();
     window.FTermopanImplicit = std::move(glass);
-}
-
-void TFereastraUsa::CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>& list,
-                                                        int nrBuc) const {
-    for (const TOchi* opening : OchiuriCuGeam(*this)) {
-        TSuprafataTermopan& line = SummaryLineOf(*opening, list);
-        line.SuprafataMP += SuprafataMP_GeamVizibil(*opening) * nrBuc;
-        line.PerimetruML += PerimetruML_GeamVizibil(*opening) * nrBuc;
-    }
 }
 
 void AddSprosuriLaOchiSel(TFereastraUsa& window, const TArticolSpros& article) {

@@ -9,6 +9,7 @@
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/functions/tables.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/order.h"
@@ -167,7 +168,7 @@ std::optional<QString> AreCCVDescExtSiOchiFixInTocSiNuEstePermis(const TComandaC
     for (const TFereastraUsa* window : order.ToateFerestrele()) {
         if (settings.Read_PermiteDescExtDoarInToc(window->FSerieProfile) &&
             settings.Read_PermiteDescExtDoarInTocSauFaraOchiFix(window->FSerieProfile) &&
-            window->AreDeschidereExtInToc() && AreOchiFixIntInToc(*window))
+            AreDeschidereExtInToc(*window) && AreOchiFixIntInToc(*window))
             return FormateazaDenumire(*window, {.CuNrBuc = true});
     }
     return std::nullopt;

@@ -1,6 +1,7 @@
 #include "engine/design/openings/opening_queries.h"
 
 #include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
@@ -257,11 +258,11 @@ bool EOchiInCcv(const TOchi& opening) {
 }
 
 bool EOchiInTocCuDescExt(const TOchi& opening) {
-    return opening.EOchiInToc() && opening.FParinteFereastraUsa->AreDeschidereExtInToc();
+    return opening.EOchiInToc() && AreDeschidereExtInToc(*opening.FParinteFereastraUsa);
 }
 
 bool EOchiInTocCuDescInt(const TOchi& opening) {
-    return opening.EOchiInToc() && !opening.FParinteFereastraUsa->AreDeschidereExtInToc();
+    return opening.EOchiInToc() && !AreDeschidereExtInToc(*opening.FParinteFereastraUsa);
 }
 
 bool EOchiInclusInOchiul(const TOchi& opening, const TOchi* ancestor) {

@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/design/articles/panel_articles.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/glass/window_glass.h"
 
 #include <QSet>
@@ -53,13 +54,13 @@ QString DateOferta_FT_Denumire(const TComandaCFU& order) {
 
 bool AreFormeNereg(const TComandaCFU& order) {
     return FirstThat(order.ToateFerestrele(), [](const TFereastraUsa& window) {
-        return window.InclusInComanda() && window.AreFormeNereg();
+        return window.InclusInComanda() && AreFormeNereg(window);
     });
 }
 
 bool AreIntradevarFormeNereg(const TComandaCFU& order, TModInsumareElemente counting) {
     return FirstThat(order.ToateFerestrele(), [&](const TFereastraUsa& window) {
-        return window.AreIntradevarFormeNereg(counting);
+        return AreIntradevarFormeNereg(window, counting);
     });
 }
 
@@ -67,13 +68,13 @@ bool AreSprosuri(const TComandaCFU& order) {
     return FirstThat(order.ToateFerestrele(), [](const TFereastraUsa& window) {
         const TPanou* panel = window.FParintePanou;
         return (window.InclusInComanda() || (panel && panel->InclusInComanda())) &&
-               window.AreSprosuri();
+               AreSprosuri(window);
     });
 }
 
 bool AreFeronerieDeUsa(const TComandaCFU& order) {
     return FirstThat(order.ToateFerestrele(), [](const TFereastraUsa& window) {
-        return window.InclusInComanda() && window.AreFeronerieDeUsa();
+        return window.InclusInComanda() && AreFeronerieDeUsa(window);
     });
 }
 

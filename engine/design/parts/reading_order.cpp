@@ -103,12 +103,20 @@ std::vector<TOchi*> OchiuriCuGeamSort(const TFereastraUsa& window) {
     return SortedGlazedOpenings(window);
 }
 
-TOVSquare* TFereastraUsa::SquaresWithGlass(int index) const {
-    return ItemAt(SortedGlazedOpenings(*this), index);
+TOVSquare* SquaresWithGlass(const TObjComanda& item, int index) {
+    for (const TFereastraUsa* window : WindowsOfItem(item)) {
+        const std::vector<TOchi*>& openings = SortedGlazedOpenings(*window);
+        if (index < int(openings.size()))
+            return ItemAt(openings, index);
+        index -= int(openings.size());
+    }
+    return nullptr;
 }
 
-int TFereastraUsa::SquaresWithGlassCount() const {
-    return int(SortedGlazedOpenings(*this).size());
+int SquaresWithGlassCount(const TObjComanda& item) {
+    return SumOver(WindowsOfItem(item), [](const TFereastraUsa& window) {
+        return int(SortedGlazedOpenings(window).size());
+    });
 }
 
 std::vector<TBandouSort> BandouriSort(const TFereastraUsa& window) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/window.h"
+#include "engine/model/panel.h"
 
 // Documents and labels number a window's frames, fillings and mullions in the order in which its
 // drawing is read: downwards, then to the right. A rectangular window keeps the order of creation.
@@ -11,6 +11,10 @@ std::vector<TRama*> CcvSort(const TFereastraUsa& window);          ///< without 
 std::vector<TOchi*> OchiuriCuCcvSort(const TFereastraUsa& window); ///< that hold those
 std::vector<TOchi*> OchiuriCuGeamSort(const TFereastraUsa& window);
 std::vector<TBandouSort> BandouriSort(const TFereastraUsa& window); ///< none without a shape
+
+/// The glazed openings of a window, or of a panel's windows one after the other, counted from 0
+TOVSquare* SquaresWithGlass(const TObjComanda& item, int index);
+int SquaresWithGlassCount(const TObjComanda& item);
 
 /// The glazed openings and those with a sash along a bar, from the top or from the left.
 std::vector<TOchi*> OchiuriFixeSauCuCcvPeProfilSort(const TFereastraUsa& window, int idProfil,

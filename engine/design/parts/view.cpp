@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panel.h"
@@ -26,7 +27,7 @@ bool TFereastraUsa::DesenVedereInterior(TTipViewSide side) const {
     case wsFromOutside:
         return false;
     case wsFromInside_DoorDIN: // doors are seen from the side of their hinges
-        return !EsteUsaCuDeshidereExt() &&
+        return !EsteUsaCuDeshidereExt(*this) &&
                !(FParintePanou && FParintePanou->DesenVedereExterior(wsGlobalSettings));
     default:
         return state.swDesenVedereDinInterior;

@@ -78,5 +78,5 @@ void InsumeazaVariabileAdausuri(TPanou& panel) {
     panel.FVariabileAdausuri = panel.FVariabileAdausuriFaraFer;
     for (TVariabila& variable : panel.FVariabileAdausuri)
         for (const TFereastraUsa* window : panel.FerestreUsi())
-            variable.Val += window->ValVariabilaAdausuri(variable.Den);
+            variable.Val += ValueOfFirstVariable(window->FVariabileAdausuri, variable.Den);
 }

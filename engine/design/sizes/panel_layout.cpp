@@ -1,6 +1,7 @@
 #include "engine/design/sizes/panel_layout.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/sizes/panel_changes.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/model/additions.h"
@@ -245,7 +246,7 @@ bool TPanou::DesenVedereInterior(TTipViewSide side) const {
     const TVariabile_DefOchiuri& state = FOVEng.VarDefO();
     const TTipViewSide chosen = side == wsGlobalSettings ? state.FTipVedereIntExt : side;
     if (chosen == wsFromInside_DoorDIN) // doors are seen from the side of their hinges
-        return !FirstThat(FerestreUsi(), &TObjComanda::EsteUsaCuDeshidereExt);
+        return !FirstThat(FerestreUsi(), EsteUsaCuDeshidereExt);
     return chosen == wsGlobalSettings ? state.swDesenVedereDinInterior : chosen == wsFromInside;
 }
 

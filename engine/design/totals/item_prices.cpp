@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
+#include "engine/core/settings/settings.h"
 #include "engine/functions/prices/currencies.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
@@ -24,7 +25,45 @@ double SellingPriceOf(double price, const TAccesoriu& accessory, const TComandaC
     return price * (1 - accessory.ProcentRabat / 100);
 }
 
+double WithTVA(const TObjComanda& item, double price) {
+    return price * (1 + item.FOVEng.SetariOV().ConsumSiOferta_TVA / 100);
+}
+
+/// A window's own price counts only outside a panel.
+double FixedOr(const TObjComanda& item, const std::optional<double>& fixed, double computed) {
+    return fixed && (AsPanel(item) || !AsWindow(item).InPanou()) ? *fixed : computed;
+}
+
 } // namespace
+
+double PretTamplarie(const TObjComanda& item) {
+    return FixedOr(item, item.FPretTamplarieFixat, CautaPretTamplarieObjCom(item));
+}
+
+double PretMontaj(const TObjComanda& item) {
+    return FixedOr(item, item.FPretMontajFixat, CautaPretMontajObjCom(item));
+}
+
+double PretFaraTVA(const TObjComanda& item) {
+    return ZeroForNaN(PretTamplarie(item) + PretMontaj(item));
+}
+
+double PretCuTVA(const TObjComanda& item) {
+    const double discount = item.ParinteComanda() ? item.ParinteComanda()->FDiscount : 0;
+    return WithTVA(item, PretFaraTVA(item) * (1 - discount / 100));
+}
+
+double PretAccFaraTVA(const TObjComanda& item) {
+    return CautaPretAccObjCom(item, -2);
+}
+
+double PretAccCuTVA(const TObjComanda& item) {
+    return WithTVA(item, PretAccFaraTVA(item));
+}
+
+double ValVariabilaAdausuri(const TObjComanda& item, const QString& denumire) {
+    return ValueOfFirstVariable(item.FVariabileAdausuri, denumire);
+}
 
 double CautaPretTamplarieObjCom(const TObjComanda& item) {
     return ValoareVariabila(item.FVariabileAdausuri, "PretTamplarie");

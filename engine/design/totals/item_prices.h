@@ -4,8 +4,18 @@
 
 #include <QString>
 
-// Prices as the last calculation left them. What a customer pays for an item may have been fixed
-// by hand: see TObjComanda::PretTamplarie and PretMontaj.
+// What a customer pays for an item: as the last calculation left it, or as it was fixed by hand
+double PretTamplarie(const TObjComanda& item); ///< for the joinery
+double PretMontaj(const TObjComanda& item);    ///< for its installation
+double PretFaraTVA(const TObjComanda& item);   ///< for both
+double PretCuTVA(const TObjComanda& item);     ///< the same, less the order's discount
+double PretAccFaraTVA(const TObjComanda& item);
+double PretAccCuTVA(const TObjComanda& item);
+
+/// What a markup formula has given the variable of this name; 0 without one.
+double ValVariabilaAdausuri(const TObjComanda& item, const QString& denumire);
+
+// As the last calculation left them
 
 double CautaPretTamplarieObjCom(const TObjComanda& item); ///< of the joinery
 double CautaPretMontajObjCom(const TObjComanda& item);    ///< of its installation

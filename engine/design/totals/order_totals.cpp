@@ -1,7 +1,9 @@
 #include "engine/design/totals/order_totals.h"
 
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/panel_features.h"
 #include "engine/design/shapes/shape_queries.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/design/totals/window_counts.h"
@@ -13,7 +15,7 @@ namespace {
 
 constexpr int Cents = -2;
 
-using TAreaOfItem = double (TObjComanda::*)() const;
+using TAreaOfItem = double (*)(const TObjComanda&);
 
 std::vector<TObjComanda*> CountedItems(const TComandaCFU& order, TModInsumareElemente counting) {
     return AllThat(order.ObiecteInListe(),
@@ -24,7 +26,7 @@ double AreaOfIncluded(const TComandaCFU& order, TAreaOfItem area) {
     double sum = 0;
     const auto addWindows = [&](TPointers<TFereastraUsa> windows) {
         for (const TFereastraUsa* window : AllThat(windows, &TObjComanda::InclusInComanda))
-            sum += (window->*area)() * window->NrBucatiTotal();
+            sum += area(*window) * window->NrBucatiTotal();
     };
     addWindows(order.FerestreUsi());
     for (const TPanou* panel : order.Panouri()) {
@@ -37,7 +39,7 @@ double AreaOfIncluded(const TComandaCFU& order, TAreaOfItem area) {
 
 double AreaOfAll(const TComandaCFU& order, TAreaOfItem area) {
     return SumOver(order.ObiecteInListe(),
-                   [&](const TObjComanda& item) { return (item.*area)() * item.FNrBucati; });
+                   [&](const TObjComanda& item) { return area(item) * item.FNrBucati; });
 }
 
 int ArchedBars(const TFereastraUsa& window) {
@@ -110,12 +112,12 @@ int NrTotalUsiBalcon(const TComandaCFU& order, TModInsumareElemente counting) {
 }
 
 int NrTotalUsiDupaFeronerie(const TComandaCFU& order, TModInsumareElemente counting) {
-    return NrTotalFerUsi(order, counting, &TFereastraUsa::AreFeronerieDeUsa);
+    return NrTotalFerUsi(order, counting, AreFeronerieDeUsa);
 }
 
 int NrTotalFormeNereg(const TComandaCFU& order, TModInsumareElemente counting) {
     return NrTotalFerUsi(order, mnfuToate, [&](const TFereastraUsa& window) {
-        return window.AreIntradevarFormeNereg(counting);
+        return AreIntradevarFormeNereg(window, counting);
     });
 }
 
@@ -124,7 +126,7 @@ int NrTotalFerCuSprosuriTip(const TComandaCFU& order, TTipSpros tip,
     return SumOver(CountedItems(order, counting), [&](const TObjComanda& item) {
         const auto* panel = dynamic_cast<const TPanou*>(&item);
         return item.FNrBucati *
-               (panel ? NrFerCuSprosuriTip(*panel, tip, counting) : int(item.AreSprosuriTip(tip)));
+               (panel ? NrFerCuSprosuriTip(*panel, tip, counting) : int(AreSprosuriTip(item, tip)));
     });
 }
 
@@ -178,19 +180,19 @@ int NrTotalPrLegAdausTocAcc(const TComandaCFU& order, TModInsumareElemente count
 // Areas
 
 double SuprafataTotalaTamplarieMP(const TComandaCFU& order) {
-    return AreaOfIncluded(order, &TObjComanda::SuprafataTamplarieMPTotal);
+    return AreaOfIncluded(order, SuprafataTamplarieMPTotal);
 }
 
 double SuprafataTotalaTamplarieMPBrut(const TComandaCFU& order) {
-    return AreaOfIncluded(order, &TObjComanda::SuprafataTamplarieMPBrutTotal);
+    return AreaOfIncluded(order, SuprafataTamplarieMPBrutTotal);
 }
 
 double SuprafataTotalaTamplarieMPTotal(const TComandaCFU& order) {
-    return AreaOfAll(order, &TObjComanda::SuprafataTamplarieMPTotal);
+    return AreaOfAll(order, SuprafataTamplarieMPTotal);
 }
 
 double SuprafataTotalaTamplarieMPBrutTotal(const TComandaCFU& order) {
-    return AreaOfAll(order, &TObjComanda::SuprafataTamplarieMPBrutTotal);
+    return AreaOfAll(order, SuprafataTamplarieMPBrutTotal);
 }
 
 // Prices
@@ -198,7 +200,7 @@ double SuprafataTotalaTamplarieMPBrutTotal(const TComandaCFU& order) {
 double DeterminaValoareComanda(const TComandaCFU& order, int precizie) {
     double sum = 0;
     for (const TObjComanda* item : order.Obiecte()) {
-        sum += RotunjesteLaCifra(item->PretFaraTVA(), precizie);
+        sum += RotunjesteLaCifra(PretFaraTVA(*item), precizie);
         sum += RotunjesteLaCifra(CautaPretAccObjCom(*item, Cents), precizie);
     }
     sum += RotunjesteLaCifra(PretAccComandaFaraTVA(order), precizie);
@@ -212,7 +214,7 @@ double ValoareComanda(const TComandaCFU& order, int precizie) {
 }
 
 double PretFaraTVA(const TComandaCFU& order) {
-    const auto priceOf = [](auto& item) { return item.PretFaraTVA() + item.PretAccFaraTVA(); };
+    const auto priceOf = [](auto& item) { return PretFaraTVA(item) + PretAccFaraTVA(item); };
     return SumOver(order.ObiecteInListe(), priceOf) + PretAccComandaFaraTVA(order);
 }
 
@@ -221,8 +223,8 @@ double PretAccComandaFaraTVA(const TComandaCFU& order) {
 }
 
 double ValVariabilaAdausuriInsumata(const TComandaCFU& order, const QString& denumire) {
-    const auto valueOf = [&](const auto& holder) { return holder.ValVariabilaAdausuri(denumire); };
-    return SumOver(order.Obiecte(), valueOf) + valueOf(*order.FAccesorii);
+    const auto valueOf = [&](auto& item) { return ValVariabilaAdausuri(item, denumire); };
+    return SumOver(order.Obiecte(), valueOf) + order.FAccesorii->ValVariabilaAdausuri(denumire);
 }
 
 int NumarVariabileAdausuri(const TComandaCFU& order) {

@@ -1,5 +1,6 @@
 #include "engine/design/totals/panel_totals.h"
 
+#include "engine/design/features/item_features.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
@@ -19,10 +20,6 @@ auto SumOfPieces(const TPanou& panel, Figure figureOf) {
 /// Names the window's one among the functions of the same name.
 double AreaOfPieces(const TPanou& panel, double (*areaOf)(const TFereastraUsa&)) {
     return SumOfPieces(panel, areaOf);
-}
-
-double AreaWithOwnProfiles(const TPanou& panel, double (TObjComanda::*areaOf)() const) {
-    return SumOfPieces(panel, areaOf) + SuprafataImbinariMP(panel) + SuprafataAdausTocMP(panel);
 }
 
 int PiecesOfKind(const TPanou& panel, const QString& tip) {
@@ -45,14 +42,6 @@ TRama* LargestOfWindows(const TPanou& panel, TRama* (*largestOf)(const TFereastr
         }
     }
     return largest;
-}
-
-/// Of its additional profiles and its coupling profiles.
-double SumOfOwnProfiles(const TPanou& panel, double TProfilSupLatura::*ofAddition,
-                        double TProfilLegatura::*ofCoupling) {
-    const auto additions =
-        AllThat(panel.PrSup().ProfileSupLaturi(), &TProfilSupLatura::EstePrAdaus);
-    return SumOver(additions, ofAddition) + SumOver(panel.ProfileLegatura(), ofCoupling);
 }
 
 } // namespace
@@ -87,7 +76,7 @@ int NrGeamuri(const TPanou& panel) {
 
 int NrFerCuSprosuriTip(const TPanou& panel, TTipSpros tip, TModInsumareElemente counting) {
     return SumOfPieces(panel, [&](const TFereastraUsa& window) {
-        return IsCounted(window, counting) && window.AreSprosuriTip(tip);
+        return IsCounted(window, counting) && AreSprosuriTip(window, tip);
     });
 }
 
@@ -102,61 +91,7 @@ int NrCerceveleActive(const TPanou& panel) {
     });
 }
 
-int TPanou::SquaresWithGlassCount() const {
-    return SumOver(FerestreUsi(), &TFereastraUsa::SquaresWithGlassCount);
-}
-
-TOVSquare* TPanou::SquaresWithGlass(int index) const {
-    for (const TFereastraUsa* window : FerestreUsi()) {
-        const int count = window->SquaresWithGlassCount();
-        if (index < count)
-            return window->SquaresWithGlass(index);
-        index -= count;
-    }
-    return nullptr;
-}
-
 // Areas
-
-double SuprafataImbinariMP(const TPanou& panel) {
-    return SumOver(panel.ProfileLegatura(), &TProfilLegatura::SuprafataMP);
-}
-
-double SuprafataAdausTocMP(const TPanou& panel) {
-    return SumOver(panel.PrSup().Liste(), SuprafataMPTotal);
-}
-
-double TPanou::SuprafataTamplarieMP() const {
-    return AreaWithOwnProfiles(*this, &TObjComanda::SuprafataTamplarieMP);
-}
-
-double TPanou::SuprafataTamplarieMPTotal() const {
-    return AreaWithOwnProfiles(*this, &TObjComanda::SuprafataTamplarieMPTotal);
-}
-
-double TPanou::SuprafataTamplarieMPBrut() const {
-    return AreaWithOwnProfiles(*this, &TObjComanda::SuprafataTamplarieMPBrut);
-}
-
-double TPanou::SuprafataTamplarieMPBrutTotal() const {
-    return AreaWithOwnProfiles(*this, &TObjComanda::SuprafataTamplarieMPBrutTotal);
-}
-
-double TPanou::SuprafataProfilVizibilMP() const {
-    return AreaWithOwnProfiles(*this, &TObjComanda::SuprafataProfilVizibilMP);
-}
-
-double TPanou::SuprafataProfilVizibilMPTotal() const {
-    return AreaWithOwnProfiles(*this, &TObjComanda::SuprafataProfilVizibilMPTotal);
-}
-
-double TPanou::SuprafataGeamVizibilMP() const {
-    return SumOfPieces(*this, &TObjComanda::SuprafataGeamVizibilMP);
-}
-
-double TPanou::PerimetruGeamVizibilML() const {
-    return SumOfPieces(*this, &TObjComanda::PerimetruGeamVizibilML);
-}
 
 double SuprafataGeamMP(const TPanou& panel) {
     return AreaOfPieces(panel, SuprafataGeamMP);
@@ -184,11 +119,6 @@ double SuprafataOchiuriCuCerceveaUsaMP(const TPanou& panel) {
 
 double SuprafataOchiuriCuCerceveaUsaBalconMP(const TPanou& panel) {
     return AreaOfPieces(panel, SuprafataOchiuriCuCerceveaUsaBalconMP);
-}
-
-void TPanou::CompleteazaSuprafataSiPerimetruGeam(std::vector<TSuprafataTermopan>& list, int) const {
-    for (const TFereastraUsa* window : FerestreUsi())
-        window->CompleteazaSuprafataSiPerimetruGeam(list, window->FNrBucati);
 }
 
 // Lengths
@@ -219,37 +149,4 @@ double LatimeGolTrecereActiv(const TPanou& panel) {
 
 double ValVariabilaAdausuriFaraFer(const TPanou& panel, const QString& denumire) {
     return ValueOfFirstVariable(panel.FVariabileAdausuriFaraFer, denumire);
-}
-
-double TPanou::PretTamplarie() const {
-    return FPretTamplarieFixat.value_or(CautaPretTamplarieObjCom(*this));
-}
-
-double TPanou::PretMontaj() const {
-    return FPretMontajFixat.value_or(CautaPretMontajObjCom(*this));
-}
-
-// Materials
-
-double TPanou::Materiale_Pret_Elm_Total() const {
-    return FMateriale_Pret_Elm + SumOver(FerestreUsi(), &TObjComanda::Materiale_Pret_Elm_Total) +
-           SumOfOwnProfiles(*this, &TProfilSupLatura::FMateriale_Pret_Elm,
-                            &TProfilLegatura::FMateriale_Pret_Elm);
-}
-
-double TPanou::Materiale_Pret_Elm_Montaj_Total() const {
-    return FMateriale_Pret_Elm_Montaj +
-           SumOver(FerestreUsi(), &TObjComanda::Materiale_Pret_Elm_Montaj_Total);
-}
-
-double TPanou::Materiale_GreutateKg_Elm_Total() const {
-    return FMateriale_GreutateKg_Elm +
-           SumOver(FerestreUsi(), &TObjComanda::Materiale_GreutateKg_Elm_Total) +
-           SumOfOwnProfiles(*this, &TProfilSupLatura::FMateriale_GreutateKg_Elm,
-                            &TProfilLegatura::FMateriale_GreutateKg_Elm);
-}
-
-double TPanou::Materiale_GreutateKg_Elm_Montaj_Total() const {
-    return FMateriale_GreutateKg_Elm_Montaj +
-           SumOver(FerestreUsi(), &TObjComanda::Materiale_GreutateKg_Elm_Montaj_Total);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/model/panel.h"
 
-// How much a panel holds. Its prices and most of its areas are members.
+// How much a panel holds. What windows answer, too, is in the headers of items.
 
 // In all its pieces
 int NrTotalFerestreUsi(const TPanou& panel);
@@ -20,8 +20,6 @@ int NrCercevele(const TPanou& panel);
 int NrCerceveleActive(const TPanou& panel);
 
 // Areas of one piece, in m²
-double SuprafataImbinariMP(const TPanou& panel); ///< of the coupling profiles
-double SuprafataAdausTocMP(const TPanou& panel); ///< of the additional ones
 double SuprafataGeamMP(const TPanou& panel);
 double SuprafataOchiuriFixeFerMP(const TPanou& panel);
 double SuprafataOchiuriFixeUsaMP(const TPanou& panel);

@@ -3,14 +3,13 @@
 #include "engine/design/features/window_features.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_measures.h"
+#include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/model/additions.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
-
-constexpr double SquareMillimetresInM2 = 1'000'000;
 
 template <class TTest>
 int CountOpenings(const std::vector<TOchi*>& openings, TTest test) {
@@ -55,13 +54,6 @@ int CountFixedMullions(const TFereastraUsa& window, int indexRama, TImpartire di
     });
 }
 
-double SumOverOpenings(const TFereastraUsa& window, double (*measure)(const TOchi&)) {
-    double sum = 0;
-    for (const TOchi* opening : window.FOchiuri)
-        sum += measure(*opening);
-    return sum;
-}
-
 double AreaOfOuterOpenings(const TFereastraUsa& window, bool withSash) {
     double area = 0;
     for (const TOchi* opening : OchiuriPrinParcurgereRecursiva(window))
@@ -88,7 +80,7 @@ int NrGeamuri(const TFereastraUsa& window) {
 }
 
 int NrMaxUmplutura(const TFereastraUsa& window) {
-    return window.SquaresWithGlassCount();
+    return SquaresWithGlassCount(window);
 }
 
 int NrTotalOchiFix(const TFereastraUsa& window) {
@@ -164,41 +156,8 @@ int NrCerceveleInactive(const TFereastraUsa& window) {
 
 // Areas
 
-double TFereastraUsa::SuprafataTamplarieMP() const {
-    return FormaNereg() ? SuprafataAproxMP(*FormaNereg()) : SuprafataTamplarieMPBrut();
-}
-
-double TFereastraUsa::SuprafataTamplarieMPTotal() const {
-    if (!FormaNereg())
-        return SuprafataTamplarieMPBrutTotal();
-    double area = SuprafataTamplarieMP();
-    for (const TProfileSupLatura* list : FPrSup->Liste())
-        area += SuprafataMPTotal(*list);
-    return area;
-}
-
-double TFereastraUsa::SuprafataTamplarieMPBrut() const {
-    return FWidth * FHeight / SquareMillimetresInM2;
-}
-
-double TFereastraUsa::SuprafataTamplarieMPBrutTotal() const {
-    return FTotalWidth * FTotalHeight / SquareMillimetresInM2;
-}
-
-double TFereastraUsa::SuprafataProfilVizibilMP() const {
-    return SuprafataTamplarieMP() - SuprafataGeamVizibilMP();
-}
-
-double TFereastraUsa::SuprafataProfilVizibilMPTotal() const {
-    return SuprafataTamplarieMPTotal() - SuprafataGeamVizibilMP();
-}
-
-double TFereastraUsa::SuprafataGeamVizibilMP() const {
-    return SumOverOpenings(*this, SuprafataMP_GeamVizibil);
-}
-
 double SuprafataGeamMP(const TFereastraUsa& window) {
-    return SumOverOpenings(window, SuprafataMP_Geam);
+    return SumOver(window.FOchiuri, SuprafataMP_Geam);
 }
 
 double SuprafataOchiuriFixeMP(const TFereastraUsa& window) {
@@ -237,10 +196,6 @@ double SuprafataOchiuriCuCerceveaUsaBalconMP(const TFereastraUsa& window) {
 
 double Perimetru(const TFereastraUsa& window) {
     return 2 * window.FHeight + 2 * window.FWidth;
-}
-
-double TFereastraUsa::PerimetruGeamVizibilML() const {
-    return SumOverOpenings(*this, PerimetruML_GeamVizibil);
 }
 
 int TFereastraUsa::GrosimeMaxTermopanPeProfil(int idUnicPrBaza) const {

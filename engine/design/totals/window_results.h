@@ -1,12 +1,14 @@
 #pragma once
 
-#include "engine/model/window.h"
+#include "engine/model/panel.h"
 
-// What the calculation has left with a window: its messages. Its prices and weights are members.
+// What the calculation has left with a window: its messages.
 
 // Notes for reports
 void ReportsMsgAdd(TFereastraUsa& window, const QString& message);
 void ReportsMsg_RezistentaAdd(TFereastraUsa& window, const QString& message);
+
+void Msg_Rezistenta_Clear(TObjComanda& item); ///< those of the strength check
 
 // A message on each line
 QString MsgErrComplet(const TFereastraUsa& window);

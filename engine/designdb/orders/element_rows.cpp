@@ -7,6 +7,7 @@
 #include "engine/design/names/display_names.h"
 #include "engine/design/names/short_names.h"
 #include "engine/design/openings/opening_measures.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/functions/series.h"
 #include "engine/model/accessories.h"
@@ -75,10 +76,10 @@ TRowValues RowOfElement(const TComandaCFU& order, const TElement& e) {
 }
 
 /// Of an item's own price, without that of a panel's windows: the part for materials of this cost.
-double ShareOf(const TObjComanda& item, double cost, double (TObjComanda::*price)() const,
-               double (TObjComanda::*totalCost)() const) {
-    double ownPrice = (item.*price)();
-    double ownCost = (item.*totalCost)();
+double ShareOf(const TObjComanda& item, double cost, double (*price)(const TObjComanda&),
+               double (*totalCost)(const TObjComanda&)) {
+    double ownPrice = price(item);
+    double ownCost = totalCost(item);
     if (const auto* panel = dynamic_cast<const TPanou*>(&item)) {
         ownPrice -= SumOver(panel->FerestreUsi(), price);
         ownCost -= SumOver(panel->FerestreUsi(), totalCost);
@@ -87,7 +88,7 @@ double ShareOf(const TObjComanda& item, double cost, double (TObjComanda::*price
 }
 
 double PriceShare(const TObjComanda& item, double cost) {
-    return ShareOf(item, cost, &TObjComanda::PretTamplarie, &TObjComanda::Materiale_Pret_Elm_Total);
+    return ShareOf(item, cost, PretTamplarie, Materiale_Pret_Elm_Total);
 }
 
 /// A part that is delivered with this item.
@@ -240,12 +241,11 @@ TElement TElementList::OfItem(const TObjComanda& item, TTipElement kind) const {
     e.SerieProfile = item.FSerieProfile;
     e.Culoare = item.FCuloare.CuloareCompleta();
     if (item.FPozitie == item.PozitieBaza()) { // else its panel is what is offered
-        e.PretOfertare = Rounded(item.PretTamplarie());
-        e.PretOfertareMontaj = Rounded(item.PretMontaj());
+        e.PretOfertare = Rounded(PretTamplarie(item));
+        e.PretOfertareMontaj = Rounded(PretMontaj(item));
     }
     e.PretDesfasuratMontaj =
-        ShareOf(item, item.FMateriale_Pret_Elm_Montaj, &TObjComanda::PretMontaj,
-                &TObjComanda::Materiale_Pret_Elm_Montaj_Total);
+        ShareOf(item, item.FMateriale_Pret_Elm_Montaj, PretMontaj, Materiale_Pret_Elm_Montaj_Total);
     e.X = item.TotalWidth();
     e.Y = item.TotalHeight();
     e.Obs = ObservatiiCompleteDirect(item);
@@ -265,7 +265,7 @@ void TElementList::AddWindow(TFereastraUsa& window) {
     e.PrimulCodUnicElement = window.FCodUnicElement;
     e.PretFinal = Rounded(CautaPretTamplarieObjCom(window));
     e.PretFinalMontaj = Rounded(CautaPretMontajObjCom(window));
-    e.PretDesfasurat = window.PretTamplarie(); // what its parts leave, so that all add up
+    e.PretDesfasurat = PretTamplarie(window); // what its parts leave, so that all add up
     for (size_t part = firstPart; part < Elements.size(); ++part)
         e.PretDesfasurat -= Elements[part].PretDesfasurat;
     e.Z = std::max(window.DxfWidth(), window.DxfHeight());

@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/panel_features.h"
 #include "engine/design/orders/element_list.h"
 #include "engine/model/accessories.h"
@@ -62,11 +63,11 @@ struct TCaracteristiciObj {
         if (settings.MediuDeLucru_cbxImparteCom_Culoare)
             OfAll << item.FCuloare.CuloareCompleta();
         if (settings.MediuDeLucru_cbxImparteCom_FN)
-            OfWindows << QString::number(item.AreIntradevarFormeNereg(mnfuToate));
+            OfWindows << QString::number(AreIntradevarFormeNereg(item, mnfuToate));
         if (settings.MediuDeLucru_cbxImparteCom_AcelasiPr)
-            OfWindows << QString::number(item.ToateLaturileToculuiAuAcelasiProfil());
+            OfWindows << QString::number(ToateLaturileToculuiAuAcelasiProfil(item));
         if (settings.MediuDeLucru_cbxImparteCom_FeroFerUsa)
-            OfWindows << QString::number(item.AreFeronerieDeUsa());
+            OfWindows << QString::number(AreFeronerieDeUsa(item));
         if (settings.MediuDeLucru_cbxImparteCom_CoduriToc)
             OfWindows << item.CodToc();
         if (settings.MediuDeLucru_cbxImparteCom_CoduriCcv)

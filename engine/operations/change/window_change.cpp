@@ -6,6 +6,7 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/division.h"
@@ -204,7 +205,7 @@ void FitFrameLips(TFereastraUsa& window) {
 }
 
 bool HasHandlesInside(const TFereastraUsa& window) {
-    return AreDeschidereIntInToc(window) || !window.AreDeschidereExtInToc();
+    return AreDeschidereIntInToc(window) || !AreDeschidereExtInToc(window);
 }
 
 void TakeSeriesSettings(TFereastraUsa& window, const TSeriesTables& tables) {

@@ -6,6 +6,7 @@
 #include "engine/design/joints/corner_joints.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/contours.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"
@@ -109,7 +110,7 @@ void TCreareCercevea::FollowWithHardwareColour() {
     if (FFereastraUsa.FCuloareFeronerieImplicita == colourFor(true))
         SetCuloareFeronerieImplicita(
             FFereastraUsa,
-            colourFor(!FFereastraUsa.AreDeschidereExtInToc() && swDeschidereInterior()));
+            colourFor(!AreDeschidereExtInToc(FFereastraUsa) && swDeschidereInterior()));
 }
 
 TRama* TCreareCercevea::InsertLeaf(TLeafProfiles profiles, bool isActive,

@@ -1,6 +1,7 @@
 #include "engine/operations/sections/window_section.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/model/additions.h"
 #include "engine/model/window.h"
@@ -111,7 +112,7 @@ void TSectiuneFerUsa::CreazaSectiuneFerUsa(const TFereastraUsa& window, TOVDXF& 
     line.P1 = vertical ? TPointD{cota, 0} : TPointD{0, cota};
     line.P2 = vertical ? TPointD{cota, 1000} : TPointD{1000, cota};
     const TPointD origin{window.PrSup().C_TotalExtStPrivitor(), window.PrSup().FC_TotalExtSus};
-    const bool isTurned = window.AreDeschidereExtInToc();
+    const bool isTurned = AreDeschidereExtInToc(window);
 
     TSideSections sides(DrawingsFor(window), window, vertical);
     for (const auto& [point, side] : CrossedBars(window, line)) {

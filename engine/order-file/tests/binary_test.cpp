@@ -1,3 +1,4 @@
+#include "engine/design/features/item_features.h"
 #include "engine/model/accessories.h"
 #include "engine/order-file/tests/order_file_fixture.h"
 
@@ -45,7 +46,7 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
             EXPECT_NEAR(door.Bandouri().at(0).PImpLat()->P1.X, 400, 1e-6);
             EXPECT_NEAR(door.TotalWidth(),
                         tag >= "Orvanta 2.5" || tag.contains(" 4.") ? 1030 : 1000, 1e-6);
-            EXPECT_EQ(door.AreSprosuri(), tag >= "Orvanta 2.3" || tag.contains(" 4."));
+            EXPECT_EQ(AreSprosuri(door), tag >= "Orvanta 2.3" || tag.contains(" 4."));
 
             const std::vector<TAccesoriu>& accessories = order->FAccesorii->FAccesorii;
             EXPECT_EQ(accessories.at(0).Cod, "VENT");

@@ -1,3 +1,4 @@
+#include "engine/design/totals/item_areas.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/glazing_bars.h"
@@ -127,7 +128,7 @@ TEST_F(XmlTest, TheGalleryComesThroughUnchanged) {
         const TFereastraUsa& read = Window(made->FPozitie);
         EXPECT_NEAR(read.TotalWidth(), made->TotalWidth(), 1e-9);
         EXPECT_NEAR(read.TotalHeight(), made->TotalHeight(), 1e-9);
-        EXPECT_NEAR(read.SuprafataGeamVizibilMP(), made->SuprafataGeamVizibilMP(), 1e-9);
+        EXPECT_NEAR(SuprafataGeamVizibilMP(read), SuprafataGeamVizibilMP(*made), 1e-9);
         EXPECT_EQ(read.CoteManerDeJos(), made->CoteManerDeJos());
         ASSERT_EQ(read.FOchiuri.size(), made->FOchiuri.size());
         for (size_t i = 0; i < read.FOchiuri.size(); ++i) {

@@ -1,5 +1,6 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/openings/contours.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/panel_layout.h"
 #include "engine/design/structure/structure.h"
@@ -248,7 +249,7 @@ void WindowDescription(const TXmlElement& e, TFereastraUsa& window) {
 void WindowResults(const TXmlElement& e, TFereastraUsa& window) {
     ItemResults(e, window);
     if (e.Lacks(u"FCreataCaFiindCuDeschidereExterior"))
-        window.FCreataCaFiindCuDeschidereExterior = window.AreDeschidereExtInToc();
+        window.FCreataCaFiindCuDeschidereExterior = AreDeschidereExtInToc(window);
     else
         e(u"FCreataCaFiindCuDeschidereExterior", window.FCreataCaFiindCuDeschidereExterior);
     e(u"FDenTipSG", window.FDenTipSG);

@@ -1,5 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
+#include "engine/design/features/item_features.h"
 #include "engine/drawing/item_drawing.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panel.h"
@@ -198,7 +199,7 @@ private:
                     definitions.GrosimeLinii > 0 ? definitions.GrosimeLinii : ImageLineWidth,
                 .NrLaUmpluturi = ImageGlassNumber,
                 .NrLaLaturi =
-                    ImageSideNumber || (ImageSideNumberIfPosNotClear && !item.AreSusJosStDrClare()),
+                    ImageSideNumber || (ImageSideNumberIfPosNotClear && !AreSusJosStDrClare(item)),
                 .swAfisToateTipU = ImageShowAllGlassNames,
                 .TipDesenCotaManer = ImageCotaManer,
                 .NrOchiMarcat = dynamic_cast<const TPanou*>(&item) ? -1 : Reference(MarkedOpening)};

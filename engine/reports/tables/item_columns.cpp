@@ -11,6 +11,7 @@
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/model/order.h"
 #include "engine/reports/tables/rows.h"
 #include "foundation/numbers/rounding.h"
@@ -193,8 +194,8 @@ void WriteSize(TDataSet& table, const TObjComanda& item) {
 }
 
 void WriteAreas(TDataSet& table, const TObjComanda& item, int pieces) {
-    SetCells(table, {{"Suprafata", item.SuprafataTamplarieMPTotal() * pieces},
-                     {"SuprafataBruta", item.SuprafataTamplarieMPBrutTotal() * pieces}});
+    SetCells(table, {{"Suprafata", SuprafataTamplarieMPTotal(item) * pieces},
+                     {"SuprafataBruta", SuprafataTamplarieMPBrutTotal(item) * pieces}});
 }
 
 void WritePerformance(TDataSet& table, TObjComanda& item, bool detailsWithoutUw) {

@@ -3,12 +3,16 @@
 #include "engine/core/lookup_lists.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/accessories/order_accessories.h"
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/articles/window_articles.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/panel_features.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/orders/listing_layouts.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/design/totals/window_results.h"
@@ -71,8 +75,8 @@ public:
 
     void CompleteazaVariabileAdausuri() {
         for (const TVariabila& variable : FItem.FVariabileAdausuri) {
-            const double value = variable.Den == "PretTamplarie" ? FItem.PretTamplarie()
-                                 : variable.Den == "PretMontaj"  ? FItem.PretMontaj()
+            const double value = variable.Den == "PretTamplarie" ? PretTamplarie(FItem)
+                                 : variable.Den == "PretMontaj"  ? PretMontaj(FItem)
                                                                  : variable.Val;
             WriteVariable(FTable, variable, value);
         }
@@ -108,8 +112,8 @@ private:
              {"SerieProfile", series},
              {"Cantitate", FItem.FNrBucati},
              {"DenMontaj", FWords(ttMontaj, FItem.TipMontaj())},
-             {"AreSusJosStDrClare", MarkOf(FItem.AreSusJosStDrClare())},
-             {"DeschidereExterior", MarkOf(FItem.AreDeschidereExtInToc())},
+             {"AreSusJosStDrClare", MarkOf(AreSusJosStDrClare(FItem))},
+             {"DeschidereExterior", MarkOf(AreDeschidereExtInToc(FItem))},
              {"Imagine", QString::number(AddDrawnObject(FItem))}});
         TDataSet& pictures = *FCatalogue.cdsImaginiSerii;
         if (pictures.Active() && pictures.Locate("Serie", FItem.FSerieProfile))
@@ -268,7 +272,7 @@ TListingResult TCreareTableleListare::CreazaTabelOfertare(TComandaCFU* order,
 
     const bool onlyAccessories = order->EsteInclusDoarOGrupaDeAcc() || order->AscundeFerUsi();
     for (TObjComanda* item : order->Obiecte()) {
-        if (onlyAccessories ? !item->AreAccesoriiIncluseLaListare() : item->ExclusLaListare())
+        if (onlyAccessories ? !AreAccesoriiIncluseLaListare(*item) : item->ExclusLaListare())
             continue;
         tables.cdsOfertare.Append();
         TOfferRow row(tables.cdsOfertare, *item, *FTab);

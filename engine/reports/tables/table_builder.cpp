@@ -6,6 +6,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/core/variables.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/names/row_filters.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/design/totals/order_totals.h"
@@ -60,7 +61,7 @@ TElementeComenzi TCreareTableleListare::ColecteazaObiecteListare(const TOrders& 
             for (TFereastraUsa* window : WindowsOfItem(*item)) {
                 if (window->ExclusLaListare())
                     continue;
-                if (withShaped || !window->AreIntradevarFormeNereg(mnfuToate))
+                if (withShaped || !AreIntradevarFormeNereg(*window, mnfuToate))
                     parts.FerUsi.push_back(window);
                 else
                     leftShapedOut = true;

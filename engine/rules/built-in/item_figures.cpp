@@ -1,5 +1,7 @@
 #include "engine/rules/built-in/item_figures.h"
 
+#include "engine/design/totals/item_areas.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/model/panel.h"
@@ -34,13 +36,13 @@ double NamedFigureOf(const TItem* item, const QString& name) {
     if (name == u"perimeter")
         return PerimeterOfItem(*item) / 1000;
     if (name == u"area")
-        return item->SuprafataTamplarieMPBrutTotal();
+        return SuprafataTamplarieMPBrutTotal(*item);
     if (name == u"sqm")
-        return item->SuprafataTamplarieMP();
+        return SuprafataTamplarieMP(*item);
     if (name == u"glass_sqm")
         return SuprafataGeamMP(*item);
     int supplyTerm = 0;
-    const double ofAllPieces = item->GreutateInKgDinConsumPart(true, supplyTerm);
+    const double ofAllPieces = GreutateInKgDinConsumPart(*item, true, supplyTerm);
     const int pieces = item->NrBucatiTotal();
     return pieces > 0 ? ofAllPieces / pieces : 0;
 }

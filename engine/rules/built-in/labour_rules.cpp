@@ -3,6 +3,7 @@
 #include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/openings/opening_queries.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/functions/tables.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/side_additions.h"
@@ -212,7 +213,7 @@ void InstallationLabour(const TRuleCall& call) {
     if (labour->IsPer(u"per"))
         amount = amount * c.IPerimetru / 1000;
     else if (labour->IsPer(u"mp"))
-        amount *= item->SuprafataTamplarieMPBrutTotal();
+        amount *= SuprafataTamplarieMPBrutTotal(*item);
     else if (labour->IsPer(u"ml"))
         amount = amount * c.ILungime / 1000;
     if (call.Text(0) == u"M21")

@@ -3,6 +3,7 @@
 #include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/model/frame.h"
 #include "engine/model/window.h"
 #include "engine/records/accessory.h"
@@ -23,7 +24,7 @@ std::optional<double> TValProfilExp::ValoareVariabila(const QString& name) const
     if (name == u"XOCHI" || name == u"YOCHI")
         return !hasOpening ? 0 : name == u"XOCHI" ? I.IOchi->FWidth : I.IOchi->FHeight;
     if (name == u"WINDOWSQM")
-        return item ? item->SuprafataTamplarieMP() : 0;
+        return item ? SuprafataTamplarieMP(*item) : 0;
     if (levels.contains(name))
         return SideInWindow() ? SideInWindow()->LengthProfileC(levels[name]) : 0;
     if (name == u"WEATHERBARL" || name == u"FRAMELIGHTL")

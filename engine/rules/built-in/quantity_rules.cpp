@@ -1,6 +1,7 @@
 // Articles by the piece: so many for each calling article, metre or square metre.
 
 #include "engine/catalogue/catalogue_tables.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/model/panel.h"
 #include "engine/model/window.h"
@@ -175,7 +176,7 @@ void BucPerMPFer(const TRuleCall& call) {
     if (!article)
         return;
     if (const TObjComanda* item = call.I.IPanou ? call.I.IPanou : call.I.FerUsaSauPanouCurent())
-        AddMeasured(call, *article, item->SuprafataTamplarieMPTotal() * call.Real(1));
+        AddMeasured(call, *article, SuprafataTamplarieMPTotal(*item) * call.Real(1));
     else
         call.Report(call.RS().rsXFunctiaXTrebuieFolositaLaFerestreSauPanouri,
                     {call.I.IApelant, call.Rule.Nume});

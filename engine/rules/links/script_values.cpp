@@ -12,6 +12,7 @@
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/positions.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/accessories.h"
@@ -137,7 +138,7 @@ void TellItem(TFuncScriptVal& val, const TLinkContext& c) {
         val.WindowQty = window->NrBucatiTotal();
         val.WindowType = window->TipEN();
     } else {
-        val.OutsideOpening = item->AreDeschidereExtInToc() ||
+        val.OutsideOpening = AreDeschidereExtInToc(*item) ||
                              AreFerUsaCreataCaFiindCuDeschidereExteriorSiNuAreCcv(*c.IPanou);
         val.Left = val.Right = WholeMillimetres(item->Height());
         val.Up = val.Down = WholeMillimetres(item->Width());
@@ -224,7 +225,7 @@ void TellHandle(TFuncScriptVal& val, const TOchi& activeLeaf) {
 } // namespace
 
 bool OpensOutward(const TFereastraUsa& window) {
-    return window.AreDeschidereExtInToc() || CreataCaFiindCuDeschidereExteriorSiNuAreCcv(window);
+    return AreDeschidereExtInToc(window) || CreataCaFiindCuDeschidereExteriorSiNuAreCcv(window);
 }
 
 void TellTypeAndColourCodes(TScriptValues& val, const TProfil& profile) {

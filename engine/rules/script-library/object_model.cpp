@@ -1,5 +1,6 @@
 #include "engine/rules/script-library/object_model.h"
 
+#include "engine/design/parts/reading_order.h"
 #include "engine/model/item.h"
 #include "engine/model/order_base.h"
 #include "engine/model/part_bases.h"
@@ -85,8 +86,10 @@ void AddFrameClass(TScriptLibrary& library) {
 void AddItemClasses(TScriptLibrary& library) {
     using TItem = TOVWindowDoorPanel;
     library.AddClass<TItem>("TOVWindowDoorPanel")
-        .Method("function SquaresWithGlass(Index: Integer): TOVSquare", &TItem::SquaresWithGlass)
-        .Method("function SquaresWithGlassCount: Integer", &TItem::SquaresWithGlassCount)
+        .Method("function SquaresWithGlass(Index: Integer): TOVSquare",
+                [](TItem& item, int index) { return SquaresWithGlass(item, index); })
+        .Method("function SquaresWithGlassCount: Integer",
+                [](TItem& item) { return SquaresWithGlassCount(item); })
         .Property("Width: Double", &TItem::Width, &TItem::SetWidth)
         .Property("Height: Double", &TItem::Height, &TItem::SetHeight)
         .Property("TotalWidth: Double", &TItem::TotalWidth)

@@ -1,3 +1,4 @@
+#include "engine/design/totals/item_materials.h"
 #include "engine/model/item.h"
 #include "engine/model/order_base.h"
 #include "engine/model/part_bases.h"
@@ -148,7 +149,7 @@ void AddMarkedValues(TValClass& val) {
 
 double WeightInKg(const TObjComanda* item) {
     int supplyTerm = 0;
-    return item ? item->GreutateInKgDinConsumPart(true, supplyTerm) : 0;
+    return item ? GreutateInKgDinConsumPart(*item, true, supplyTerm) : 0;
 }
 
 void AddComputedValues(TValClass& val) {

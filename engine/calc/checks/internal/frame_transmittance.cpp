@@ -5,6 +5,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/parts/window_lookups.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/model/additions.h"
 #include "engine/model/panel.h"
 #include "engine/model/side_additions.h"
@@ -167,5 +168,5 @@ TTransmitantaRama TransmitantaRama(TBazaDateCDS& tables, const TObjComanda& item
         for (const TProfilLegatura* coupling : panel->ProfileLegatura())
             sum.AddCoupling(*coupling);
     }
-    return sum.Result(item.SuprafataProfilVizibilMPTotal());
+    return sum.Result(SuprafataProfilVizibilMPTotal(item));
 }

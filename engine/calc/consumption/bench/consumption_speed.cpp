@@ -3,6 +3,7 @@
 
 #include "engine/calc/consumption/consumption.h"
 #include "engine/calc/cutlist/cut_list.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/functions/tables.h"
 #include "engine/model/item.h"
 #include "engine/model/order.h"
@@ -22,7 +23,7 @@ void PrintArticles(TComandaCFU& order) {
     TDataSet& rows = order.FConsum;
     const TCurrentRow row(rows);
     for (const TObjComanda* item : order.Obiecte()) {
-        std::printf("\n%s: %.2f\n", qPrintable(item->FAmplasare), item->PretFaraTVA());
+        std::printf("\n%s: %.2f\n", qPrintable(item->FAmplasare), PretFaraTVA(*item));
         for (rows.Locate("Pozitie", item->FPozitie);
              !rows.Eof() && row.Whole("Pozitie") == item->FPozitie; rows.Next()) {
             std::printf("  %-12s %-36s %9.4f %-3s at %7.3f\n", qPrintable(row.Text("Cod_Mag")),

@@ -92,7 +92,7 @@ TEST_F(Accessories, TheirItemIsNotChargedForThem) {
     TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
     window.FTipMontaj = "New building";
     Calculate();
-    const double price = window.PretFaraTVA();
+    const double price = PretFaraTVA(window);
     TAccesorii& accessories = window.Accesorii();
     TAccesoriu screen = Add("Insect screen", 1, 500, 500);
     screen.Montaj = true;
@@ -100,7 +100,7 @@ TEST_F(Accessories, TheirItemIsNotChargedForThem) {
     accessories.AddSimple(AddArticle(tsaFeronerie, "ZM.400", 1));
     accessories.AddSimple(AddArticle(tsaMontaj, "MT.TAPE", 1));
     EXPECT_EQ(CalculateAgain(), "");
-    EXPECT_EQ(window.PretFaraTVA(), price);
+    EXPECT_EQ(PretFaraTVA(window), price);
     EXPECT_GT(CautaPretAccObjCom(window, -2), 0);
 }
 

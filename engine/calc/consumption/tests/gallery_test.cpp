@@ -1,4 +1,6 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/design/totals/item_areas.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
 
 namespace {
@@ -25,7 +27,7 @@ void ExpectSameTotals(const TTotals& found, const TTotals& expected, double tole
 TTotals PricesOf(const TComandaCFU& order) {
     TTotals prices;
     for (const TObjComanda* item : order.Obiecte())
-        prices[item->FAmplasare] = item->PretFaraTVA();
+        prices[item->FAmplasare] = PretFaraTVA(*item);
     return prices;
 }
 
@@ -59,10 +61,10 @@ TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
     EXPECT_FALSE(Order->swReConsumNecesarInConsum());
     for (const TObjComanda* item : Order->Obiecte()) {
         SCOPED_TRACE(qPrintable(item->FAmplasare));
-        const double perSquareMetre = item->PretTamplarie() / item->SuprafataTamplarieMPBrutTotal();
+        const double perSquareMetre = PretTamplarie(*item) / SuprafataTamplarieMPBrutTotal(*item);
         EXPECT_GT(perSquareMetre, 70);
         EXPECT_LT(perSquareMetre, 600);
-        EXPECT_GT(item->PretMontaj(), 10);
+        EXPECT_GT(PretMontaj(*item), 10);
     }
     ExpectSameTotals(TotalsOf(Order->FConsumElement, true), TotalsOf(Order->FConsum, true));
 

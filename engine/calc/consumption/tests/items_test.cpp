@@ -2,6 +2,7 @@
 #include "engine/design/names/row_filters.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/sizes/frame_changes.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/item_consumption.h"
 #include "foundation/cache/folder_cache.h"
@@ -67,7 +68,7 @@ TEST_F(Articles, AUnitThatThePlantMakesCostsItsLayers) {
     EXPECT_EQ(Calculate(), "");
     EXPECT_NEAR(Used("F4"), 2 * 0.5 * 1.1, 1e-9);
     EXPECT_EQ(Used("SP16"), 0);
-    EXPECT_NEAR(window.ValVariabilaAdausuri("Glass"), 1.1 * 6.5, 1e-9);
+    EXPECT_NEAR(ValVariabilaAdausuri(window, "Glass"), 1.1 * 6.5, 1e-9);
 }
 
 TEST_F(Articles, AScriptPricesItsGlass) {
@@ -200,8 +201,8 @@ TEST_F(Articles, ARuleThatItsTablesCannotAnswerIsReportedAndTheRestPriced) {
     for (const char* article : {"SP16", "MT.TAPE"})
         EXPECT_SAYS(said, article);
     EXPECT_EQ(std::pair(Used("F4"), Used("MT.SCREW")), std::pair(3.0, 12.0));
-    EXPECT_GT(window.PretTamplarie(), 0);
-    EXPECT_GT(window.PretMontaj(), 0);
+    EXPECT_GT(PretTamplarie(window), 0);
+    EXPECT_GT(PretMontaj(window), 0);
 
     const QString file = "TipuriUmplutura.cds";
     TZDClientDataSet fillings;
@@ -347,13 +348,13 @@ TEST_F(Articles, TheFinalListOfAnOptionCountsInThePrice) {
     const TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
     Order->FOptiuniSel = {"WRAP"};
     Calculate();
-    const double film = Used("FILM"), price = window.PretTamplarie();
+    const double film = Used("FILM"), price = PretTamplarie(window);
     Change("B70OptiuniSel.cds", "Cod = 'WRAP'",
            {{"Functii", ""}, {"FunctiiFinal", "Obiect(perimeter, FILM, 0.5)"}});
     EXPECT_EQ(CalculateAgain(), "");
     EXPECT_GT(film, 0);
     EXPECT_EQ(Used("FILM"), film);
-    EXPECT_NEAR(window.PretTamplarie(), price, 1e-9);
+    EXPECT_NEAR(PretTamplarie(window), price, 1e-9);
 
     for (TDataSet* rows :
          std::initializer_list<TDataSet*>{&Order->FConsum, &Order->FConsumElement}) {

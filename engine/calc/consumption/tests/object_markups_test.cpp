@@ -1,5 +1,6 @@
 #include "engine/calc/consumption/object_markups.h"
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/design/totals/item_prices.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ protected:
         costs.FieldByName("PretCuTaxe").SetValue(200);
         costs.Post();
         TCalculareAdausuriObj(Engine).Calculeaza(item);
-        return item.PretTamplarie();
+        return PretTamplarie(item);
     }
 
     void AddGlobalValue(const QString& code, const QString& name, double value) {
@@ -78,10 +79,10 @@ TEST_F(Markups, AnItemWhoseTextFailsHasNoPriceAndStaysDue) {
 TEST_F(Markups, TheCataloguesTextsMayBeTakenAgain) {
     TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
     Calculate();
-    const double retail = window.PretTamplarie();
+    const double retail = PretTamplarie(window);
     window.SetAdausuri("PretTamplarie = 3");
     Order->FDenSetAdausuri = "Dealer";
     Settings.ConsumSiOferta_cbxPreiaAdausuriOrigLaReConsum = true;
     Calculate();
-    EXPECT_NEAR(window.PretTamplarie(), retail / 1.35 * 1.15, 0.002);
+    EXPECT_NEAR(PretTamplarie(window), retail / 1.35 * 1.15, 0.002);
 }

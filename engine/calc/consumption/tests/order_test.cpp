@@ -5,6 +5,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/sizes/window_sizes.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/designdb/workshop/stock.h"
@@ -53,11 +54,11 @@ TEST_F(Calculation, NeedsTheOrdersCurrency) {
 
 TEST_F(Calculation, PricesInTheOrdersCurrencyByBorrowedRates) {
     Calculate();
-    const double euros = Window.PretTamplarie();
+    const double euros = PretTamplarie(Window);
     Order->FTabelValute.EmptyDataSet();
     Order->SetValutaBaza("RON");
     EXPECT_EQ(Calculate(), "");
-    EXPECT_NEAR(Window.PretTamplarie(), 5 * euros, 0.02);
+    EXPECT_NEAR(PretTamplarie(Window), 5 * euros, 0.02);
     EXPECT_TRUE(Order->FTabelValute.IsEmpty());
 }
 
@@ -339,7 +340,7 @@ TEST_F(Calculation, OnePositionAloneLeavesTheOthersAndNeedsNoCutList) {
     Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true;
     EXPECT_EQ(Calculate(), "");
     EXPECT_NEAR(Used("B70.101"), FrameMetres + 4.424, 1e-9);
-    EXPECT_LT(other.PretTamplarie(), Window.PretTamplarie());
+    EXPECT_LT(PretTamplarie(other), PretTamplarie(Window));
     EXPECT_TRUE(Order->FcdsDimDebGen.IsEmpty());
 }
 
@@ -439,9 +440,9 @@ TEST_F(Calculation, LabelsTheElementsOfAPanel) {
                     "CodSimplu = 'T24.LE'",
                     "NrBuc"),
               3);
-    const double ofWindows = SumOver(panel.FerestreUsi(), &TFereastraUsa::PretTamplarie);
-    EXPECT_GT(panel.PretTamplarie(), ofWindows);
-    EXPECT_LT(panel.PretTamplarie(), ofWindows + 3 * 15);
+    const double ofWindows = SumOver(panel.FerestreUsi(), PretTamplarie);
+    EXPECT_GT(PretTamplarie(panel), ofWindows);
+    EXPECT_LT(PretTamplarie(panel), ofWindows + 3 * 15);
 }
 
 TEST_F(Calculation, SumsOrdersAndKeepsOtherPricesApart) {
@@ -469,7 +470,7 @@ TEST_F(Calculation, AnOrderThatCouldNotBeCheckedIsNotSaved) {
     ICalculation& calculation = Engine.Calculation();
     Settings.ConsumSiOferta_cbxVerifBlocareSalvare = true;
     EXPECT_TRUE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
-    EXPECT_GT(Window.PretTamplarie(), 0);
+    EXPECT_GT(PretTamplarie(Window), 0);
 
     Engine.Legaturi.Set(nullptr);
     EXPECT_FALSE(calculation.CalculeazaConsumDacaEsteNecesar(*Order, false, false));
@@ -495,7 +496,7 @@ TEST_F(Calculation, OddItemsGetFinitePricesOrNone) {
     EXPECT_SAYS(said, "Fereastră04: Nu există termopanul: ");
     EXPECT_NEAR(SumOf(Order->FConsum, "Pozitie = 1 AND CodSimplu = 'B70.101'"), FrameMetres, 1e-9);
     for (const int position : {2, 3, 5})
-        EXPECT_EQ(Order->ObiectDupaPozitie(position)->PretFaraTVA(), 0) << position;
+        EXPECT_EQ(PretFaraTVA(*Order->ObiectDupaPozitie(position)), 0) << position;
 }
 
 TEST_F(Calculation, HiddenWindowsNeedNothing) {

@@ -1,4 +1,5 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/design/totals/item_prices.h"
 
 // The figures are those of docs/worked-example.md, which were worked out by hand.
 
@@ -52,9 +53,9 @@ TEST_F(WorkedExample, AWindowWithAMullionAndASashCostsWhatTheCatalogueAddsUpTo) 
         {"Profiles", 111.823}, {"Steel", 33.606},  {"Gaskets", 6.476}, {"Parts", 8.416},
         {"Hardware", 52.312},  {"Glass", 100.001}, {"Labour", 38.868}, {"Overhead", 42.180}};
     for (const auto& [variable, value] : ofBoth)
-        EXPECT_NEAR(window.ValVariabilaAdausuri(variable), value, 1e-9) << variable;
-    EXPECT_NEAR(window.PretFaraTVA(), 531.47, 0.005);
-    EXPECT_NEAR(window.PretCuTVA(), 643.08, 0.005);
+        EXPECT_NEAR(ValVariabilaAdausuri(window, variable), value, 1e-9) << variable;
+    EXPECT_NEAR(PretFaraTVA(window), 531.47, 0.005);
+    EXPECT_NEAR(PretCuTVA(window), 643.08, 0.005);
 }
 
 // Worked out by hand in the same way. The door's frame stands square on a threshold of 20, which
@@ -86,6 +87,6 @@ TEST_F(WorkedExample, ADoorWithATransomCostsWhatTheCatalogueAddsUpTo) {
         {"Profiles", 89.833}, {"Steel", 31.926}, {"Gaskets", 3.738}, {"Parts", 16.280},
         {"Hardware", 93.896}, {"Glass", 42.515}, {"Labour", 29.000}};
     for (const auto& [category, cost] : costs)
-        EXPECT_NEAR(door.ValVariabilaAdausuri(category), cost, 1e-9) << category;
-    EXPECT_NEAR(door.PretFaraTVA(), 464.47, 0.005);
+        EXPECT_NEAR(ValVariabilaAdausuri(door, category), cost, 1e-9) << category;
+    EXPECT_NEAR(PretFaraTVA(door), 464.47, 0.005);
 }

@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/measures/bead_ends.h"
 #include "engine/calc/cutlist/pieces/walk.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_functions.h"
 #include "engine/design/openings/opening_queries.h"
@@ -112,7 +113,7 @@ TBeadsOfSide::TBeadsOfSide(TCutListRun& run, TOchi& opening, TLatura& side)
                 .IDUnicProfilBaza = FCarrier.IDUnicProfil,
                 .NrTermopanBagheta = filling,
                 .BaghetaDirectInCadru = opening.FParinteRama != nullptr};
-    FDetails.FeroCuBroasca = FWindow.AreFeronerieCuBroasca(&FDetails.DetaliiBroasca);
+    FDetails.FeroCuBroasca = AreFeronerieCuBroasca(FWindow, &FDetails.DetaliiBroasca);
     FDrawers = {.ID_Sertar = DG.ID_FerUsa,
                 .ID_Rama = opening.RamaInCareEste()->FSertarRama,
                 .ID_RamaDeLaToc = FWindow.Toc()->FSertarRama,
@@ -371,7 +372,7 @@ void AdaugaBaghete(TCutListRun& run) {
                              run.Setari.Read_BaghetaLa90PrSup(series),
                              run.Setari.Read_BaghetaLa90PrSup_OrizScurte(series)};
     const bool areListed =
-        run.Options.swInclusivSipciNereg || !window.AreIntradevarFormeNereg(mnfuToate);
+        run.Options.swInclusivSipciNereg || !AreIntradevarFormeNereg(window, mnfuToate);
     run.DG.Ordine = odBagheta;
     for (TOchi* opening : OchiuriCuGeamSort(window)) {
         if (areListed && opening->FFormaNC_Int)

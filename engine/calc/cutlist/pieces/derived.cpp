@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/design/articles/window_articles.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
@@ -160,7 +161,7 @@ TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived,
     else if (FAncestors.size() == 1) // further down, a place without its parent's says nothing
         details.FunctiiDXF = derived.FunctieDXF;
     if (const TFereastraUsa* window = FRun.DG.FerUsa) {
-        details.FeroCuBroasca = window->AreFeronerieCuBroasca(&details.DetaliiBroasca);
+        details.FeroCuBroasca = AreFeronerieCuBroasca(*window, &details.DetaliiBroasca);
         details.FeroCuArticol1 = FRun.AreFeroCuArticol1(FBase.Profil.IDUnicProfil);
         details.ObsOchiuri = ObsOchiuri(*window, parent.Profil.IDUnicProfil);
     }

@@ -1,14 +1,17 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/core/variables.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/hardware-choice/hardware_groups.h"
 #include "engine/design/hardware-sets/sash_layout.h"
 #include "engine/design/joints/mullion_fixing.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/structure/window_profiles.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
 #include "engine/model/order_tables.h"
@@ -37,8 +40,8 @@ void DescribeWindow(TCutListRun& run, TFereastraUsa& window) {
     TDateGenerale_DimDebGen& DG = run.DG;
     DescribeItem(run, window);
     DG.NrBuc = DG.Obj.NrBuc = window.NrBucatiTotal();
-    DG.Obiect.Sup = window.SuprafataTamplarieMPTotal();
-    DG.Obiect.SupB = window.SuprafataTamplarieMPBrutTotal();
+    DG.Obiect.Sup = SuprafataTamplarieMPTotal(window);
+    DG.Obiect.SupB = SuprafataTamplarieMPBrutTotal(window);
     DG.Obj.OptiuniSel = window.FOptiuniSel.Text();
     DG.Obj.FeroMarcaCuloare = MarcaPlusCuloareFeronerieFereastra(window);
     if (const TPanou* panel = window.FParintePanou) {
@@ -89,7 +92,7 @@ TDate_DimDebGen DetailsOfWindow(TFereastraUsa& window) {
     TDate_DimDebGen details{.FerDeCareApartine = &window,
                             .ActualizeazaCuloareProfil = true,
                             .AreAccSauPrCuLivrarePeFer = AreAccSauPrCuLivrarePeFer(window)};
-    details.FeroCuBroasca = window.AreFeronerieCuBroasca(&details.DetaliiBroasca);
+    details.FeroCuBroasca = AreFeronerieCuBroasca(window, &details.DetaliiBroasca);
     if (const TProfil& threshold = window.Toc()->ProfilPrag(); RO_ProfilPrag(threshold.TipProfil)) {
         details.CodPrag = threshold.Cod;
         details.VariantaPrag = threshold.Varianta;
@@ -182,7 +185,7 @@ void AdaugaFereastra(TCutListRun& run, TFereastraUsa& window) {
         TakeSeries(run, window);
         TellInstallation(run, window);
     }
-    DG.swDescExt = window.AreDeschidereExtInToc();
+    DG.swDescExt = AreDeschidereExtInToc(window);
     DG.swInversareProfileFereastraIntExt = ProfileInversateIntExt(window);
 
     if (run.ShowsWindows() && window.FormaNereg())

@@ -2,6 +2,7 @@
 
 #include "engine/calc/cutlist/rows/row_columns.h"
 #include "engine/calc/cutlist/rows/welding_drills.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_measures.h"
@@ -163,8 +164,8 @@ void FillWeldedWindow(TCutListRun& run, const TRama& frame, int nrBucata) {
                          {"TermopaneFereastra", DescriereTermopane(run, nullptr, nrBucata)},
                          {"SW_TOC", MarkIf(&frame == &outer)},
                          {"UsaDupaDen", MarkIf(EsteTipUsa(window))},
-                         {"UsaDupaFero", MarkIf(window.AreFeronerieDeUsa())},
-                         {"UsaDupaFeroBroasca", MarkIf(window.AreFeronerieCuBroasca())},
+                         {"UsaDupaFero", MarkIf(AreFeronerieDeUsa(window))},
+                         {"UsaDupaFeroBroasca", MarkIf(AreFeronerieCuBroasca(window))},
                          {"UsaBalcon", MarkIf(EsteTipUsaBalcon(window))},
                          {"TipImbColt", window.TipImbColt()},
                          {"CuloarePlc", window.FCuloarePlc}});

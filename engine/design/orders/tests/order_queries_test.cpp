@@ -5,6 +5,7 @@
 #include "engine/design/orders/order_features.h"
 #include "engine/design/orders/order_lists.h"
 #include "engine/design/tests/order_fixture.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/order_totals.h"
 
 namespace {
@@ -56,9 +57,9 @@ TEST_F(OrderQueries, APanelWeighsWithoutWasteAndIfAskedWithoutGlass) {
         rows.Post();
     }
     int days = 0;
-    EXPECT_NEAR(panel.GreutateInKgDinConsum(false, days), 3.64, 1e-9);
+    EXPECT_NEAR(GreutateInKgDinConsum(panel, false, days), 3.64, 1e-9);
     EXPECT_EQ(days, 9);
-    EXPECT_NEAR(panel.GreutateInKgDinConsum(true, days), 23.64, 1e-9);
+    EXPECT_NEAR(GreutateInKgDinConsum(panel, true, days), 23.64, 1e-9);
     EXPECT_EQ(days, 14);
     EXPECT_FALSE(rows.Filtered());
 }

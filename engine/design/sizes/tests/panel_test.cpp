@@ -2,12 +2,15 @@
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/parts/panel_selection.h"
+#include "engine/design/parts/reading_order.h"
 #include "engine/design/sizes/panel_changes.h"
 #include "engine/design/sizes/panel_layout.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/tests/order_fixture.h"
+#include "engine/design/totals/item_areas.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/panel_totals.h"
 
 namespace {
@@ -294,16 +297,16 @@ TEST_F(Panel, ItAddsUpItsWindowsAndItsOwnProfiles) {
     EXPECT_EQ(NrTotalFerestreUsi(P), 8);
     EXPECT_EQ(NrTotalUsi(P), 6);
     EXPECT_EQ(NrGeamuri(P), 1 + 3 * 2) << "a divided opening is no glass";
-    EXPECT_NEAR(P.SuprafataTamplarieMP(), 1 + 3 * 2 + 0.07, 1e-9);
-    EXPECT_EQ(P.SquaresWithGlass(1), doors.SquaresWithGlass(0));
-    EXPECT_EQ(P.SquaresWithGlass(3), nullptr);
+    EXPECT_NEAR(SuprafataTamplarieMP(P), 1 + 3 * 2 + 0.07, 1e-9);
+    EXPECT_EQ(SquaresWithGlass(P, 1), SquaresWithGlass(doors, 0));
+    EXPECT_EQ(SquaresWithGlass(P, 3), nullptr);
 
     P.FVariabileAdausuriFaraFer.emplace_back().Den = "Labour";
     doors.FVariabileAdausuri = P.FVariabileAdausuriFaraFer;
     P.FVariabileAdausuriFaraFer[0].Val = 5;
     doors.FVariabileAdausuri[0].Val = 30;
     InsumeazaVariabileAdausuri(P);
-    EXPECT_EQ(P.ValVariabilaAdausuri("Labour"), 35);
+    EXPECT_EQ(ValVariabilaAdausuri(P, "Labour"), 35);
 }
 
 TEST_F(Panel, ItIsDescribedByWhatItsWindowsHave) {

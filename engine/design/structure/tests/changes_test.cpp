@@ -8,6 +8,7 @@
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/design/tests/window_builder.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/hardware/set_table.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
@@ -50,7 +51,7 @@ TEST_F(WindowBuilder, AnArchOrAMovedCornerChangesTheSize) {
     ASSERT_TRUE(SelecteazaPunctApropiat(*Window, {1200, 1490}, 20));
     SetXPunctLaturaSelectata(*Window, 1600);
     EXPECT_EQ(Window->TotalWidth(), 1600);
-    EXPECT_NEAR(Window->SuprafataTamplarieMP(), 1.4 * 1.5, 1e-6);
+    EXPECT_NEAR(SuprafataTamplarieMP(*Window), 1.4 * 1.5, 1e-6);
 }
 
 TEST_F(WindowBuilder, AThresholdStaysStraight) {

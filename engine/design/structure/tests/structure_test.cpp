@@ -5,6 +5,7 @@
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/tests/window_builder.h"
+#include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/window_counts.h"
 
 #include <random>
@@ -336,7 +337,7 @@ TEST_F(WindowBuilder, OddOutlinesTakeAnyLineAndAnySash) {
             Window = CopiazaFereastraUsa(*Window);
         ExpectListsEqualTree(*Window);
         EXPECT_EQ(BandouriSort(*Window).size(), Window->Bandouri().size());
-        EXPECT_TRUE(std::isfinite(Window->SuprafataProfilVizibilMPTotal() +
+        EXPECT_TRUE(std::isfinite(SuprafataProfilVizibilMPTotal(*Window) +
                                   SuprafataGeamMP(*Window) + LatimeGolTrecere(*Window)));
         Selecteaza(*Window, anyPoint(), false);
     }

@@ -1,8 +1,13 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/articles/window_articles.h"
+#include "engine/design/features/item_features.h"
 #include "engine/design/features/window_features.h"
+#include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/tests/window_builder.h"
+#include "engine/design/totals/item_areas.h"
+#include "engine/design/totals/item_materials.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/design/totals/window_results.h"
 #include "engine/hardware/set_table.h"
@@ -59,19 +64,19 @@ TEST_P(WindowInBothForms, GlassIsFoundByItsBarButNotByThatBarsSteelOrBead) {
 TEST_P(WindowInBothForms, GlassOfOneNameMakesOneLineOfTheSummary) {
     Divide(Opening(1), imVERTICAL, 600);
     std::vector<TSuprafataTermopan> lines;
-    Window->CompleteazaSuprafataSiPerimetruGeam(lines, 3);
+    CompleteazaSuprafataSiPerimetruGeam(*Window, lines, 3);
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_NEAR(lines[0].SuprafataMP, 3 * 2 * 0.49 * 1.36, 1e-9);
     EXPECT_NEAR(lines[0].PerimetruML, 3 * 4 * (0.49 + 1.36), 1e-9);
-    EXPECT_NEAR(Window->SuprafataProfilVizibilMP(), 1.8 - 2 * 0.49 * 1.36, 1e-9);
+    EXPECT_NEAR(SuprafataProfilVizibilMP(*Window), 1.8 - 2 * 0.49 * 1.36, 1e-9);
 }
 
 TEST_F(WindowBuilder, BentAndSlantedBarsAreCounted) {
     Make(RoundTopOutline());
     PutSash(Opening(1));
     EXPECT_EQ(NrProfileCurbate(*Window), 2);
-    EXPECT_TRUE(Window->AreIntradevarFormeNereg(mnfuToate));
-    EXPECT_FALSE(Window->AreIntradevarFormeNereg(mnfuInclusInComanda));
+    EXPECT_TRUE(AreIntradevarFormeNereg(*Window, mnfuToate));
+    EXPECT_FALSE(AreIntradevarFormeNereg(*Window, mnfuInclusInComanda));
 
     Make(TriangleOutline());
     Divide(Opening(1), imVERTICAL, 400);
@@ -121,9 +126,9 @@ TEST_P(WindowInBothForms, ADoorOpensTheWayOfItsLowestSash) {
 
     Divide(Opening(1), imORIZONTAL, 500);
     PutSash(At(600, 200), {.TipDeschidere = mdBSUS, .DeschidereInt = false});
-    EXPECT_TRUE(Window->EsteUsaCuDeshidereExt());
+    EXPECT_TRUE(EsteUsaCuDeshidereExt(*Window));
     PutSash(At(600, 1000));
-    EXPECT_FALSE(Window->EsteUsaCuDeshidereExt());
+    EXPECT_FALSE(EsteUsaCuDeshidereExt(*Window));
     EXPECT_TRUE(ProfileInversateIntExt(*Window));
     Window->SetTipInversareTocIntExt(ttbDescExtInTocSiNuAreOchiFixNiciDescIntInToc);
     EXPECT_FALSE(ProfileInversateIntExt(*Window));
@@ -142,8 +147,8 @@ TEST_F(WindowBuilder, PriceAndWeightComeFromItsOrder) {
     Engine.SetariOV().ConsumSiOferta_TVA = 19;
     Window->FVariabileAdausuri.push_back({true, "PretTamplarie", {}, {}, {}, 100});
     int days = -1;
-    EXPECT_NEAR(Window->PretCuTVA(), 119, 1e-9);
-    EXPECT_EQ(Window->GreutateInKgDinConsum(true, days), 0);
+    EXPECT_NEAR(PretCuTVA(*Window), 119, 1e-9);
+    EXPECT_EQ(GreutateInKgDinConsum(*Window, true, days), 0);
 
     TComandaCFU order(Engine, {});
     order.FDiscount = 10;
@@ -161,9 +166,9 @@ TEST_F(WindowBuilder, PriceAndWeightComeFromItsOrder) {
     consume(1, "F000T001", "Glass", 20000);
     consume(1, "F000", "Labour", 300000);
     consume(2, "F000", "Profiles", 4000000);
-    EXPECT_NEAR(window.PretCuTVA(), 100 * 0.9 * 1.19, 1e-9);
-    EXPECT_EQ(window.GreutateInKgDinConsum(false, days), 1);
-    EXPECT_EQ(window.GreutateInKgDinConsum(true, days), 21);
+    EXPECT_NEAR(PretCuTVA(window), 100 * 0.9 * 1.19, 1e-9);
+    EXPECT_EQ(GreutateInKgDinConsum(window, false, days), 1);
+    EXPECT_EQ(GreutateInKgDinConsum(window, true, days), 21);
     EXPECT_EQ(days, 20);
 }
 
@@ -175,7 +180,7 @@ TEST_F(WindowBuilder, MessagesAreKeptOnceAndThoseOfStrengthClearedAlone) {
     }
     ReportsMsg_RezistentaAdd(*Window, "Weak");
     EXPECT_EQ(ReportsMsgComplet(*Window), "Heavy\r\nWeak");
-    Window->Msg_Rezistenta_Clear();
+    Msg_Rezistenta_Clear(*Window);
     EXPECT_EQ(MsgErrComplet(*Window), "Heavy\r\nheavy");
     EXPECT_EQ(MsgErrRezistentaComplet(*Window) + ReportsMsgComplet(*Window), "Heavy");
 }
@@ -183,8 +188,8 @@ TEST_F(WindowBuilder, MessagesAreKeptOnceAndThoseOfStrengthClearedAlone) {
 TEST_F(WindowBuilder, AWindowWithoutAFrameAnswersNeutrally) {
     const TFereastraUsa blank(Engine);
     EXPECT_EQ(blank.CodToc() + blank.CodCulAplIntToc() + blank.CodDenOtelToc().Cod, "");
-    EXPECT_EQ(blank.SuprafataProfilVizibilMPTotal() + LatimeGolTrecere(blank) + NrBolte(blank), 0);
-    EXPECT_FALSE(blank.AreSusJosStDrClare() || TocInversatIntExt(blank) ||
+    EXPECT_EQ(SuprafataProfilVizibilMPTotal(blank) + LatimeGolTrecere(blank) + NrBolte(blank), 0);
+    EXPECT_FALSE(AreSusJosStDrClare(blank) || TocInversatIntExt(blank) ||
                  AreOptiuneSel(blank, "a"));
     EXPECT_TRUE(CopiazaFereastraUsa(blank)->FOchiuri.empty());
 }

@@ -1,4 +1,5 @@
 #include "engine/core/variables.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/lists/list_queries.h"
@@ -372,12 +373,12 @@ TEST_P(SavingOnAServer, ThePartsOfAWindowShareItsPrice) {
         const QString position = QString::number(window->FPozitie);
         const QString itsParts = "Tip IN (6, 8) AND PozitieParinte=" + position;
         EXPECT_GT(sum("PretDesfasurat", itsParts), 0);
-        EXPECT_LT(sum("PretDesfasurat", itsParts), window->PretTamplarie());
+        EXPECT_LT(sum("PretDesfasurat", itsParts), PretTamplarie(*window));
         EXPECT_NEAR(sum("PretDesfasurat", itsParts + " OR PozitieElement=" + position),
-                    window->PretTamplarie(), 1e-6);
+                    PretTamplarie(*window), 1e-6);
     }
     EXPECT_NEAR(sum("PretDesfasurat", "PozitieParinteBaza=3"),
-                order->PanouDupaPozitie(3)->PretTamplarie(), 0.01);
+                PretTamplarie(*order->PanouDupaPozitie(3)), 0.01);
     EXPECT_EQ(sum("PretOfertare", "PozitieElement > 1000"), 0);
 
     const auto count = [&](const QString& rows) {

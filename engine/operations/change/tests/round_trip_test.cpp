@@ -3,6 +3,7 @@
 #include "engine/core/seams/calculation.h"
 #include "engine/design/shapes/shape_queries.h"
 #include "engine/design/sizes/window_sizes.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/series_change.h"
 #include "engine/operations/change/size/size_change.h"
@@ -77,8 +78,8 @@ protected:
         EXPECT_GT(pieces.size(), 150);
         pieces.sort();
         for (const TObjComanda* item : Order->Obiecte()) {
-            EXPECT_GT(item->PretFaraTVA(), 0);
-            pieces += item->FAmplasare + ' ' + Millimetres(item->PretFaraTVA());
+            EXPECT_GT(PretFaraTVA(*item), 0);
+            pieces += item->FAmplasare + ' ' + Millimetres(PretFaraTVA(*item));
         }
         return pieces.join('\n').toStdString();
     }

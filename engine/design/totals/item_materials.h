@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/model/panel.h"
+
+// What the last calculation found for an item's materials. A panel's figures have those of its
+// windows in them.
+
+// Cost and weight of what it is made of, and of what it is installed with
+double Materiale_Pret_Elm_Total(const TObjComanda& item);
+double Materiale_GreutateKg_Elm_Total(const TObjComanda& item);
+double Materiale_Pret_Elm_Montaj_Total(const TObjComanda& item);
+double Materiale_GreutateKg_Elm_Montaj_Total(const TObjComanda& item);
+
+// Weight by its rows of the order's consumption, or of those of the element that is being computed.
+// `termenAprovizionare` gets the longest time in which their articles are supplied.
+double GreutateInKgDinConsum(const TObjComanda& item, bool cuTermopan, int& termenAprovizionare);
+double GreutateInKgDinConsumPart(const TObjComanda& item, bool cuTermopan,
+                                 int& termenAprovizionare);
