@@ -36,7 +36,8 @@ TTestDatabase::TTestDatabase(TDialect dialect, const QString& copyOf)
     : FSettings(TestServerSettings(dialect)) {
     FSettings.Database = "test_" + QUuid::createUuid().toString(QUuid::Id128);
     if (dialect == TDialect::Sqlite)
-        FSettings.Database = QDir::temp().filePath(FSettings.Database + ".sqlite");
+        FSettings.Database = QDir(qEnvironmentVariable("TEST_SQLITE", QDir::tempPath()))
+                                 .filePath(FSettings.Database + ".sqlite");
     else if (dialect != TDialect::PostgreSql)
         ExecuteOnServer(dialect, "CREATE DATABASE " + FSettings.Database);
     else // by files: the usual way writes all pages into the log, too
