@@ -113,8 +113,8 @@ void TMySqlLink::Run(const QString& sql) {
         FIsRolledBack = false;
     CheckTransaction();
     QByteArray text = sql.toUtf8();
-    // Behind it in one message, so that nobody waits for it, and a commit that was carried out
-    // can't look failed.
+    // Behind it in one message, as Qt's driver allows, so that nobody waits for it, and a commit
+    // that was carried out can't look failed.
     if (FIdleTransactionTimeout > 0 && sql == "START TRANSACTION")
         text += ";SET wait_timeout=" + QByteArray::number(FIdleTransactionTimeout);
     else if (FIdleTransactionTimeout > 0 && (sql == "COMMIT" || sql == "ROLLBACK"))

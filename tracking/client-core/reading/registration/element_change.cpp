@@ -11,10 +11,10 @@ QDateTime LockRow(TOVConnection& connection, const TRowKey& key, TQuery& row,
     OpenRows(row,
              {key.Table + (isSqlServer ? " WITH (UPDLOCK)" : ""),
               key.Condition + (isSqlServer ? "" : " FOR UPDATE"), key.Values},
-             connection.SQL_NOW() + " AS Acum" + (columns.isEmpty() ? "" : ',' + columns));
+             connection.SQL_NOW() + " AS ServerTime" + (columns.isEmpty() ? "" : ',' + columns));
     if (row.IsEmpty())
         return {};
-    const QDateTime now = row.FieldByName("Acum").AsDateTime();
+    const QDateTime now = row.FieldByName("ServerTime").AsDateTime();
     // SQL Server counts in 300ths of a second: a time that is sent back wouldn't equal its own.
     return isSqlServer ? now.addMSecs(-now.time().msec()) : now;
 }
