@@ -38,7 +38,8 @@ public:
                                std::function<void(TWebResult)> closed = {}) = 0;
     virtual void End() = 0; ///< closes all pages; the browser starts anew
 
-    // Messages. Neither waits: what depends on the answer stands in `answeredYes`.
+    // Messages. Neither waits: what depends on the answer stands in `answeredYes`. A question goes
+    // with the page that was on top when it was asked.
     virtual void ShowMessage(const QString& text, TWebMessage kind = TWebMessage::Information) = 0;
     virtual void Ask(const QString& question, std::function<void()> answeredYes,
                      TWebMessage kind = TWebMessage::Warning) = 0;

@@ -214,7 +214,8 @@ void TSession::ShowQuestion(QJsonObject message, std::function<void()> answeredY
     message["t"] = "dialog";
     message["id"] = ++FLastId;
     FNew.append(message);
-    FQuestions.push_back({message, std::move(answeredYes)});
+    const TWebPage* page = FPages.empty() ? nullptr : FPages.back().get();
+    FQuestions.push_back({message, std::move(answeredYes), page});
     NoteChange();
 }
 
@@ -250,7 +251,19 @@ void TSession::ClosePages() {
         if (page->FClosed)
             Guard([&] { page->FClosed(page->FResult); });
         Guard([&] { page->Leave(); });
+        WithdrawQuestions(*page);
     }
+}
+
+/// A touch that closes the page may have been on its way when the question came. The answer would
+/// find the page freed.
+void TSession::WithdrawQuestions(const TWebPage& page) {
+    std::erase_if(FQuestions, [&](const TQuestion& question) {
+        const bool isOfPage = question.AnsweredYes && question.Page == &page;
+        if (isOfPage)
+            FNew.append(QJsonObject{{"t", "close"}, {"id", question.Message["id"]}});
+        return isOfPage;
+    });
 }
 
 void TSession::End(TEndReason reason) {

@@ -75,6 +75,7 @@ private:
     struct TQuestion {
         QJsonObject Message;
         std::function<void()> AnsweredYes;
+        const TWebPage* Page; ///< the one on top, which asks; may be null
     };
 
     void Greet(const QJsonObject& hello);
@@ -87,6 +88,7 @@ private:
 
     void Settle(); ///< closes what was to be closed, and sends the changes
     void ClosePages();
+    void WithdrawQuestions(const TWebPage& page);
     TWebPage* FindClosing() const;
     void SendChanges(bool isFresh = false);
     void SendOnce(const QJsonObject& message);

@@ -163,6 +163,19 @@ TEST_F(Session, QuestionsAreAnsweredOnce) {
     EXPECT_EQ(answers, 1);
 }
 
+TEST_F(Session, AQuestionGoesWithThePageThatAskedIt) {
+    int answers = 0;
+    TWebSession& session = Browser.Session();
+    TPage& list = session.Show<TPage>("list");
+    session.Ask("Ștergeți?", [&] { answers++; });
+    list.Close(); // by a touch that was on its way when the question came
+    QCoreApplication::processEvents();
+    const QJsonValue id = Browser.Take("dialog")["id"];
+    EXPECT_EQ(Browser.Take("close")["id"], id);
+    Browser.Say({{"t", "dialogResult"}, {"id", id}, {"yes", true}, {"n", 1}});
+    EXPECT_EQ(answers, 0) << "the answer would change a page that is freed";
+}
+
 TEST_F(Session, AfterALostConnectionNothingIsMissingOrDoubled) {
     QStringList codes;
     auto& reader = Page->Add<TWebReader>("reader");

@@ -116,7 +116,7 @@ export class App implements Context {
         return this.open(message.page);
       case "close": {
         const page = this.pages.querySelector<HTMLElement>(`:scope > [data-page="${message.id}"]`);
-        return page ? this.close(page) : undefined;
+        return page ? this.close(page) : this.notices.closeQuestions(message.id);
       }
       case "set":
         if (message.id === 0) return this.setLooks(message.state);

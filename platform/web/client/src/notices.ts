@@ -50,16 +50,18 @@ export class Notices {
 
   question(question: Question): void {
     const message = question.text || text("failed");
-    this.box(message, question.kind, !!question.asks, (yes) => this.answer(question.id, yes), true);
+    const answered = (yes: boolean) => this.answer(question.id, yes);
+    this.box(message, question.kind, !!question.asks, answered, question.id);
   }
 
   ask(message: string): Promise<boolean> {
     return new Promise((resolve) => this.box(message, "warning", true, resolve));
   }
 
-  /** Those of the server, which it will ask again. */
-  closeQuestions(): void {
-    for (const box of this.element.querySelectorAll(".question[data-server]")) box.remove();
+  /** Those of the server, which it will ask again; or the one that it withdraws. */
+  closeQuestions(id?: number): void {
+    const which = id ? `[data-question="${id}"]` : "[data-question]";
+    for (const box of this.element.querySelectorAll(which)) box.remove();
   }
 
   private box(
@@ -67,7 +69,7 @@ export class Notices {
     kind: string,
     asks: boolean,
     answered: (yes: boolean) => void,
-    isFromServer = false,
+    serversId?: number,
   ): void {
     if (!this.element.querySelector(".question")) this.returnFocus = document.activeElement;
     const button = (caption: string, yes: boolean, isPrimary: boolean) => {
@@ -95,7 +97,7 @@ export class Notices {
       h("div", { class: "question-buttons" }, ...buttons),
     );
     const frame = h("div", { class: "question" }, box);
-    if (isFromServer) frame.dataset.server = "";
+    if (serversId) frame.dataset.question = String(serversId);
     const end = (yes: boolean) => {
       frame.remove();
       if (!this.isOpen) (this.returnFocus as HTMLElement | null)?.focus?.();
