@@ -37,8 +37,6 @@ void TRowBuilder::Clear() {
 
 void TRowBuilder::Load(const TRowView& row) {
     Clear();
-    if (row.Record())
-        return row.Layout().Unpack(row.Record(), *this);
     for (int field = 0; field < FLayout->ColumnCount(); ++field) {
         if (FLayout->Column(field).Slot < 0)
             continue;

@@ -10,44 +10,22 @@
 
 namespace {
 
-int CountBits(quint64 bits) {
-    bits -= bits >> 1 & 0x5555555555555555;
-    bits = (bits & 0x3333333333333333) + (bits >> 2 & 0x3333333333333333);
-    bits = (bits + (bits >> 4)) & 0x0F0F0F0F0F0F0F0F;
-    return int(bits * 0x0101010101010101 >> 56);
-}
-
-/// The lowest bits, up to 63.
-quint64 Lowest(int count) {
-    return (quint64(1) << count) - 1;
-}
-
 bool IsStored(const TFieldDef& field) {
     return !field.Calculate && field.Kind != TFieldKind::Unknown &&
            field.Kind < TFieldKind::Structure;
 }
 
-bool IsVarying(const TColumn& column) {
-    return column.Width == 0;
-}
-
-void StoreEnd(char* place, quint32 end, int width) {
-    std::memcpy(place, &end, size_t(width));
-}
-
-quint32 ReadEnd(const char* place, int width) {
-    quint32 end = 0;
-    std::memcpy(&end, place, size_t(width));
-    return end;
-}
-
-int EndWidth(char flags) {
-    return 1 << (flags & 3);
+void StorePlace(char* at, quint32 place, int code) {
+    if (code == 0)
+        *at = char(place);
+    else
+        std::memcpy(at, &place, code == 1 ? 2 : 4);
 }
 
 } // namespace
 
 TRowLayout::TRowLayout(const TFieldDefs& fields, int codePage) {
+    std::vector<int> fixed, varying;
     FColumns.reserve(size_t(fields.Count()));
     for (const TFieldDef& field : fields) {
         TColumn column;
@@ -60,166 +38,106 @@ TRowLayout::TRowLayout(const TFieldDefs& fields, int codePage) {
         if (!column.IsUtf16())
             column.UpperHalf = UpperHalf(codePage);
         if (IsStored(field))
-            FBySlot.push_back(int(FColumns.size()));
+            (column.Width ? fixed : varying).push_back(int(FColumns.size()));
         FColumns.push_back(std::move(column));
     }
-    std::stable_sort(FBySlot.begin(), FBySlot.end(),
+    std::stable_sort(fixed.begin(), fixed.end(),
                      [&](int a, int b) { return Column(a).Width > Column(b).Width; });
-    for (int slot = 0; slot < int(FBySlot.size()); ++slot) {
-        TColumn& column = FColumns[size_t(FBySlot[size_t(slot)])];
-        column.Slot = slot;
-        column.Offset = FFixedSize;
-        if (IsVarying(column))
-            continue;
-        const auto width = quint32(column.Width);
-        if (FGroups.empty() || FGroups.back().Width != width)
-            FGroups.push_back({slot, slot, width});
-        FGroups.back().End = slot + 1;
-        FFixedSize += width;
-        FFixedCount = slot + 1;
+    const auto beginByte = [this] { FBySlot.resize((FBySlot.size() + 7) / 8 * 8, -1); };
+    const auto add = [this](int field) {
+        FColumns[size_t(field)].Slot = int(FBySlot.size());
+        FBySlot.push_back(field);
+    };
+    int width = 0;
+    for (const int field : fixed) {
+        if (std::exchange(width, Column(field).Width) != width)
+            beginByte();
+        add(field);
     }
-    FMapSize = quint32(FBySlot.size() + 7) / 8;
-}
-
-[[gnu::always_inline]] inline int TRowLayout::Count(const char* record, int begin, int end) {
-    if (begin >= end)
-        return 0;
-    const int last = (end - 1) >> 6;
-    int word = begin >> 6, count = 0;
-    quint64 bits = Word(record, word) & ~Lowest(begin & 63);
-    for (; word < last; bits = Word(record, ++word))
-        count += CountBits(bits);
-    return count + CountBits(bits << (63 - ((end - 1) & 63)));
-}
-
-bool TRowLayout::AllThereBehind(const char* record, int slotCount) {
-    return Count(record, 64, slotCount) == slotCount - 64;
-}
-
-quint32 TRowLayout::FixedSize(const char* record, int slot) const {
-    quint32 size = 0;
-    for (const TGroup& group : FGroups) {
-        if (group.Begin >= slot)
-            break;
-        size += group.Width * quint32(Count(record, group.Begin, std::min(group.End, slot)));
-    }
-    return size;
-}
-
-QByteArrayView TRowLayout::Varying(const char* record, const TColumn& column) const {
-    const int width = EndWidth(record[0]);
-    const int before = Count(record, FFixedCount, column.Slot);
-    const int all = before + Count(record, column.Slot, int(FBySlot.size()));
-    const char* ends =
-        record + FixedBegin(record) +
-        (AllThere(record, FFixedCount) ? FFixedSize : FixedSize(record, FFixedCount));
-    const quint32 begin = before ? ReadEnd(ends + (before - 1) * width, width) : 0;
-    const quint32 end = ReadEnd(ends + before * width, width);
-    return {ends + all * width + begin, qsizetype(end - begin)};
+    beginByte();
+    FFixedSlots = int(FBySlot.size());
+    std::for_each(varying.begin(), varying.end(), add);
+    if (varying.empty())
+        FBySlot.push_back(-1); // a record's length is found by way of their byte
+    beginByte();
+    FMapSize = quint32(FBySlot.size() / 8);
 }
 
 bool TRowLayout::NeverAssigned(const char* record, int field) const {
     const int slot = Column(field).Slot;
     if (slot < 0)
         return true;
-    return record[0] & SecondMap && record[1 + int(FMapSize) + slot / 8] >> (slot % 8) & 1;
+    const char* map = Places(record) + (FMapSize << WidthCode(record));
+    return record[0] & SecondMap && map[slot / 8] >> slot % 8 & 1;
 }
 
 quint32 TRowLayout::RecordSize(const char* record) const {
-    const quint32 fixedEnd = FixedBegin(record) + FixedSize(record, FFixedCount);
-    const int varying = Count(record, FFixedCount, int(FBySlot.size()));
-    if (varying == 0)
-        return fixedEnd;
-    const int width = EndWidth(record[0]);
-    return fixedEnd + quint32(varying * width) +
-           ReadEnd(record + fixedEnd + (varying - 1) * width, width);
+    const int code = WidthCode(record);
+    const char* ends = record + ReadPlace(Places(record) + (FFixedSlots / 8 << code), code);
+    const char* bytes = record + ReadPlace(ends - (1 << code), code);
+    return ReadPlace(bytes - (1 << code), code);
 }
 
-quint32 TRowLayout::PackedSize(const TRowBuilder& row) const {
-    quint64 fixed = 0;
-    quint64 varying = 0;
-    quint32 ends = 0;
-    bool neverAssigned = false;
-    for (const int field : FBySlot) {
-        const QByteArrayView value = row.Raw(field);
-        neverAssigned |= row.NeverAssigned(field);
-        if (value.isNull())
-            continue;
-        const bool isVarying = IsVarying(Column(field));
-        (isVarying ? varying : fixed) += quint64(value.size());
-        ends += isVarying;
-    }
-    const quint32 endWidth = varying < 0x100 ? 1 : varying < 0x10000 ? 2 : 4;
-    const quint64 size = 1 + FMapSize * (neverAssigned ? 2 : 1) + fixed + ends * endWidth + varying;
-    if (size > 1 << 30)
-        throw EDatabaseError("The row is too large");
-    return quint32(size);
-}
-
-void TRowLayout::Pack(const TRowBuilder& row, char* record) const {
+TRowLayout::TSize TRowLayout::PackedSize(const TRowBuilder& row) const {
+    quint64 bytes = 0;
     quint32 varying = 0;
     bool neverAssigned = false;
-    std::memset(record + 1, 0, FMapSize);
-    for (int slot = 0; slot < int(FBySlot.size()); ++slot) {
-        const int field = FBySlot[size_t(slot)];
+    for (size_t slot = 0; slot < FBySlot.size(); ++slot) {
+        const int field = FBySlot[slot];
+        if (field < 0)
+            continue;
         const QByteArrayView value = row.Raw(field);
         neverAssigned |= row.NeverAssigned(field);
-        if (value.isNull())
-            continue;
-        record[1 + slot / 8] = char(record[1 + slot / 8] | 1 << (slot % 8));
-        if (slot >= FFixedCount)
-            varying += quint32(value.size());
+        bytes += quint64(value.size());
+        varying += !value.isNull() && int(slot) >= FFixedSlots;
     }
-    const char widthCode = varying < 0x100 ? 0 : varying < 0x10000 ? 1 : 2;
-    record[0] = char(widthCode | (neverAssigned ? SecondMap : 0));
-    if (neverAssigned) {
-        char* map = record + 1 + FMapSize;
-        std::memset(map, 0, FMapSize);
-        for (int slot = 0; slot < int(FBySlot.size()); ++slot) {
-            if (row.NeverAssigned(FBySlot[size_t(slot)]))
-                map[slot / 8] = char(map[slot / 8] | 1 << (slot % 8));
-        }
-    }
-    char* place = record + FixedBegin(record);
-    for (int slot = 0; slot < FFixedCount; ++slot) {
-        if (const QByteArrayView value = row.Raw(FBySlot[size_t(slot)]); !value.isNull()) {
-            std::memcpy(place, value.data(), size_t(value.size()));
-            place += value.size();
-        }
-    }
-    const int width = EndWidth(widthCode);
-    char* bytes = place + Count(record, FFixedCount, int(FBySlot.size())) * width;
-    quint32 end = 0;
-    for (int slot = FFixedCount; slot < int(FBySlot.size()); ++slot) {
-        if (const QByteArrayView value = row.Raw(FBySlot[size_t(slot)]); !value.isNull()) {
-            std::copy(value.begin(), value.end(), bytes + end);
-            end += quint32(value.size());
-            StoreEnd(place, end, width);
-            place += width;
-        }
-    }
+    bytes += 1 + FMapSize * (neverAssigned ? 2 : 1);
+    const quint64 places = FMapSize + 1 + varying;
+    const int code = bytes + places < 0x100 ? 0 : bytes + places * 2 < 0x10000 ? 1 : 2;
+    bytes += places << code;
+    if (bytes > 1 << 30)
+        throw EDatabaseError("The row is too large");
+    return {quint32(bytes), varying, char(code | (neverAssigned ? SecondMap : 0))};
 }
 
-void TRowLayout::Unpack(const char* record, TRowBuilder& emptyRow) const {
-    const int slotCount = int(FBySlot.size());
-    const int width = EndWidth(record[0]);
-    const char* place = record + FixedBegin(record);
-    const char* bytes =
-        place + FixedSize(record, FFixedCount) + Count(record, FFixedCount, slotCount) * width;
-    quint32 begin = 0;
-    for (int slot = 0; slot < slotCount; ++slot) {
-        const int field = FBySlot[size_t(slot)];
-        if (!HasValue(record, slot)) {
-            if (!NeverAssigned(record, field))
-                emptyRow.SetNull(field);
-        } else if (slot < FFixedCount) {
-            emptyRow.SetRaw(field, {place, Column(field).Width});
-            place += Column(field).Width;
+void TRowLayout::Pack(const TRowBuilder& row, const TSize& size, char* record) const {
+    record[0] = size.Flags;
+    const int code = WidthCode(record);
+    char* map = record + 1;
+    char* places = map + FMapSize;
+    char* next = places + (FMapSize << code);
+    const auto set = [](char* bits, size_t slot) {
+        bits[slot / 8] = char(bits[slot / 8] | 1 << slot % 8);
+    };
+    std::memset(map, 0, FMapSize);
+    if (size.Flags & SecondMap) {
+        std::memset(next, 0, FMapSize);
+        for (size_t slot = 0; slot < FBySlot.size(); ++slot) {
+            if (FBySlot[slot] >= 0 && row.NeverAssigned(FBySlot[slot]))
+                set(next, slot);
+        }
+        next += FMapSize;
+    }
+    char* bytes = nullptr;
+    for (size_t slot = 0; slot < FBySlot.size(); ++slot) {
+        if (int(slot) == FFixedSlots) {
+            bytes = next + ((size.Varying + 1) << code);
+            StorePlace(next, quint32(bytes - record), code);
+            next += 1 << code;
+        }
+        if (slot % 8 == 0)
+            StorePlace(places + (slot / 8 << code), quint32(next - record), code);
+        const int field = FBySlot[slot];
+        const QByteArrayView value = field < 0 ? QByteArrayView() : row.Raw(field);
+        if (value.isNull())
+            continue;
+        set(map, slot);
+        if (!bytes) {
+            next = std::copy(value.begin(), value.end(), next);
         } else {
-            const quint32 end = ReadEnd(place, width);
-            emptyRow.SetRaw(field, {bytes + begin, qsizetype(end - begin)});
-            begin = end;
-            place += width;
+            bytes = std::copy(value.begin(), value.end(), bytes);
+            StorePlace(next, quint32(bytes - record), code);
+            next += 1 << code;
         }
     }
 }

@@ -4,7 +4,7 @@
 
 #include <QByteArrayView>
 
-#include <bit>
+#include <array>
 #include <cstring>
 
 class TRowBuilder;
@@ -15,10 +15,9 @@ struct TColumn {
     int Size = 0;      ///< see TFieldDef
     int Precision = 0; ///< likewise
     int Width = 0;     ///< bytes of a value; 0 when they vary
-    int Slot = -1;     ///< place among the stored columns; −1 when nothing is stored
+    int Slot = -1;     ///< its bit in the maps of a row; −1 when nothing is stored
     int CodePage = 0;  ///< of 8-bit text
     const char16_t* UpperHalf = nullptr; ///< of the code page; null for Unicode and UTF-8
-    quint32 Offset = 0;                  ///< of a fixed value when all before it are there
     std::function<QVariant(const TRowView&)> Calculate;
 
     bool IsUtf16() const { return Kind == TFieldKind::WideString || Kind == TFieldKind::WideMemo; }
@@ -31,14 +30,17 @@ struct TColumn {
 
 /// Packs the values of a row into one record, and finds them there:
 ///
-///     flags    1 byte: how wide the ends are, whether there is a second map
-///     maps     a bit for each column: has a value; and then: was never assigned
+///     flags    1 byte: how wide the places are, whether there is a second map
+///     map      a bit for each column: has a value
+///     places   where the values of each byte of the map begin, counted from the record's begin
+///     map      a bit for each column, if any is set: was never assigned
 ///     fixed    the values of fixed width that are there, grouped by width
-///     ends     where each of the other values ends, counted from the first one's begin
+///     ends     where the first of the other values begins, and where each of them ends
 ///     bytes    the other values
 ///
-/// Values are stored as in packets (see packet.h). The widest come first, so that a value's place
-/// follows from counting bits. Eight bytes of a map are read at once, also at a record's end.
+/// Values are stored as in packets (see packet.h). Columns that share a byte of the map have values
+/// of the same width, so that a place and the bits before a column's own lead to its value. Four
+/// bytes of a place are read at once, also at a record's end.
 class TRowLayout {
 public:
     TRowLayout(const TFieldDefs& fields, int codePage);
@@ -49,58 +51,53 @@ public:
     /// The stored value; null when there is none.
     QByteArrayView Raw(const char* record, int field) const {
         const TColumn& column = Column(field);
-        if (column.Slot < 0 || !HasValue(record, column.Slot))
+        if (column.Slot < 0)
             return {};
-        return column.Width ? Fixed(record, column) : Varying(record, column);
+        const auto values = uchar(record[1 + column.Slot / 8]);
+        if (!(values >> column.Slot % 8 & 1))
+            return {};
+        const int code = WidthCode(record);
+        const quint32 before = BitCounts[values & ((1u << column.Slot % 8) - 1)];
+        const char* group = record + ReadPlace(Places(record) + (column.Slot / 8 << code), code);
+        if (column.Width)
+            return {group + before * quint32(column.Width), column.Width};
+        const char* end = group + (before << code);
+        const quint32 begin = ReadPlace(end - (1 << code), code);
+        return {record + begin, qsizetype(ReadPlace(end, code) - begin)};
     }
 
     bool NeverAssigned(const char* record, int field) const;
 
+    /// What Pack needs to know beforehand.
+    struct TSize {
+        quint32 Bytes = 0;
+        quint32 Varying = 0; ///< how many values have no fixed width
+        char Flags = 0;
+    };
+    TSize PackedSize(const TRowBuilder& row) const; ///< raises EDatabaseError above 1 GB
+    void Pack(const TRowBuilder& row, const TSize& size, char* record) const;
     quint32 RecordSize(const char* record) const;
-    quint32 PackedSize(const TRowBuilder& row) const; ///< raises EDatabaseError above 1 GB
-    void Pack(const TRowBuilder& row, char* record) const;
-    void Unpack(const char* record, TRowBuilder& emptyRow) const; ///< in one walk
 
 private:
-    struct TGroup {
-        int Begin, End; ///< slots
-        quint32 Width;
-    };
-
-    static quint64 Word(const char* record, int index) {
-        quint64 word;
-        std::memcpy(&word, record + 1 + index * 8, sizeof word);
-        return word;
-    }
-    static bool HasValue(const char* record, int slot) {
-        return record[1 + slot / 8] >> (slot % 8) & 1;
-    }
-    static int Count(const char* record, int begin, int end);
-
-    quint32 FixedBegin(const char* record) const {
-        return 1 + FMapSize * (record[0] & SecondMap ? 2u : 1u);
-    }
-    /// Whether the first columns all have a value.
-    static bool AllThere(const char* record, int slotCount) {
-        return slotCount < 64 ? !(~Word(record, 0) & ((quint64(1) << slotCount) - 1))
-                              : !~Word(record, 0) && AllThereBehind(record, slotCount);
-    }
-    static bool AllThereBehind(const char* record, int slotCount);
-    quint32 FixedSize(const char* record, int slot) const;
-    QByteArrayView Fixed(const char* record, const TColumn& column) const {
-        const quint32 offset =
-            AllThere(record, column.Slot) ? column.Offset : FixedSize(record, column.Slot);
-        return {record + FixedBegin(record) + offset, column.Width};
-    }
-    QByteArrayView Varying(const char* record, const TColumn& column) const;
-
-    static constexpr char EndWidthBits = 3; ///< the ends have 1, 2 or 4 bytes
     static constexpr char SecondMap = 4;
+    static constexpr std::array<quint8, 256> BitCounts = [] {
+        std::array<quint8, 256> counts{};
+        for (size_t i = 1; i < counts.size(); ++i)
+            counts[i] = quint8(counts[i / 2] + i % 2);
+        return counts;
+    }();
+
+    // Places have 1, 2 or 4 bytes: two to the power of their code.
+    static int WidthCode(const char* record) { return record[0] & 3; }
+    static quint32 ReadPlace(const char* at, int code) {
+        quint32 place;
+        std::memcpy(&place, at, sizeof place);
+        return place & ~quint32(0) >> (32 - (8 << code));
+    }
+    const char* Places(const char* record) const { return record + 1 + FMapSize; }
 
     std::vector<TColumn> FColumns;
-    std::vector<int> FBySlot; ///< column of each slot
-    std::vector<TGroup> FGroups;
+    std::vector<int> FBySlot; ///< column of each slot; −1 where a byte of the map has bits to spare
     quint32 FMapSize = 0;
-    int FFixedCount = 0;
-    quint32 FFixedSize = 0; ///< when all are there
+    int FFixedSlots = 0; ///< those of fixed width; the others begin with a new byte, too
 };

@@ -40,8 +40,9 @@ TRowStore::TRowStore(const std::shared_ptr<TRowStore>& original)
       FCopiedVersion(FVersion) {}
 
 TRowStore::TPlace TRowStore::Pack(const TRowBuilder& row) {
-    const TPlace record = FBlocks.Allocate(FLayout.PackedSize(row));
-    FLayout.Pack(row, FBlocks[record]);
+    const TRowLayout::TSize size = FLayout.PackedSize(row);
+    const TPlace record = FBlocks.Allocate(size.Bytes);
+    FLayout.Pack(row, size, FBlocks[record]);
     return record;
 }
 
