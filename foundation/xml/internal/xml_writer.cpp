@@ -1,18 +1,32 @@
 #include "foundation/xml/internal/xml_writer.h"
 
+namespace {
+
+/// Letters that are written as they are, in one byte.
+constexpr std::array<bool, 0x80> PlainLetters = [] {
+    std::array<bool, 0x80> plain{};
+    for (size_t c = ' '; c < plain.size(); ++c)
+        plain[c] = c != '"' && c != '&' && c != '\'' && c != '<' && c != '>';
+    return plain;
+}();
+
+} // namespace
+
 QByteArray TXMLWriter::Write(const TOVXMLNode& root) {
     FOutput = R"(<?xml version="1.0" encoding="utf-8"?>)";
     WriteElement(root, 0);
-    return std::move(FOutput);
+    return QByteArray::fromStdString(FOutput);
 }
 
 void TXMLWriter::WriteElement(const TOVXMLNode& node, int level) {
-    const QByteArray name = node.FName.toUtf8();
     WriteLineStart(level);
-    FOutput += '<' + name;
+    FOutput += '<';
+    WriteText(node.FName);
     for (const TOVXMLNode::TAttribute& attribute : node.FAttributes) {
-        FOutput += ' ' + attribute.Name.toUtf8() + "=\"";
-        WriteEscaped(attribute.Value);
+        FOutput += ' ';
+        WriteText(attribute.Name);
+        FOutput += "=\"";
+        WriteText(attribute.Value);
         FOutput += '"';
     }
     if (node.FChildren.empty() && node.FText.isEmpty()) {
@@ -21,28 +35,43 @@ void TXMLWriter::WriteElement(const TOVXMLNode& node, int level) {
     }
     FOutput += '>';
     if (node.FChildren.empty()) {
-        WriteEscaped(node.FText);
+        WriteText(node.FText);
     } else {
         for (const auto& child : node.FChildren)
             WriteElement(*child, level + 1);
         WriteLineStart(level);
     }
-    FOutput += "</" + name + '>';
+    FOutput += "</";
+    WriteText(node.FName);
+    FOutput += '>';
 }
 
 void TXMLWriter::WriteLineStart(int level) {
     if (FReadable)
-        FOutput += "\r\n" + QByteArray(level * 2, ' ');
+        FOutput.append("\r\n").append(size_t(level) * 2, ' ');
 }
 
-void TXMLWriter::WriteEscaped(const QString& text) {
-    const QByteArray utf8 = text.toUtf8();
+void TXMLWriter::WriteText(const QString& text) {
+    const size_t begin = FOutput.size();
+    FOutput.resize(begin + size_t(text.size()));
+    char* to = FOutput.data() + begin;
+    for (const QChar letter : text) {
+        const char16_t c = letter.unicode();
+        if (c >= PlainLetters.size() || !PlainLetters[c]) {
+            FOutput.resize(begin);
+            return WriteEscaped(text.toUtf8());
+        }
+        *to++ = char(c);
+    }
+}
+
+void TXMLWriter::WriteEscaped(const QByteArray& utf8) {
     qsizetype written = 0;
     for (qsizetype i = 0; i < utf8.size(); ++i) {
         const uchar c = uchar(utf8[i]);
-        if (c >= ' ' && c != '"' && c != '&' && c != '\'' && c != '<' && c != '>')
+        if (c >= 0x80 || PlainLetters[c])
             continue;
-        FOutput.append(utf8.constData() + written, i - written);
+        FOutput.append(utf8.constData() + written, size_t(i - written));
         written = i + 1;
         switch (c) {
         case '"':
@@ -63,8 +92,8 @@ void TXMLWriter::WriteEscaped(const QString& text) {
         case 0: // has no place in XML
             break;
         default:
-            FOutput += "&#x" + QByteArray::number(c, 16).toUpper() + ';';
+            FOutput += "&#x" + QByteArray::number(c, 16).toUpper().toStdString() + ';';
         }
     }
-    FOutput.append(utf8.constData() + written, utf8.size() - written);
+    FOutput.append(utf8.constData() + written, size_t(utf8.size() - written));
 }

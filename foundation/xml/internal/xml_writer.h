@@ -11,8 +11,9 @@ public:
 private:
     void WriteElement(const TOVXMLNode& node, int level);
     void WriteLineStart(int level);
-    void WriteEscaped(const QString& text);
+    void WriteText(const QString& text);
+    void WriteEscaped(const QByteArray& utf8);
 
     const bool FReadable;
-    QByteArray FOutput;
+    std::string FOutput; ///< takes single letters far quicker than QByteArray
 };
