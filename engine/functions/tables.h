@@ -35,10 +35,10 @@ class TCurrentRow {
 public:
     explicit TCurrentRow(const TDataSet& table) : FTable(table) {}
 
-    QString Text(const QString& column) const { return FTable.FieldByName(column).AsString(); }
-    int Whole(const QString& column) const { return FTable.FieldByName(column).AsInteger(); }
-    double Real(const QString& column) const { return FTable.FieldByName(column).AsFloat(); }
-    bool IsMarked(const QString& column) const { return !Text(column).isEmpty(); }
+    QString Text(QAnyStringView column) const { return FTable.FieldByName(column).AsString(); }
+    int Whole(QAnyStringView column) const { return FTable.FieldByName(column).AsInteger(); }
+    double Real(QAnyStringView column) const { return FTable.FieldByName(column).AsFloat(); }
+    bool IsMarked(QAnyStringView column) const { return !Text(column).isEmpty(); }
 
 private:
     const TDataSet& FTable;

@@ -173,9 +173,7 @@ void TClientDataSet::FillNewRow() {
 void TClientDataSet::StoreRow() {
     if (State() != TDataSetState::Insert)
         return;
-    for (int field = 0; field < FieldCount(); ++field) {
-        if (Field(field).Kind() != TFieldKind::AutoIncrement)
-            continue;
+    for (const int field : FTable->NumberedFields) {
         if (Field(field).IsNull())
             EditedRow().SetInt64(field, FTable->NextNumber(field));
         else

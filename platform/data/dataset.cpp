@@ -101,25 +101,31 @@ TField& TDataSet::Field(int index) const {
     return *FCursor->Fields.at(size_t(index));
 }
 
-TField* TDataSet::FindField(const QString& name) const {
+TField* TDataSet::FindField(QAnyStringView name) const {
     return FCursor->FindField(name);
 }
 
-TField& TDataSet::FieldByName(const QString& name) const {
+TField& TDataSet::FieldByName(QAnyStringView name) const {
     if (TField* field = FindField(name))
         return *field;
     const QString where = FName.isEmpty() ? QString() : FName + ": ";
-    throw EDatabaseError(QString("%1Field '%2' not found").arg(where, name),
+    throw EDatabaseError(QString("%1Field '%2' not found").arg(where, name.toString()),
                          EDatabaseError::TKind::FieldNotFound);
 }
 
-std::vector<int> TDataSet::FieldIndexes(const QString& fieldNames) const {
+std::vector<int> TDataSet::FieldIndexes(QAnyStringView fieldNames) const {
     std::vector<int> indexes;
-    indexes.reserve(size_t(fieldNames.count(';')) + 1);
-    for (const QStringView part : QStringTokenizer(fieldNames, u';', Qt::SkipEmptyParts)) {
-        const QStringView name = part.trimmed();
-        indexes.push_back(FieldByName(QString::fromRawData(name.data(), name.size())).Index());
-    }
+    indexes.reserve(4);
+    const auto add = [&](auto names) {
+        for (const auto name : QStringTokenizer(names, u';', Qt::SkipEmptyParts))
+            indexes.push_back(FieldByName(name.trimmed()).Index());
+    };
+    fieldNames.visit([&](auto names) {
+        if constexpr (std::is_same_v<decltype(names), QUtf8StringView>)
+            add(QStringView(names.toString()));
+        else
+            add(names);
+    });
     return indexes;
 }
 
@@ -262,9 +268,10 @@ bool TDataSet::BookmarkValid(const TBookmark& bookmark) const {
 void TDataSet::GotoBookmark(const TBookmark& bookmark) {
     CheckActive();
     EndEditing();
-    if (!BookmarkValid(bookmark))
+    const qsizetype place = bookmark.IsValid() ? FCursor->Shown->Find(TRowId(bookmark.Row)) : -1;
+    if (place < 0)
         throw EDatabaseError(ErrorText("The row is no longer there"));
-    GoTo(FCursor->Shown->Find(TRowId(bookmark.Row)));
+    GoTo(place);
 }
 
 // Reading

@@ -93,8 +93,8 @@ public:
     void SetRecNo(int recNo);
 
     // Finding. Several fields are separated by ";". Without a match the cursor stays.
-    bool Locate(const QString& fieldNames, const QVariantList& values, TLocateOptions options = {});
-    bool Locate(const QString& fieldName, const QVariant& value, TLocateOptions options = {}) {
+    bool Locate(QAnyStringView fieldNames, const QVariantList& values, TLocateOptions options = {});
+    bool Locate(QAnyStringView fieldName, const QVariant& value, TLocateOptions options = {}) {
         return Locate(fieldName, QVariantList{value}, options);
     }
     TBookmark Bookmark() const;
@@ -104,8 +104,8 @@ public:
     // Columns, without regard to letter case
     int FieldCount() const;
     TField& Field(int index) const;
-    TField* FindField(const QString& name) const;   ///< null when missing
-    TField& FieldByName(const QString& name) const; ///< raises EDatabaseError when missing
+    TField* FindField(QAnyStringView name) const;   ///< null when missing
+    TField& FieldByName(QAnyStringView name) const; ///< raises EDatabaseError when missing
 
     /// A column that isn't stored: its def tells how it is calculated from a row's others. It
     /// stands behind the stored ones from the next opening on.
@@ -197,7 +197,7 @@ protected:
     void GoTo(qsizetype place);
     void FetchAgain();    ///< forgets the rows, and has the first ones fetched anew
     void ShowOtherRows(); ///< tells of a new choice of rows, and goes to the first
-    std::vector<int> FieldIndexes(const QString& fieldNames) const; ///< raises EDatabaseError
+    std::vector<int> FieldIndexes(QAnyStringView fieldNames) const; ///< raises EDatabaseError
     void CheckActive() const;
     /// Understands IndexFieldNames; raises EDatabaseError.
     std::vector<TOrderField> OrderOf(const QString& fieldNames) const;

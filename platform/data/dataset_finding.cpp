@@ -20,32 +20,48 @@ private:
     const TRowView* FOuter;
 };
 
-/// One field of a search.
+/// The values that a search looks for, each in its field.
 struct TWanted {
-    int Field;
-    TColumnKey Key;
-    bool Partial;
+    std::vector<int> Fields;
+    std::vector<TColumnKey> Keys;
+    TLocateOptions Options;
 
-    bool Matches(const TRowLayout& layout, const char* record, bool ignoreCase) const {
-        const QByteArrayView value = layout.Raw(record, Field);
-        if (Partial)
-            return Key.Begins(value, ignoreCase);
-        return ignoreCase ? Key.Compare(value, true) == 0 : Key.Equals(value);
+    bool IsPartial(size_t i) const {
+        return Options & TLocateOption::PartialKey && Keys[i].IsText();
+    }
+    bool Matches(const TRowLayout& layout, const char* record) const {
+        const bool ignoreCase = Options & TLocateOption::CaseInsensitive;
+        for (size_t i = 0; i < Fields.size(); ++i) {
+            const QByteArrayView value = layout.Raw(record, Fields[i]);
+            const bool matches = IsPartial(i) ? Keys[i].Begins(value, ignoreCase)
+                                 : ignoreCase ? Keys[i].Compare(value, true) == 0
+                                              : Keys[i].Equals(value);
+            if (!matches)
+                return false;
+        }
+        return true;
+    }
+
+    /// Puts the fields as the order has them; false when it doesn't begin with just these.
+    bool Follow(const TRowOrder& order) {
+        if (Options & TLocateOption::CaseInsensitive || order.size() < Fields.size())
+            return false;
+        for (size_t i = 0; i < Fields.size(); ++i) {
+            const auto found =
+                std::find(Fields.begin() + qsizetype(i), Fields.end(), order[i].Field);
+            if (found == Fields.end() || order[i].IgnoreCase)
+                return false;
+            const auto place = size_t(found - Fields.begin());
+            if (IsPartial(place))
+                return false;
+            if (place != i) {
+                std::swap(Fields[i], Fields[place]);
+                std::swap(Keys[i], Keys[place]);
+            }
+        }
+        return true;
     }
 };
-
-/// The wanted values in the order's words, when it begins with just these fields.
-std::vector<TColumnKey> KeyOfOrder(const TRowOrder& order, const std::vector<TWanted>& wanted) {
-    std::vector<TColumnKey> key;
-    for (size_t i = 0; i < wanted.size() && i < order.size(); ++i) {
-        const auto found = std::find_if(wanted.begin(), wanted.end(), [&](const TWanted& field) {
-            return field.Field == order[i].Field && !field.Partial && !order[i].IgnoreCase;
-        });
-        if (found != wanted.end())
-            key.push_back(found->Key);
-    }
-    return key.size() == wanted.size() ? key : std::vector<TColumnKey>();
-}
 
 // A table that is searched this often without a change in between gets an index for the search. The
 // store keeps it until the rows change.
@@ -54,17 +70,15 @@ constexpr qsizetype fewestRowsForIndex = 32;
 
 /// The first place of a shown row that has the values, or −1. None when an index doesn't help.
 std::optional<qsizetype> FindByIndex(TRowStore& store, const TShownRows& shown,
-                                     const std::vector<TWanted>& wanted) {
+                                     const TWanted& wanted) {
     TRowOrder order;
-    std::vector<TColumnKey> key;
-    for (const TWanted& field : wanted) {
-        if (field.Partial || !CanOrder(store.Fields()[field.Field]))
+    for (size_t i = 0; i < wanted.Fields.size(); ++i) {
+        if (wanted.IsPartial(i) || !CanOrder(store.Fields()[wanted.Fields[i]]))
             return std::nullopt;
-        order.push_back({field.Field});
-        key.push_back(field.Key);
+        order.push_back({wanted.Fields[i]});
     }
     const std::shared_ptr<const TRowIndex> index = store.Index(order);
-    const qsizetype begin = index->FindKey(key), end = index->FindKey(key, true);
+    const qsizetype begin = index->FindKey(wanted.Keys), end = index->FindKey(wanted.Keys, true);
     if (end - begin > fewestRowsForIndex) // so common that a walk soon meets one
         return std::nullopt;
     qsizetype first = -1;
@@ -78,52 +92,45 @@ std::optional<qsizetype> FindByIndex(TRowStore& store, const TShownRows& shown,
 
 } // namespace
 
-bool TDataSet::Locate(const QString& fieldNames, const QVariantList& values,
+bool TDataSet::Locate(QAnyStringView fieldNames, const QVariantList& values,
                       TLocateOptions options) {
     CheckActive();
     EndEditing();
-    const std::vector<int> fields = FieldIndexes(fieldNames);
-    if (fields.empty() || fields.size() != size_t(values.size()))
-        throw EDatabaseError(
-            QString("Locate: %1 values for the fields %2").arg(values.size()).arg(fieldNames));
+    TWanted wanted{FieldIndexes(fieldNames), {}, options};
+    if (wanted.Fields.empty() || wanted.Fields.size() != size_t(values.size()))
+        throw EDatabaseError(QString("Locate: %1 values for the fields %2")
+                                 .arg(values.size())
+                                 .arg(fieldNames.toString()));
     const TRowLayout& layout = Rows().Layout();
-    std::vector<TWanted> wanted;
+    wanted.Keys.reserve(wanted.Fields.size());
     try {
-        for (size_t i = 0; i < fields.size(); ++i) {
-            const TColumn& column = layout.Column(fields[i]);
+        for (size_t i = 0; i < wanted.Fields.size(); ++i) {
+            const TColumn& column = layout.Column(wanted.Fields[i]);
             if (column.Slot < 0)
                 throw EDatabaseError(QString("Rows can't be located by the field '%1'")
-                                         .arg(Field(fields[i]).Name()));
-            const bool partial = options & TLocateOption::PartialKey && IsTextKind(column.Kind);
-            wanted.push_back({fields[i], TColumnKey(column, values[qsizetype(i)]), partial});
+                                         .arg(Field(wanted.Fields[i]).Name()));
+            wanted.Keys.emplace_back(column, values[qsizetype(i)]);
         }
     } catch (const EConvertError&) {
         return false; // no row of the column's kind can have it
     }
-    const bool ignoreCase = options & TLocateOption::CaseInsensitive;
-    const auto matches = [&](TRowId row) {
-        const char* record = Rows().Record(row);
-        return std::all_of(wanted.begin(), wanted.end(), [&](const TWanted& field) {
-            return field.Matches(layout, record, ignoreCase);
-        });
-    };
+    const auto matches = [&](TRowId row) { return wanted.Matches(layout, Rows().Record(row)); };
     const TShownRows& shown = ShownRows();
-    if (!ignoreCase) {
-        if (const auto key = KeyOfOrder(shown.Order(), wanted); !key.empty()) {
-            FetchRows(std::numeric_limits<qsizetype>::max());
-            const qsizetype place = shown.FindKey(key);
-            if (place >= shown.Size() || !matches(shown[place]))
-                return false;
-            GoTo(place);
-            return true;
-        }
+    if (wanted.Follow(shown.Order())) {
+        FetchRows(std::numeric_limits<qsizetype>::max());
+        const qsizetype place = shown.FindKey(wanted.Keys);
+        if (place >= shown.Size() || !matches(shown[place]))
+            return false;
+        GoTo(place);
+        return true;
     }
     TCursor& cursor = *FCursor;
     if (std::exchange(cursor.SearchedVersion, Rows().Version()) != Rows().Version())
         cursor.Searches = 0;
     if (cursor.Searches < searchesBeforeIndex) {
         ++cursor.Searches;
-    } else if (!ignoreCase && AllFetched() && shown.Size() >= fewestRowsForIndex) {
+    } else if (!(options & TLocateOption::CaseInsensitive) && AllFetched() &&
+               shown.Size() >= fewestRowsForIndex) {
         if (const auto place = FindByIndex(Rows(), shown, wanted)) {
             if (*place >= 0)
                 GoTo(*place);

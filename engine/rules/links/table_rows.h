@@ -11,9 +11,8 @@ inline bool IsOpen(const TDataSet* table) {
 
 /// Glass and installation articles have no colours, for instance.
 inline bool HasColumns(const TDataSet& table, const QString& names) {
-    return std::ranges::all_of(QStringTokenizer(names, u';'), [&](QStringView name) {
-        return table.FindField(QString::fromRawData(name.data(), name.size()));
-    });
+    return std::ranges::all_of(QStringTokenizer(names, u';'),
+                               [&](QStringView name) { return table.FindField(name); });
 }
 
 /// The table, standing on the first row with these values; null without one.
@@ -24,14 +23,14 @@ TTable* RowWith(TTable* table, const QString& columns, const QVariantList& value
 }
 
 // Of the current row. Without a table or the column: empty, 0.
-inline QString TextIn(const TDataSet* row, const QString& column) {
+inline QString TextIn(const TDataSet* row, QAnyStringView column) {
     return row ? CitesteCampString(*row, column) : QString();
 }
-inline double RealIn(const TDataSet* row, const QString& column) {
+inline double RealIn(const TDataSet* row, QAnyStringView column) {
     const TField* field = row ? row->FindField(column) : nullptr;
     return field && !field->IsNull() ? field->AsFloat() : 0;
 }
-inline bool IsMarkedIn(const TDataSet* row, const QString& column) {
+inline bool IsMarkedIn(const TDataSet* row, QAnyStringView column) {
     return !TextIn(row, column).isEmpty();
 }
 

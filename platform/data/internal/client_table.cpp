@@ -3,6 +3,11 @@
 #include <algorithm>
 
 TClientDataSet::TTable::TTable(TPacket packet) : Packet(std::move(packet)) {
+    const TFieldDefs& fields = Packet.Rows->Fields();
+    for (int field = 0; field < fields.Count(); ++field) {
+        if (fields[field].Kind == TFieldKind::AutoIncrement)
+            NumberedFields.push_back(field);
+    }
     if (const TRowOrder key = ListedFields("PRIMARY_KEY"); !key.empty())
         Packet.Rows->AddUniqueKey(key);
 }

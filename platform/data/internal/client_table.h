@@ -24,6 +24,7 @@ struct TClientDataSet::TMaster {
 struct TClientDataSet::TTable {
     TPacket Packet;
     std::vector<TNamedIndex> Indexes;
+    std::vector<int> NumberedFields; ///< those of the auto-increment kind
     qint64 LastNumber = -1; ///< of the auto-increment column; −1 until a new row needs one
 
     explicit TTable(TPacket packet);

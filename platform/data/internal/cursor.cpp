@@ -17,12 +17,12 @@ void TDataSet::TCursor::Detach() {
     Store.reset();
 }
 
-TField* TDataSet::TCursor::FindField(const QString& name) const {
-    const quint64 address = quint64(quintptr(name.constData()));
+TField* TDataSet::TCursor::FindField(QAnyStringView name) const {
+    const quint64 address = quint64(quintptr(name.data()));
     quint16& last = FieldByAddress[address * 0x9E3779B97F4A7C15 >> 56];
-    if (last < Fields.size() && Fields[last]->Name() == name)
+    if (last < Fields.size() && name == Fields[last]->Name())
         return Fields[last].get();
-    const int index = Store ? Store->Fields().IndexOf(name) : -1;
+    const int index = Store ? Store->Fields().IndexOf(name.toString()) : -1;
     if (index < 0)
         return nullptr;
     last = quint16(index);

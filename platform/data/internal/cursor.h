@@ -55,7 +55,7 @@ struct TDataSet::TCursor final : IRowObserver {
 
     void Attach(std::shared_ptr<TRowStore> store);
     void Detach();
-    TField* FindField(const QString& name) const;
+    TField* FindField(QAnyStringView name) const;
     /// Moves to the place, or to the last row when it lies behind that.
     void Stand(qsizetype place) {
         Place = std::min(place, Shown->Size() - 1);

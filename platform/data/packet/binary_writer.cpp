@@ -7,17 +7,17 @@ namespace {
 class TWriter {
 public:
     void Number(quint32 number, int size) {
-        FBytes.append(reinterpret_cast<const char*>(&number), size);
+        FBytes.append(reinterpret_cast<const char*>(&number), size_t(size));
     }
-    void Bytes(QByteArrayView bytes) { FBytes.append(bytes); }
+    void Bytes(QByteArrayView bytes) { FBytes.append(bytes.data(), size_t(bytes.size())); }
     void Name(const QByteArray& name) {
         Number(quint32(name.size()), 1);
         Bytes(name);
     }
-    QByteArray& Result() { return FBytes; }
+    std::string& Result() { return FBytes; }
 
 private:
-    QByteArray FBytes;
+    std::string FBytes; ///< takes small pieces far quicker than QByteArray
 };
 
 void WriteProperties(TWriter& writer, const TPacketProperties& properties) {
@@ -119,7 +119,7 @@ QByteArray WriteBinaryPacket(const TPacket& packet) {
     writer.Number(quint32(columnCount), 2);
     writer.Number(quint32(order->Rows().Size()), 4);
     writer.Number(3, 4);
-    const qsizetype offsetPlace = writer.Result().size();
+    const size_t offsetPlace = writer.Result().size();
     writer.Number(0, 2);
     for (const TWrittenColumn& column : columns)
         WriteColumn(writer, column.Column);
@@ -130,5 +130,5 @@ QByteArray WriteBinaryPacket(const TPacket& packet) {
     std::vector<QByteArrayView> values(columns.size());
     for (qsizetype i = 0; i < order->Rows().Size(); ++i)
         WriteRow(writer, rows[order->Rows()[i]], columns, values);
-    return writer.Result();
+    return QByteArray::fromStdString(writer.Result());
 }

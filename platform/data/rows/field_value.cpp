@@ -306,6 +306,10 @@ qint64 VariantToInt64(const QVariant& value) {
     if (value.isNull())
         return 0;
     switch (value.typeId()) {
+    case QMetaType::Int:
+        return value.toInt();
+    case QMetaType::LongLong:
+        return value.toLongLong();
     case QMetaType::Double:
     case QMetaType::Float:
         return FloatToInt64(value.toDouble());
@@ -327,6 +331,10 @@ double VariantToFloat(const QVariant& value) {
     if (value.isNull())
         return 0;
     switch (value.typeId()) {
+    case QMetaType::Int:
+        return value.toInt();
+    case QMetaType::Double:
+        return value.toDouble();
     case QMetaType::QString:
     case QMetaType::QByteArray:
         return TextToFloat(value.toString());

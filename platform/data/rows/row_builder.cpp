@@ -3,6 +3,7 @@
 #include "platform/base/clock_time.h"
 #include "platform/base/error_text.h"
 #include "platform/base/errors.h"
+#include "platform/data/database_error.h"
 #include "platform/data/rows/field_value.h"
 
 #include <limits>
@@ -26,35 +27,49 @@ bool Fits(TFieldKind kind, int width, qint64 value) {
 } // namespace
 
 TRowBuilder::TRowBuilder(const TRowLayout& layout)
-    : FLayout(&layout), FCells(size_t(layout.ColumnCount())) {
-    FBytes.reserve(256); // an empty text has a place too
-}
+    : FLayout(&layout), FCells(size_t(layout.ColumnCount())), FBytes(256) {}
 
 void TRowBuilder::Clear() {
     std::fill(FCells.begin(), FCells.end(), TCell());
-    FBytes.clear();
+    FEnd = 1;
 }
 
 void TRowBuilder::Load(const TRowView& row) {
     Clear();
-    for (int field = 0; field < FLayout->ColumnCount(); ++field) {
-        if (FLayout->Column(field).Slot < 0)
-            continue;
-        if (const QByteArrayView value = row.Raw(field); !value.isNull())
-            SetRaw(field, value);
-        else if (!row.NeverAssigned(field))
-            SetNull(field);
+    const char* record = row.Record();
+    quint32 begin = 0;
+    if (record) {
+        const quint32 size = FLayout->RecordSize(record);
+        begin = Take(size);
+        std::memcpy(FBytes.data() + begin, record, size);
     }
+    for (int field = 0; field < FLayout->ColumnCount(); ++field) {
+        const QByteArrayView value = record ? FLayout->Raw(record, field) : row.Raw(field);
+        if (value.isNull()) {
+            if (!row.NeverAssigned(field))
+                SetNull(field);
+        } else if (record) { // stands in the copy already
+            FCells[size_t(field)] = {begin + quint32(value.data() - record), quint32(value.size())};
+        } else {
+            SetRaw(field, value);
+        }
+    }
+}
+
+quint32 TRowBuilder::Take(size_t size) {
+    if (size > FBytes.size() - FEnd) {
+        if (size + FEnd > std::numeric_limits<quint32>::max())
+            throw EDatabaseError("The row is too large");
+        FBytes.resize(std::max(FBytes.size() * 2, FEnd + size));
+    }
+    return quint32(std::exchange(FEnd, FEnd + size));
 }
 
 char* TRowBuilder::Reserve(int field, size_t size) {
     TCell& cell = FCells[size_t(field)];
     // A value that was set before leaves its place behind, unless the new one fits there.
-    if (cell.State != TState::Value || cell.Size < size) {
-        cell.Begin = FBytes.size();
-        FBytes.resize(FBytes.size() + size);
-    }
-    cell.State = TState::Value;
+    if (!cell.Begin || cell.Size < size)
+        cell.Begin = Take(size);
     cell.Size = quint32(size);
     return FBytes.data() + cell.Begin;
 }
@@ -64,7 +79,7 @@ void TRowBuilder::SetRaw(int field, QByteArrayView value) {
 }
 
 void TRowBuilder::SetNull(int field) {
-    FCells[size_t(field)] = {TState::Null, 0, 0};
+    FCells[size_t(field)] = {0, 1};
 }
 
 void TRowBuilder::SetInt64(int field, qint64 value) {

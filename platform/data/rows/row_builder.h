@@ -28,25 +28,26 @@ public:
 
     QByteArrayView Raw(int field) const {
         const TCell& cell = FCells[size_t(field)];
-        return cell.State == TState::Value ? QByteArrayView(FBytes.data() + cell.Begin, cell.Size)
-                                           : QByteArrayView();
+        return cell.Begin ? QByteArrayView(FBytes.data() + cell.Begin, cell.Size)
+                          : QByteArrayView();
     }
     bool NeverAssigned(int field) const {
-        return FCells[size_t(field)].State == TState::NeverAssigned;
+        const TCell& cell = FCells[size_t(field)];
+        return !cell.Begin && !cell.Size;
     }
     const TRowLayout& Layout() const { return *FLayout; }
 
 private:
-    enum class TState : quint8 { NeverAssigned, Null, Value };
     struct TCell {
-        TState State = TState::NeverAssigned;
-        quint32 Size = 0;
-        size_t Begin = 0;
+        quint32 Begin = 0; ///< among the bytes; 0 without a value
+        quint32 Size = 0;  ///< without a value: 1 when null was assigned
     };
 
+    quint32 Take(size_t size); ///< room at the end of the bytes
     char* Reserve(int field, size_t size);
 
     const TRowLayout* FLayout;
     std::vector<TCell> FCells;
-    std::vector<char> FBytes;
+    std::vector<char> FBytes; ///< the first one is never used
+    size_t FEnd = 1;          ///< of those in use
 };

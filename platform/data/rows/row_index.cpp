@@ -60,8 +60,14 @@ void TRowIndex::Remove(TRowId row) {
 }
 
 qsizetype TRowIndex::Find(TRowId row) const {
-    const qsizetype place = PlaceOf(row);
-    return place < FRows.Size() && FRows[place] == row ? place : -1;
+    const auto isAt = [&](qsizetype place) { return place < FRows.Size() && FRows[place] == row; };
+    // Most are asked for again, or follow the last one.
+    if (isAt(FLastFound))
+        return FLastFound;
+    const qsizetype place = isAt(FLastFound + 1) ? FLastFound + 1 : PlaceOf(row);
+    if (!isAt(place))
+        return -1;
+    return FLastFound = place;
 }
 
 bool TRowIndex::Contains(const char* record, TRowId except) const {

@@ -41,4 +41,5 @@ private:
     const TRowStore* FStore;
     TRowOrder FOrder;
     TRowList FRows;
+    mutable qsizetype FLastFound = 0;
 };

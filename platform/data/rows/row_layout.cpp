@@ -6,7 +6,7 @@
 #include "platform/data/rows/row_builder.h"
 
 #include <algorithm>
-#include <numeric>
+#include <utility>
 
 namespace {
 
@@ -20,6 +20,17 @@ void StorePlace(char* at, quint32 place, int code) {
         *at = char(place);
     else
         std::memcpy(at, &place, code == 1 ? 2 : 4);
+}
+
+/// Most are numbers of 4 or 8 bytes, for which a call takes longer than the copy.
+char* CopyNumber(QByteArrayView value, char* to) {
+    if (value.size() == 8)
+        std::memcpy(to, value.data(), 8);
+    else if (value.size() == 4)
+        std::memcpy(to, value.data(), 4);
+    else
+        std::memcpy(to, value.data(), size_t(value.size()));
+    return to + value.size();
 }
 
 } // namespace
@@ -55,7 +66,7 @@ TRowLayout::TRowLayout(const TFieldDefs& fields, int codePage) {
         add(field);
     }
     beginByte();
-    FFixedSlots = int(FBySlot.size());
+    FFixedBytes = quint32(FBySlot.size() / 8);
     std::for_each(varying.begin(), varying.end(), add);
     if (varying.empty())
         FBySlot.push_back(-1); // a record's length is found by way of their byte
@@ -73,7 +84,7 @@ bool TRowLayout::NeverAssigned(const char* record, int field) const {
 
 quint32 TRowLayout::RecordSize(const char* record) const {
     const int code = WidthCode(record);
-    const char* ends = record + ReadPlace(Places(record) + (FFixedSlots / 8 << code), code);
+    const char* ends = record + ReadPlace(Places(record) + (FFixedBytes << code), code);
     const char* bytes = record + ReadPlace(ends - (1 << code), code);
     return ReadPlace(bytes - (1 << code), code);
 }
@@ -89,7 +100,7 @@ TRowLayout::TSize TRowLayout::PackedSize(const TRowBuilder& row) const {
         const QByteArrayView value = row.Raw(field);
         neverAssigned |= row.NeverAssigned(field);
         bytes += quint64(value.size());
-        varying += !value.isNull() && int(slot) >= FFixedSlots;
+        varying += !value.isNull() && slot >= FFixedBytes * 8;
     }
     bytes += 1 + FMapSize * (neverAssigned ? 2 : 1);
     const quint64 places = FMapSize + 1 + varying;
@@ -105,39 +116,39 @@ void TRowLayout::Pack(const TRowBuilder& row, const TSize& size, char* record) c
     const int code = WidthCode(record);
     char* map = record + 1;
     char* places = map + FMapSize;
-    char* next = places + (FMapSize << code);
-    const auto set = [](char* bits, size_t slot) {
-        bits[slot / 8] = char(bits[slot / 8] | 1 << slot % 8);
+    char* secondMap = places + (FMapSize << code);
+    char* next = secondMap + (size.Flags & SecondMap ? FMapSize : 0);
+    const auto packByte = [&](quint32 byte, const auto& store) {
+        StorePlace(places + (byte << code), quint32(next - record), code);
+        unsigned values = 0, neverAssigned = 0;
+        for (unsigned bit = 0; bit < 8; ++bit) {
+            const int field = FBySlot[byte * 8 + bit];
+            if (field < 0)
+                break;
+            const QByteArrayView value = row.Raw(field);
+            if (!value.isNull()) {
+                values |= 1u << bit;
+                store(value);
+            } else if (row.NeverAssigned(field)) {
+                neverAssigned |= 1u << bit;
+            }
+        }
+        map[byte] = char(values);
+        if (size.Flags & SecondMap)
+            secondMap[byte] = char(neverAssigned);
     };
-    std::memset(map, 0, FMapSize);
-    if (size.Flags & SecondMap) {
-        std::memset(next, 0, FMapSize);
-        for (size_t slot = 0; slot < FBySlot.size(); ++slot) {
-            if (FBySlot[slot] >= 0 && row.NeverAssigned(FBySlot[slot]))
-                set(next, slot);
-        }
-        next += FMapSize;
-    }
-    char* bytes = nullptr;
-    for (size_t slot = 0; slot < FBySlot.size(); ++slot) {
-        if (int(slot) == FFixedSlots) {
-            bytes = next + ((size.Varying + 1) << code);
-            StorePlace(next, quint32(bytes - record), code);
-            next += 1 << code;
-        }
-        if (slot % 8 == 0)
-            StorePlace(places + (slot / 8 << code), quint32(next - record), code);
-        const int field = FBySlot[slot];
-        const QByteArrayView value = field < 0 ? QByteArrayView() : row.Raw(field);
-        if (value.isNull())
-            continue;
-        set(map, slot);
-        if (!bytes) {
-            next = std::copy(value.begin(), value.end(), next);
-        } else {
+    for (quint32 byte = 0; byte < FFixedBytes; ++byte)
+        packByte(byte, [&](QByteArrayView value) { next = CopyNumber(value, next); });
+    char* bytes = next + ((size.Varying + 1) << code);
+    const auto storeEnd = [&] {
+        StorePlace(next, quint32(bytes - record), code);
+        next += 1 << code;
+    };
+    storeEnd();
+    for (quint32 byte = FFixedBytes; byte < FMapSize; ++byte) {
+        packByte(byte, [&](QByteArrayView value) {
             bytes = std::copy(value.begin(), value.end(), bytes);
-            StorePlace(next, quint32(bytes - record), code);
-            next += 1 << code;
-        }
+            storeEnd();
+        });
     }
 }

@@ -99,5 +99,5 @@ private:
     std::vector<TColumn> FColumns;
     std::vector<int> FBySlot; ///< column of each slot; −1 where a byte of the map has bits to spare
     quint32 FMapSize = 0;
-    int FFixedSlots = 0; ///< those of fixed width; the others begin with a new byte, too
+    quint32 FFixedBytes = 0; ///< how many bytes of the map have columns of fixed width
 };

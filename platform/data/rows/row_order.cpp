@@ -125,8 +125,6 @@ TColumnKey::TColumnKey(const TColumn& column, const QVariant& value) : FColumn(&
     if (IsTextKind(column.Kind)) {
         FKind = TKind::Text;
         FText = column.UpperHalf ? WithCedillas(VariantToText(value)) : VariantToText(value);
-        FBytes = StoreText(column, FText);
-        FStorable = ValueToString(column, FBytes) == FText;
     } else if (value.isNull() ||
                (value.typeId() == QMetaType::QString && value.toString().isEmpty())) {
         FKind = TKind::Null;
@@ -182,9 +180,8 @@ quint64 TColumnKey::OrderKey() const {
 bool TColumnKey::Equals(QByteArrayView stored) const {
     if (FKind != TKind::Text)
         return Compare(stored) == 0;
-    if (IsBlankText(stored))
-        return FText.isEmpty();
-    return FStorable && stored == FBytes;
+    return WithText(*FColumn, stored,
+                    [&](const TStoredText& text) { return text == TStoredText(FText); });
 }
 
 bool TColumnKey::Begins(QByteArrayView stored, bool ignoreCase) const {

@@ -30,6 +30,7 @@ public:
     int Compare(QByteArrayView stored, bool ignoreCase = false) const;
     bool Equals(QByteArrayView stored) const;
     bool IsNull() const { return FKind == TKind::Null; }
+    bool IsText() const { return FKind == TKind::Text; }
     quint64 OrderKey() const; ///< to compare with those of records in ascending order
     /// For texts: the stored one begins with the key.
     bool Begins(QByteArrayView stored, bool ignoreCase) const;
@@ -39,9 +40,8 @@ private:
 
     const TColumn* FColumn;
     TKind FKind = TKind::Null;
-    bool FStorable = true; ///< the text exists in the column's code page
     qint64 FWhole = 0;
     double FReal = 0;
     QString FText;
-    QByteArray FBytes; ///< the text as it is stored
+    QByteArray FBytes;
 };

@@ -30,6 +30,15 @@ public:
         return byte < 0x80 ? byte : FUpperHalf[byte - 0x80];
     }
 
+    bool operator==(const TStoredText& other) const {
+        if (FLength != other.FLength)
+            return false;
+        qsizetype same = 0;
+        while (same < FLength && (*this)[same] == other[same])
+            ++same;
+        return same == FLength;
+    }
+
 private:
     const char* FBytes;
     const char16_t* FUpperHalf = nullptr;
