@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include <gmock/gmock.h>
+#include <random>
 
 using testing::ElementsAre;
 
@@ -270,6 +271,57 @@ TEST_F(ClientDataSet, LargeValuesThatChangeOftenLeaveTheOtherRowsAlone) {
     FTable.CancelUpdates();
     for (int i = 0; i < 300; ++i)
         ASSERT_EQ(FTable.RowAt(i).AsBytes(1), QByteArray(i, char(i)));
+}
+
+// A value's place in its packed row hangs on which others are there, and on the row's length.
+TEST(WideRows, KeepEachValueWhateverElseTheyHold) {
+    using TKinds = std::vector<TFieldKind>;
+    std::mt19937 random(1);
+    for (const TKinds& kinds : {TKinds{TFieldKind::Float, TFieldKind::Boolean, TFieldKind::WideMemo,
+                                       TFieldKind::Int32, TFieldKind::Int8},
+                                TKinds{TFieldKind::Int16}}) {
+        TClientDataSet table;
+        for (int i = 0; i < 60; ++i)
+            table.FieldDefs().Add(QString::number(i), kinds[size_t(i) % kinds.size()]);
+        table.CreateDataSet();
+        std::vector<QVariantList> expected(60, QVariantList(60));
+        const auto change = [&](size_t row) {
+            const int textLength = std::array{1, 100, 10000}[row % 3];
+            for (int i = 0; i < 60; ++i) {
+                const int number = int(random() % 200) - 100;
+                if (number < 0)
+                    continue; // stays as it was
+                const TFieldKind kind = table.Field(i).Kind();
+                expected[row][i] = number < 20 ? QVariant()
+                                   : kind == TFieldKind::WideMemo
+                                       ? QString(textLength, QChar(number))
+                                   : kind == TFieldKind::Boolean ? QVariant(number % 2 == 0)
+                                                                 : QVariant(number);
+                table.Field(i).SetValue(expected[row][i]);
+            }
+            table.Post();
+        };
+        for (size_t row = 0; row < expected.size(); ++row) {
+            table.Append();
+            change(row);
+        }
+        for (size_t row = 0; row < expected.size(); row += 2) {
+            table.SetRecNo(int(row) + 1);
+            table.Edit();
+            change(row);
+        }
+        TClientDataSet loaded;
+        loaded.LoadFromBytes(table.SaveToBytes());
+        for (size_t row = 0; row < expected.size(); ++row) {
+            for (int i = 0; i < 60; ++i) {
+                const QString text = expected[row][i].isNull() ? "" : expected[row][i].toString();
+                for (const TClientDataSet* rows : {&table, &loaded}) {
+                    ASSERT_EQ(rows->RowAt(int(row)).IsNull(i), expected[row][i].isNull());
+                    ASSERT_EQ(rows->RowAt(int(row)).Value(i).toString(), text);
+                }
+            }
+        }
+    }
 }
 
 TEST_F(ClientDataSet, ChangingTheStructureKeepsRowsIndexesAndPlace) {
