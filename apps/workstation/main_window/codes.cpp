@@ -267,9 +267,12 @@ void TFormOVTarkon::DupaLogin() {
     FDesk->Changed({TDeskWindow::Centralizator});
 }
 
+/// Anew, or not at all.
 void TFormOVTarkon::CountDownToLogoff() {
+    TimerLogoff.stop();
+    FLogoffTime = {};
     const std::chrono::minutes idle(FData->Post().MinuteLogout);
-    if (idle.count() == 0 || !IsLoggedIn())
+    if (idle.count() <= 0 || !IsLoggedIn())
         return;
     TimerLogoff.start(idle);
     FLogoffTime = TBootDeadline(idle);
@@ -286,9 +289,8 @@ void TFormOVTarkon::EndIdleSession() {
 }
 
 void TFormOVTarkon::DeconecteazaUtilizator() {
-    TimerLogoff.stop();
-    FLogoffTime = {};
     FData->LogOffOVTarkon();
+    CountDownToLogoff();
     ShowUser();
     ReseteazaAfisari();
 }

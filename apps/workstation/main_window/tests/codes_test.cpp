@@ -197,6 +197,20 @@ TEST_F(Workstation, WhoeverIsIdleIsLoggedOff) {
     EXPECT_EQ(Bar().lblCodCurent->text(), "NO USER");
 }
 
+TEST_F(Workstation, NobodyIsIdleForLessThanAMinute) {
+    Start(sample::PostControl);
+    Scan(Codes.InspectorBadge + '\n');
+    TQuery& posts = Window->Data().uqPosturi();
+    posts.Locate("Cod", sample::PostControl);
+    posts.Edit();
+    posts.FieldByName("MinuteLogout").SetValue(-1);
+    posts.Post();
+    Scan(Codes.InspectorBadge + '\n');
+    EXPECT_FALSE(Window->findChild<QTimer*>("TimerLogoff")->isActive());
+    Scan(Codes.WindowInWork + '\n');
+    EXPECT_EQ(Bar().lblCodCurent->text(), Codes.WindowInWork);
+}
+
 TEST_F(Workstation, TheSqlWindowIsOpenOnlyWhileAdminIsLoggedIn) {
     const auto isOpen = [] {
         return std::ranges::any_of(QApplication::topLevelWidgets(), [](QWidget* window) {
