@@ -28,7 +28,7 @@ bool TQuietLog::TakeReport() {
 bool TQuietLog::IsNew(const QString& text) {
     FLines.removeIf([this](const auto& line) {
         if (line->Minute.hasExpired() && line->More > 0)
-            FLog(QString("%1 (%2 times more)").arg(line.key()).arg(line->More), false);
+            FLog(line.key() + QString(" (%1 times more)").arg(line->More), false);
         return line->Minute.hasExpired();
     });
     const bool isNew = !FLines.contains(text);
