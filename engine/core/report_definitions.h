@@ -9,7 +9,7 @@
 
 #include <vector>
 
-class TCustomAccesorii;
+class TAccesorii;
 class TObjComanda;
 
 /// A piece on an optimised bar, as it is drawn.
@@ -47,7 +47,7 @@ struct TAccCuScript {
     QString ScriptDesen;
     QString ScriptCommonUnit;
     QDateTime DataModifScript;
-    TCustomAccesorii* Accesorii = nullptr; ///< the list in which it stands, at IndexAcc
+    TAccesorii* Accesorii = nullptr; ///< the list in which it stands, at IndexAcc
     int IndexAcc = 0;
 };
 

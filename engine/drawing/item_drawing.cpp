@@ -5,6 +5,7 @@
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/selection.h"
+#include "engine/design/parts/view.h"
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
@@ -46,7 +47,7 @@ void ScrieDenumirePtDxf(const TFereastraUsa& window, const TSheet& sheet,
                         const TDrawingOptions& options) {
     sheet.SetFont(sheet.Definitions.FontImplicit.GetSize(), fsBold);
     sheet.SetBrush(Ink::White);
-    const double taken = options.HasDimensions() ? window.CoteHeightMM() * sheet.PaperMM : 0;
+    const double taken = options.HasDimensions() ? CoteHeightMM(window) * sheet.PaperMM : 0;
     WriteCaption(sheet, TotalBox(window),
                  taken + std::ceil(window.ProfilToc().C_Total) * sheet.Zoom,
                  FormateazaDenumire(window));
@@ -114,7 +115,7 @@ void DrawTexts(const TFereastraUsa& window, const TSheet& sheet, const TDrawingO
         return;
     if (sheet.State.swDeseneazaTextVedereIntExt())
         ScrieTextVedere(sheet, TotalBox(window),
-                        window.CoteHeightMM() + (options.EditCote ? CoteEditHeightMM + 2 : 0),
+                        CoteHeightMM(window) + (options.EditCote ? CoteEditHeightMM + 2 : 0),
                         options.Color);
     if (sheet.State.swDesenPentruExportDXF)
         ScrieDenumirePtDxf(window, sheet, options);
@@ -164,8 +165,8 @@ void DrawSections(const TFereastraUsa& window, const TSheet& sheet, const TDrawi
                      view.Scara);
     };
     sheet.SetPen(Ink::Black);
-    draw(level, {window.DxfWidth(), 0});
-    draw(upright, {0, window.DxfHeight()});
+    draw(level, {DxfWidth(window), 0});
+    draw(upright, {0, DxfHeight(window)});
     if (sheet.State.DesenSectiuni.LiniiSectiuni)
         DeseneazaLiniiSectiuni(window, sheet);
 }
@@ -289,7 +290,7 @@ void DeseneazaPanou(TPanou& panel, const TDrawingView& view, const TDrawingOptio
         if (options.HasDimensions())
             DeseneazaCotePanou(panel, sheet, options);
         if (sheet.State.FswDeseneazaTextVedereIntExt)
-            ScrieTextVedere(sheet, box, panel.CoteHeightMM(), options.Color);
+            ScrieTextVedere(sheet, box, CoteHeightMM(panel), options.Color);
     }
     if (options.SelectieInPanou)
         MarkSelectionInPanel(panel, sheet);
@@ -314,19 +315,19 @@ TOVDXF DrawItemAsDxf(TObjComanda& item, const TDrawingOptions& options) {
 // Room
 
 double TotalWidthPlusDxf(const TFereastraUsa& window) {
-    return window.TotalWidth() + window.DxfWidth();
+    return window.TotalWidth() + DxfWidth(window);
 }
 
 double TotalHeightPlusDxf(const TFereastraUsa& window) {
-    return window.TotalHeight() + window.DxfHeight();
+    return window.TotalHeight() + DxfHeight(window);
 }
 
 double TotalWidthPlusCote(const TObjComanda& item, double dpi, double scara) {
-    return (item.TotalWidth() * scara + item.CoteWidthMM()) * dpi / 25.4;
+    return (item.TotalWidth() * scara + CoteWidthMM(item)) * dpi / 25.4;
 }
 
 double TotalHeightPlusCote(const TObjComanda& item, double dpi, double scara) {
-    return (item.TotalHeight() * scara + item.CoteHeightMM()) * dpi / 25.4;
+    return (item.TotalHeight() * scara + CoteHeightMM(item)) * dpi / 25.4;
 }
 
 int CoteEditWidthMM(const TFereastraUsa& window) {

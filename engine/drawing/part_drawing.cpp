@@ -2,10 +2,10 @@
 
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/drawing/parts/parts.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/side_corners.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "foundation/numbers/rounding.h"

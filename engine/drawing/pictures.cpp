@@ -3,6 +3,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/parts/view.h"
 #include "engine/drawing/item_drawing.h"
 #include "engine/drawing/paper/sheet.h"
 #include "engine/drawing/paper/surfaces.h"
@@ -71,7 +72,7 @@ double ScaleOfItem(const TObjComanda& item, const TPictureOptions& options, int 
     const TPointD size{item.TotalWidth(), item.TotalHeight()};
     if (!hasDimensions)
         return ScaleToFit(size, {}, options, 2 * border + 1);
-    return ScaleToFit(size, {double(item.CoteWidthMM()), double(item.CoteHeightMM())}, options,
+    return ScaleToFit(size, {double(CoteWidthMM(item)), double(CoteHeightMM(item))}, options,
                       2 * border);
 }
 
@@ -95,8 +96,7 @@ QImage WithoutWhite(QImage image) {
 }
 
 double ScaleOfPane(const TOchi& opening, const TPictureOptions& options, int border) {
-    return ScaleToFit(DeterminaDimensiuniCotaGeam(opening),
-                      {opening.GlassWidthCote(), opening.GlassHeightCote()}, options, 2 * border);
+    return ScaleToFit(DeterminaDimensiuniCotaGeam(opening), GlassCoteMM, options, 2 * border);
 }
 
 void DrawPaneOfPicture(TTipDesenTermopan kind, const TOchi& opening, const TDrawingView& view) {

@@ -1,6 +1,7 @@
 #include "engine/editing/drawing_edits.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/selection.h"
@@ -29,14 +30,14 @@ void InHolderOf(const TFereastraUsa& window, TAction action) {
 }
 
 void EditTotalSize(TFereastraUsa& window, bool isWidth, double value) {
-    TVariabile_DefOchiuri& state = window.FOVEng.VarDefO();
+    const TVariabile_DefOchiuri& state = window.FOVEng.VarDefO();
     ChangeOrUndo(state, RealInTextCuPunct(value), [&] {
-        state.swEroare = false;
+        bool fits = true;
         InHolderOf(window, [&, position = window.FPozitie](auto& holder) {
-            isWidth ? SetTotalWidthFerUsaPoz(holder, position, value)
-                    : SetTotalHeightFerUsaPoz(holder, position, value);
+            fits = isWidth ? SetTotalWidthFerUsaPoz(holder, position, value)
+                           : SetTotalHeightFerUsaPoz(holder, position, value);
         });
-        return !state.swEroare;
+        return fits;
     });
     RefreshHost(state);
 }

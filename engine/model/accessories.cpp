@@ -4,8 +4,8 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/window_accessories.h"
-#include "engine/design/totals/panel_totals.h"
 #include "engine/model/order.h"
+#include "engine/model/panel.h"
 #include "foundation/data/field_values.h"
 
 namespace {
@@ -45,12 +45,12 @@ bool IsFittedToWindow(const TAccesoriu& accessory) {
 } // namespace
 
 TAccesorii::TAccesorii(TObjComanda& owner)
-    : TCustomAccesorii(&owner), FOVEng(owner.FOVEng), FParinteCom(nullptr) {
+    : FOVEng(owner.FOVEng), FParinteObj(&owner), FParinteCom(nullptr) {
     CreazaCdsPretPerCat(FcdsPretPerCat);
 }
 
 TAccesorii::TAccesorii(TComandaCFU& order, TOVEngineBase& engine)
-    : TCustomAccesorii(nullptr), FOVEng(engine), FParinteCom(&order) {
+    : FOVEng(engine), FParinteObj(nullptr), FParinteCom(&order) {
     CreazaCdsPretPerCat(FcdsPretPerCat);
 }
 
@@ -309,4 +309,13 @@ void TAccesorii::SetExcluseToateLaListare(bool value) {
 void TAccesorii::SetInclusInComandaLaToate(const TAccesorii& source) {
     for (int index = 0; index < source.Count(); ++index)
         SetInclusInComandaV12(index, source.FAccesorii[index].InclusInComanda);
+}
+
+TAccesorii& AccesoriiValide(const TFereastraUsa& window) {
+    return window.InPanou() ? window.FParintePanou->Accesorii() : window.Accesorii();
+}
+
+bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window) {
+    const TFereastraUsa* carrier = list.FereastraDeCareApartine(index);
+    return carrier && carrier->FPozitie != window.FPozitie;
 }

@@ -1,17 +1,22 @@
 #pragma once
 
-#include "engine/model/part_bases.h"
+#include "engine/model/fwd.h"
+#include "engine/records/accessory.h"
 #include "foundation/data/zd_client_dataset.h"
 
-/// The accessories of a window, a panel or the order itself. For an index that has no entry,
+/// The accessories of a window, a panel or the order itself. An entry's "parent" is the nearest
+/// that it belongs to: an opening, a window, a panel, or the order. For an index that has no entry,
 /// look-ups answer as for an entry without a window, and edits do nothing.
-class TAccesorii final : public TCustomAccesorii {
+class TAccesorii {
 public:
     explicit TAccesorii(TObjComanda& owner);
     TAccesorii(TComandaCFU& order, TOVEngineBase& engine);
-    ~TAccesorii() override;
+    ~TAccesorii();
+    TAccesorii(const TAccesorii&) = delete;
+    TAccesorii& operator=(const TAccesorii&) = delete;
 
     TOVEngineBase& FOVEng;
+    TObjComanda* const FParinteObj; ///< none for the order's own list
     TComandaCFU* const FParinteCom; ///< only of the order's own list
 
     std::vector<TAccesoriu> FAccesorii;
@@ -22,8 +27,8 @@ public:
     bool FswReConsum = true;
 
     // Entries
-    int Count() const override { return int(FAccesorii.size()); }
-    TAccesoriu* PAccesoriu(int index) override;
+    int Count() const { return int(FAccesorii.size()); }
+    TAccesoriu* PAccesoriu(int index);
     const TAccesoriu* PAccesoriu(int index) const;
     TAccesoriu* PAccesoriuIDLocal(const QString& idLocal);
     int IndexAccDupaIDLocal(const QString& idLocal) const;
@@ -82,33 +87,35 @@ public:
     /// By how much the accessories of an opening shorten its glass at the top.
     double DifC_GeamAccSus(const TOchi& opening) const;
 
-    // The rest of TCustomAccesorii
-    TTipParinte TipParinte() const override;
-    TCustomComandaCFU* ParinteCustomComanda() const override;
-    TCustomComandaCFU* CustomComanda() const override { return Comanda(); }
-    TCustomOchi* CustomOchiDeCareApartine(int index) const override;
-    TCustomOchi* CustomOchi2DeCareApartine(int index) const override;
-    bool ViewFromInside() const override;
-    QString SerieProfileParinte(int index) const override;
-    QString SubSerieProfileParinte(int index) const override;
-    TCuloareSimplu CuloareParinte(int index) const override;
-    QString TermopanParinte(int index) const override;
-    int GrosimeTermopanParinte(int index) const override;
-    double WidthParinte(int index) const override;
-    double HeightParinte(int index) const override;
-    double TotalWidthParinte(int index) const override;
-    double TotalHeightParinte(int index) const override;
-    bool DeschidereExtCcvParinte(int index) const override;
-    QString TipDeschidereCcvParinte(int index) const override;
-    QString CodCcvParinte(int index) const override;
-    QString CodPragParinte(int index) const override;
-    QString CodRamaJosParinte(int index) const override;
-    double DornmassParinte(int index) const override;
-    double InaltimeManerFaltParinte(int index) const override;
-    QString CodManerIntParinte(int index) const override;
-    QString CodManerExtParinte(int index) const override;
-    double BucArtFeroInSetParinte(int index, const QString& code) const override;
+    // Its parent
+    TTipParinte TipParinte() const;
+    bool ViewFromInside() const;
+    QString SerieProfileParinte(int index) const;
+    QString SubSerieProfileParinte(int index) const;
+    TCuloareSimplu CuloareParinte(int index) const;
+    QString TermopanParinte(int index) const;
+    int GrosimeTermopanParinte(int index) const;
+    double WidthParinte(int index) const;
+    double HeightParinte(int index) const;
+    double TotalWidthParinte(int index) const;
+    double TotalHeightParinte(int index) const;
+
+    // The sash or frame around its opening
+    bool DeschidereExtCcvParinte(int index) const;
+    QString TipDeschidereCcvParinte(int index) const;
+    QString CodCcvParinte(int index) const;
+    QString CodPragParinte(int index) const;
+    QString CodRamaJosParinte(int index) const;
+    double DornmassParinte(int index) const;
+    double InaltimeManerFaltParinte(int index) const;
+    QString CodManerIntParinte(int index) const;
+    QString CodManerExtParinte(int index) const;
+    double BucArtFeroInSetParinte(int index, const QString& code) const;
 
 private:
     void MarkChanged(); ///< the list and its owner
 };
+
+TAccesorii& AccesoriiValide(const TFereastraUsa& window); ///< in a panel, the panel's list
+/// Equal windows of a panel have equal identifiers in the list that they share.
+bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window);

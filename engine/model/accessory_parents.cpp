@@ -66,10 +66,6 @@ TComandaCFU* TAccesorii::Comanda() const {
     return FParinteObj ? FParinteObj->ParinteComanda() : FParinteCom;
 }
 
-TCustomComandaCFU* TAccesorii::ParinteCustomComanda() const {
-    return FParinteObj ? FParinteObj->ParinteComanda() : nullptr;
-}
-
 TTipParinte TAccesorii::TipParinte() const {
     if (FParinteCom)
         return tpComanda;
@@ -113,14 +109,6 @@ TOchi* TAccesorii::OchiDeCareApartine(int index) const {
 
 TOchi* TAccesorii::Ochi2DeCareApartine(int index) const {
     return OpeningOfEntry(*this, index, &TAccesoriu::NrOchi2);
-}
-
-TCustomOchi* TAccesorii::CustomOchiDeCareApartine(int index) const {
-    return OchiDeCareApartine(index);
-}
-
-TCustomOchi* TAccesorii::CustomOchi2DeCareApartine(int index) const {
-    return Ochi2DeCareApartine(index);
 }
 
 QString TAccesorii::OchiDeCareApartineStr(int index) const {

@@ -1,11 +1,10 @@
 #include "engine/model/additions.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/design/accessories/window_accessories.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/accessories.h"
 #include "engine/model/item.h"
 #include "engine/model/model_state.h"
+#include "engine/model/shape_queries.h"
 
 namespace {
 

@@ -15,14 +15,16 @@ struct TNewFrame {
 
 /// The outer frame of a window, or a sash. Its outline and its profiles are those of its root
 /// opening.
-class TRama final : public TOVFrame {
+class TRama {
 public:
     // Both give the bars new identifiers. The window lists the frame afterwards.
     TRama(TFereastraUsa& window, const TNewFrame& frame, std::unique_ptr<TFormaNereg> shape);
     TRama(TFereastraUsa& window, const TNewFrame& frame, const TRectangle& place,
           TSideProfiles profiles);
     explicit TRama(TFereastraUsa& window); ///< without a root, for readers and copies
-    ~TRama() override;
+    ~TRama();
+    TRama(const TRama&) = delete;
+    TRama& operator=(const TRama&) = delete;
 
     TOVEngineBase& FOVEng;
 
@@ -40,6 +42,7 @@ public:
     bool FAreFaltSubStulp = false;             ///< it has a rebate under the French mullion
     int FPlanCcv = 0;                          ///< the plane in which it slides
     bool FSetFeroTrebuieRefacut = false;
+    bool FMullionTooCloseToTheHandle = false;
     TRezultatStaticaCcv FRezultatVerifCCV = rscNeverificat;
 
     // What the calculation and the production left
@@ -63,8 +66,8 @@ public:
     double Top() const { return FOchi->Top(); }
     double Right() const { return FOchi->Right(); }
     double Bottom() const { return FOchi->Bottom(); }
-    double Width() const override { return FOchi->FWidth; }
-    double Height() const override { return FOchi->FHeight; }
+    double Width() const { return FOchi->FWidth; }
+    double Height() const { return FOchi->FHeight; }
     TLatura* LaturaPozitie(TPozitieProfilSDSJ position) const; ///< none without a shape
 
     // Its profiles
@@ -74,15 +77,11 @@ public:
     const TProfil& ProfilJos() const { return FOchi->ProfilJos(); }
     const TProfil& ProfilPrag() const { return FOchi->ProfilPrag(); }
 
-    // The rest of TOVFrame
-    TOVSquare* Square() const override { return FOchi.get(); }
-    TOVSquare* ParentSquare() const override { return FParinteOchi; }
-    bool HasArch() const override;
-    bool IsRectangle() const override;
-    double TotalWeight_ConsumElmPart() const override;
-    TProfil* PProfilStulp() const override;
-    QString CoduriManereCcvActiva() const override;
-    QString DenumiriManereCcvActiva() const override;
+    bool HasArch() const;
+    bool IsRectangle() const;
+    TProfil* PProfilStulp() const;         ///< the French mullion that it closes against
+    QString CoduriManereCcvActiva() const; ///< the handles of the active leaf
+    QString DenumiriManereCcvActiva() const;
 
 private:
     TRama(TFereastraUsa& window, const TNewFrame& frame);

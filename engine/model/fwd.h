@@ -6,14 +6,6 @@ class TOVEngineBase;
 class TVariabile_DefOchiuri;
 
 class TObjComanda;
-class TOVWindowDoorPanel;
-class TOVWindowDoor;
-class TOVPanel;
-class TOVSquare;
-class TOVFrame;
-class TOVSide;
-class TOVOrder;
-class TCustomAccesorii;
 
 class TLatura;
 struct TImpartLat;
@@ -29,13 +21,3 @@ class TFereastraUsa;
 class TProfilLegatura;
 class TPanou;
 class TComandaCFU;
-
-// What the abstract bases call the concrete classes.
-using TCustomLatura = TLatura;
-using TCustomFormaNereg = TFormaNereg;
-using TCustomOchi = TOchi;
-using TCustomRama = TRama;
-using TCustomFereastraUsa = TFereastraUsa;
-using TCustomProfilLegatura = TProfilLegatura;
-using TCustomPanou = TPanou;
-using TCustomComandaCFU = TComandaCFU;

@@ -1,6 +1,6 @@
 #include "engine/model/glazing_bars.h"
 
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/window.h"
 
 namespace {

@@ -1,12 +1,10 @@
 #include "engine/model/item.h"
 
+#include "engine/model/additions.h"
 #include "engine/model/order.h"
+#include "foundation/text/texts.h"
 
 namespace {
-
-QString WithoutCarriageReturns(QString text) {
-    return text.remove('\r');
-}
 
 bool IsPlacedOrder(const TComandaCFU* order) {
     return order && order->EsteComandaSauComandaEx();
@@ -20,6 +18,11 @@ void MarkPriceChanged(TObjComanda& item) {
 }
 
 } // namespace
+
+double ValueOfFirstVariable(const std::vector<TVariabila>& variables, const QString& denumire) {
+    const auto found = std::ranges::find(variables, denumire, &TVariabila::Den);
+    return found == variables.end() ? 0 : found->Val;
+}
 
 void CreazaCdsPretPerCat(TZDClientDataSet& table) {
     table.FieldDefs().Add("Categorie", TFieldKind::WideString, 30);
@@ -81,15 +84,17 @@ void TObjComanda::SetCodObj(const QString& value) {
 }
 
 void TObjComanda::SetAdausuri(const QString& value) {
-    if (WithoutCarriageReturns(value) == WithoutCarriageReturns(FAdausuri))
+    if (TextEgalFaraCR(value, FAdausuri))
         return;
     FAdausuri = value;
-    FswModificat = true;
+    RaiseFlags();
 }
 
 void TObjComanda::SetAdausuriMontaj(const QString& value) {
+    if (value == FAdausuriMontaj)
+        return;
     FAdausuriMontaj = value;
-    FswModificat = true;
+    RaiseFlags();
 }
 
 void TObjComanda::SetParinteCustomComanda(TComandaCFU* order) {
@@ -160,6 +165,10 @@ void TObjComanda::SetTransmitanta_Uw(double value) {
 
 // In its order
 
+bool TObjComanda::CodObjEsteUnic() const {
+    return !ParinteComanda() || ParinteComanda()->CodObjEsteUnic(FCodObj) <= 1;
+}
+
 bool TObjComanda::InclusInComanda() const {
     const TComandaCFU* order = FParinteCustomComanda;
     if (!order)
@@ -184,6 +193,12 @@ void TObjComanda::SetExclusLaListare(bool value) {
 bool TObjComanda::DesenareTransparenta() const {
     return IsPlacedOrder(FParinteCustomComanda) &&
            (!InclusInComanda() || FParinteCustomComanda->AscundeFerUsi());
+}
+
+bool TObjComanda::HasAdditionalProfilesWithWeldingOnFrame() const {
+    using enum TCorner;
+    return std::ranges::any_of(std::array{SusSt, SusDr, JosDr, JosSt},
+                               [&](TCorner corner) { return PrSup().Sudura(corner); });
 }
 
 // Identifiers

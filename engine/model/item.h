@@ -30,8 +30,8 @@ void CreazaCdsPretPerCat(TZDClientDataSet& table);
 /// Adds a message that isn't empty and isn't there yet.
 void AddMessageOnce(TStringList& messages, const QString& message);
 
-/// An item of an order: a window, a door or a panel. It holds what all of them have, and names all
-/// that scripts, reports and calculations ask of an item without knowing its kind.
+/// An item of an order: a window, a door or a panel. It holds what all of them have. What else is
+/// asked of an item without knowing its kind is a function in engine/design.
 class TObjComanda {
 public:
     explicit TObjComanda(TOVEngineBase& engine);
@@ -130,8 +130,8 @@ public:
     virtual void SetNrBucati(int value) { FNrBucati = value; }
     virtual void SetAmplasare(const QString& value);
     virtual void SetCodObj(const QString& value);
-    virtual void SetAdausuri(const QString& value);
-    virtual void SetAdausuriMontaj(const QString& value);
+    void SetAdausuri(const QString& value); ///< these two make its consumption due
+    void SetAdausuriMontaj(const QString& value);
     virtual void SetTipFereastra(const QString&) {}
     void SetParinteCustomComanda(TComandaCFU* order);
     void SetTipMontaj(const QString& value);
@@ -154,10 +154,9 @@ public:
     bool ExclusLaListare() const;
     void SetExclusLaListare(bool value); ///< what a placed order doesn't include stays excluded
     bool DesenareTransparenta() const;   ///< drawn faded
-    virtual bool CodObjEsteUnic() const { return false; }
+    bool CodObjEsteUnic() const;
     virtual QString TipFereastra() const { return {}; }
     virtual QString TipMontaj() const = 0;
-    virtual QString TipEN() const { return {}; }
 
     /// Reserves identifiers for profiles, and answers the first.
     int GenereazaIDUnicProfil(int count);
@@ -176,68 +175,16 @@ public:
     // Its parts
     virtual TFormaNereg* FN() const { return nullptr; } ///< the outline
     virtual TProfileSupPeLaturi& PrSup() const = 0;
+    bool HasAdditionalProfilesWithWeldingOnFrame() const;
     virtual TAccesorii& Accesorii() const = 0;
 
     // Sizes. The total ones count the additional profiles.
     virtual double Width() const = 0;
     virtual double Height() const = 0;
-    virtual void SetWidth(double value) = 0;
-    virtual void SetHeight(double value) = 0;
+    virtual bool SetWidth(double value) = 0; ///< false when a sash's hardware doesn't fit any more
+    virtual bool SetHeight(double value) = 0;
     virtual double TotalWidth() const { return 0; }
     virtual double TotalHeight() const { return 0; }
-
-    // How it is seen, and the room that its drawing needs
-    virtual bool DesenVedereInterior(TTipViewSide) const { return true; }
-    bool DesenVedereExterior(TTipViewSide side) const { return !DesenVedereInterior(side); }
-    virtual int CoteWidthMM() const { return 0; } ///< on paper, for the dimension lines
-    virtual int CoteHeightMM() const { return 0; }
-    virtual double DxfWidth() const { return 0; } ///< of the sections beside it
-    virtual double DxfHeight() const { return 0; }
-
-    // Codes and names of what it is made of
-    virtual QString CodToc() const { return {}; }
-    virtual QString DenumireToc() const = 0;
-    virtual QString DenumireTocCuPozitii() const = 0;
-    virtual TCodDenOtel CodDenOtelToc() const { return {}; }
-    virtual QString CodCulAplIntToc() const = 0;
-    virtual QString CodCulAplExtToc() const = 0;
-    virtual QString CodCercevea() const { return {}; }
-    virtual QString DenumireCercevea() const { return {}; }
-    virtual TCodDenOtel CodDenOtelCercevea() const { return {}; }
-    virtual QString CodBandou() const { return {}; }
-    virtual QString DenumireBandou() const { return {}; }
-    virtual TCodDenOtel CodDenOtelBandou() const { return {}; }
-    virtual QString CodPrag() const { return {}; }
-    virtual QString DenumirePrag() const { return {}; }
-    virtual QString CodStulp() const { return {}; }
-    virtual QString DenumireStulp() const { return {}; }
-    virtual QString CodSpros() const { return {}; }
-    virtual QString DenumireSpros() const { return {}; }
-    virtual QString CuloareSpros() const { return {}; }
-    virtual QString CodLacrimar() const = 0;
-    virtual QString DenumireLacrimar() const = 0;
-    virtual QString DenumireManer() const { return {}; }
-    virtual QString CoteManerDeJos() const = 0;
-    virtual QString CodBaghetaDinConsum() const = 0;
-    virtual QString DenBaghetaDinConsum() const = 0;
-    virtual QString CodPrSupBaghetaDinConsum() const = 0;
-    virtual QString DenPrSupBaghetaDinConsum() const = 0;
-    virtual QString CodGarnituraGeamDinConsum() const = 0;
-    virtual QString ArticoleFeronerieAfisatePeOferta() const { return {}; }
-    virtual QString ListaCodTermopanVirgula() const = 0;
-    virtual QString ListaDenTermopan() const = 0;
-
-    // Features
-
-    // Areas in m² and lengths in m, of one piece or in total
-
-    // Prices and weights
-
-    // Changes throughout
-    virtual void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) = 0;
-    virtual void SchimbaCuloarePlacare(TCuloare cladding) = 0;
-    virtual void Set_CuloarePlcObs(const QString& /*obs*/, const QString& /*culDeVerificat*/) {}
-    virtual void StergePrSupCaAccDacaAccNuMaiExista() = 0;
 
     // Messages
     void AddMesajeCalculareConsum(const QString& message); ///< each text once
@@ -253,53 +200,4 @@ public:
     void MsgBlockSave_RezistentaAdd(const QString& message) {
         AddMessageOnce(FMsgBlockSave_Rezistenta, message);
     }
-};
-
-/// What windows and panels have in common. An index outside a list answers none.
-class TOVWindowDoorPanel : public TObjComanda {
-public:
-    using TObjComanda::TObjComanda;
-
-    bool HasAdditionalProfilesWithWeldingOnFrame() const;
-
-    void SetAdausuri(const QString& value) override; ///< these two make its consumption due
-    void SetAdausuriMontaj(const QString& value) override;
-    bool CodObjEsteUnic() const override;
-
-    /// From its rows of a consumption table. `termenAprovizionare` gets the longest time in which
-    /// their articles are supplied.
-};
-
-/// A window or door, as scripts and reports see it.
-class TOVWindowDoor : public TOVWindowDoorPanel {
-public:
-    using TOVWindowDoorPanel::TOVWindowDoorPanel;
-
-    int Number() const { return FPozitie; }
-    virtual TCustomPanou* ParinteCustomPanou() const { return nullptr; }
-
-    virtual TOVFrame* Frames(int) const { return nullptr; }
-    virtual int FramesCount() const { return 0; }
-    virtual TOVSquare* Squares(int index) const = 0;
-    virtual int SquaresCount() const = 0;
-    virtual TCustomOchi* OchiCustomDupaNrUmplutura(int) const { return nullptr; }
-    virtual TCustomOchi* OchiCustomDupaNrOchi(int) const { return nullptr; }
-    /// The openings with a sash that have this profile on a side.
-    virtual std::vector<TCustomOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const = 0;
-
-    virtual int GrosimeMaxTermopanPeProfil(int /*idUnicPrBaza*/) const { return 0; }
-    /// Where along the side the mullions of these kinds rest on it.
-    virtual std::vector<double> GetMullionPositions(const TOVSide* side,
-                                                    TSetOfProfileListaPrinderi kinds,
-                                                    bool inclusivBndLaUnghi) const = 0;
-
-    /// How its corners are joined. The answer is kept until `forteaza` asks for a new one.
-    virtual int TipImbColt(bool forteaza = false, TStringTreeNode* messages = nullptr) = 0;
-    virtual int DesiredCornerCoupling() const = 0;
-};
-
-/// A panel of coupled windows, as scripts and reports see it.
-class TOVPanel : public TOVWindowDoorPanel {
-public:
-    using TOVWindowDoorPanel::TOVWindowDoorPanel;
 };

@@ -68,7 +68,7 @@ double TVariabile_DefOchiuri::CotaVedereIntExt(double latimeMax, double cota) co
 
 void TVariabile_DefOchiuri::SeteazaDesenSectiuni(const TObjComanda* item, TShowCrossSection value,
                                                  bool liniiSectiuni) {
-    if (dynamic_cast<const TOVWindowDoor*>(item))
+    if (dynamic_cast<const TFereastraUsa*>(item))
         DesenSectiuni.PeFerUsa = value;
     else if (item)
         DesenSectiuni.PePanou = value;

@@ -83,7 +83,6 @@ public:
     bool swDesenLaturaSel = true;
     bool swDesenMiscareBandou = false;          ///< a mullion is being dragged
     bool swDesenAgatatPunctFormaNereg = false;  ///< or a corner
-    bool swEroare = false;                      ///< the last change of a size failed
     bool swBlocheazaDeplasareaPanoului = false; ///< a panel keeps this size:
     double WidthPanouBlocat = 0;
     double HeightPanouBlocat = 0;

@@ -171,22 +171,6 @@ bool TOchi::Selectat() const {
     return selection.OchiSel == FNrOchi || std::ranges::count(selection.OchiuriSel, FNrOchi) > 0;
 }
 
-TOVFrame* TOchi::Frame() const {
-    return Rama();
-}
-
-TOVFrame* TOchi::ParentFrame() const {
-    return FParinteRama;
-}
-
-TOVFrame* TOchi::BaseParentFrame() const {
-    return RamaInCareEste();
-}
-
-TOVWindowDoor* TOchi::ParentWindow() const {
-    return FParinteFereastraUsa;
-}
-
 // Neighbours. A rectangle's are those in its parent's list, whichever way that is divided.
 
 TOchi* TOchi::OchiStanga() const {

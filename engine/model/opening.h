@@ -2,6 +2,7 @@
 
 #include "engine/model/shape.h"
 #include "engine/records/glass.h"
+#include "engine/records/handle.h"
 #include "foundation/data/zd_client_dataset.h"
 #include "foundation/text/string_list.h"
 
@@ -35,13 +36,15 @@ struct TNewOpening {
 ///
 /// It has a shape, whose sides carry its profiles and whose division lines its mullions. Only in
 /// older files is it a plain rectangle, with four profiles and mullions in one direction.
-class TOchi final : public TOVSquare {
+class TOchi {
 public:
     TOchi(TFereastraUsa& window, TNewOpening opening, std::unique_ptr<TFormaNereg> shape);
     TOchi(TFereastraUsa& window, TNewOpening opening, const TRectangle& place,
           TSideProfiles profiles);
     explicit TOchi(TFereastraUsa& window); ///< blank, for readers and copies
-    ~TOchi() override;
+    ~TOchi();
+    TOchi(const TOchi&) = delete;
+    TOchi& operator=(const TOchi&) = delete;
 
     TOVEngineBase& FOVEng;
 
@@ -50,6 +53,7 @@ public:
     TOchi* FParinteOchi = nullptr; ///< none for the root of a frame
     TRama* FParinteRama = nullptr; ///< only for the root of a frame
     int FNrOchi = 0;               ///< unique in its window
+    QString FObsOchi;
     std::vector<std::unique_ptr<TOchi>> FOchiuri;
     std::unique_ptr<TRama> FRama; ///< its sash
 
@@ -97,7 +101,13 @@ public:
     QString FSertarV2Bagheta;
 
     // The hardware of its sash
+    TFeronerie FFeronerie;
+    QString OpeningType() const { return FFeronerie[0]; }
+    QString OpeningMark() const { return FFeronerie[2]; }
+    QString OpeningSet() const { return FFeronerie[3]; }
     TModDeschidere FModDeschidere = mdFIX;
+    bool FDeschidereInterior = true; ///< it opens inwards
+    bool DeschidereExterior() const { return !FDeschidereInterior; }
     bool FActiv = true; ///< of a pair: the leaf that opens first
     QString FGrupaFeronerie;
     QString FCuloareFixaFeronerie;   ///< that the sash's colour imposes
@@ -113,7 +123,7 @@ public:
     TStringList FMsgReports_IntroducereSetFeronerie;
 
     // Setters that mark the window
-    void SetDeschidereInterior(bool value) override;
+    void SetDeschidereInterior(bool value);
     void SetActiv(bool value);
     void SetFixHeight(bool value);
     void SetDifC_Geam(double value);
@@ -145,6 +155,7 @@ public:
     int IndexInOchiParinte() const;
     TRama* RamaInCareEste() const; ///< the frame that encloses it
     TComandaCFU* ParinteComanda() const;
+    bool EOchiInToc() const; ///< that frame is the outer one
     bool Selectat() const;
 
     // Its neighbours across a mullion, and across a corner
@@ -173,75 +184,63 @@ public:
     const TProfil& ProfilLatura(TPozitieProfilSDSJ position) const;
     TProfil* PProfilLatura(TPozitieProfilSDSJ position);
 
-    // The rest of TOVSquare
-    TOVFrame* Frame() const override;
-    TOVFrame* ParentFrame() const override;
-    TOVFrame* BaseParentFrame() const override;
-    TCustomRama* CustomRamaInCareEste() const override { return RamaInCareEste(); }
-    TOVSquare* ParentSquare() const override { return FParinteOchi; }
-    TOVWindowDoor* ParentWindow() const override;
-    bool EOchiInToc() const override;
-    TOVSquare* LeftTopSquare() const override { return OchiStSus(); }
-    TOVSquare* LeftBottomSquare() const override { return OchiStJos(); }
-    TOVSquare* RightTopSquare() const override { return OchiDrSus(); }
-    TOVSquare* RightBottomSquare() const override { return OchiDrJos(); }
+    TLatura* Side(TPozitieProfilSDSJ position) const; ///< these two: none without a shape
+    TLatura* LaturaDupaID(int idProfil) const;
+    const TProfil& ProfilSt() const;
+    const TProfil& ProfilDr() const;
+    const TProfil& ProfilSus() const;
+    const TProfil& ProfilJos() const;
+    const TProfil& ProfilPrag() const;
+    TProfil* PProfilSt();
+    TProfil* PProfilDr();
+    TProfil* PProfilSus();
+    TProfil* PProfilJos();
+    TProfil* PProfilPrag();
+    QString LeftPrCode() const { return ProfilSt().Cod; }
+    QString RightPrCode() const { return ProfilDr().Cod; }
+    QString TopPrCode() const { return ProfilSus().Cod; }
+    QString BottomPrCode() const { return ProfilJos().Cod; }
 
-    TOVSide* Side(TPozitieProfilSDSJ position) const override;
-    TCustomLatura* LaturaDupaID(int idProfil) const override;
-    const TProfil& ProfilSt() const override;
-    const TProfil& ProfilDr() const override;
-    const TProfil& ProfilSus() const override;
-    const TProfil& ProfilJos() const override;
-    const TProfil& ProfilPrag() const override;
-    TProfil* PProfilSt() override;
-    TProfil* PProfilDr() override;
-    TProfil* PProfilSus() override;
-    TProfil* PProfilJos() override;
-    TProfil* PProfilPrag() override;
+    // Its mullions
+    int NumberOfMullions() const;
+    int NumberOfFalseMullions() const;
+    TProfil* PProfilBandou(int indexBnd);
+    bool AreBandouPeBandoul(int indexBnd) const;
+    bool Capat1BandouPeBolta(int indexBnd) const; ///< that end rests on an arch
+    bool Capat2BandouPeBolta(int indexBnd) const;
 
-    int NumberOfMullions() const override;
-    int NumberOfFalseMullions() const override;
-    TProfil* PProfilBandou(int indexBnd) override;
-    bool AreBandouPeBandoul(int indexBnd) const override;
-    bool Capat1BandouPeBolta(int indexBnd) const override;
-    bool Capat2BandouPeBolta(int indexBnd) const override;
+    // Form and sizes
+    bool FormaEsteDreptunghi() const;
+    bool FormaAreBolte() const;
+    double InternalWidth() const;
+    double InternalHeight() const;
+    double GlassWidth() const;
+    double GlassHeight() const;
+    double FaltWidth() const;
+    double FaltHeight() const;
+    double Lumina_Width() const;
+    double Lumina_Height() const;
 
-    bool FormaEsteDreptunghi() const override;
-    bool FormaAreBolte() const override;
-    double InternalWidth() const override;
-    double InternalHeight() const override;
-    double GlassWidth() const override;
-    double GlassHeight() const override;
-    double FaltWidth() const override;
-    double FaltHeight() const override;
-    double Lumina_Width() const override;
-    double Lumina_Height() const override;
+    // Its glass
+    QString DenTermopan() const { return FTermopan.Denumire; }
+    int AllGlassesWeightGram() const;
 
-    double GlassWidthCote() const override { return 22; }
-    double GlassHeightCote() const override { return 15; }
-    double FaltWidthCote() const override { return 22; }
-    double FaltHeightCote() const override { return 10; }
+    // Its glazing bars
+    bool AreSprosuri() const;
+    bool AreSprosuriTip(TTipSpros tip) const;
+    QString SashBarsIntColour() const;
+    QString SashBarsIntColourCode() const;
+    QString SashBarsIntColourCategory() const;
+    QString SashBarsExtColour() const;
+    QString SashBarsExtColourCode() const;
+    QString SashBarsExtColourCategory() const;
 
-    QString DenTermopan() const override { return FTermopan.Denumire; }
-    int GlassThickness() const override { return FGrosimeTermopanDinConsum; }
-    int GlassType() const override { return int(FTermopan.Tip); }
-    int GlassWeightGramPerSqm() const override { return FTermopan.Gramaj; }
-    int AllGlassesWeightGram() const override;
-
-    bool AreSprosuri() const override;
-    bool AreSprosuriTip(TTipSpros tip) const override;
-    QString SashBarsIntColour() const override;
-    QString SashBarsIntColourCode() const override;
-    QString SashBarsIntColourCategory() const override;
-    QString SashBarsExtColour() const override;
-    QString SashBarsExtColourCode() const override;
-    QString SashBarsExtColourCategory() const override;
-
-    bool AreButucPeLatura(TPozitieProfilSDSJ position) const override;
-    bool AreManerPeLatura(TPozitieProfilSDSJ position) const override;
-    bool AreBalamalePeLatura(TPozitieProfilSDSJ position) const override;
-    bool AreBalamaleUsaPeLatura(TPozitieProfilSDSJ position) const override;
-    double CantitateArtFeroInSet(const QString& code) const override;
-    double CantitateTipArtFeroInSet(const QString& tipRO,
-                                    TPozitieProfilSDSJ position) const override;
+    // The articles of its sash's hardware
+    bool AreButucPeLatura(TPozitieProfilSDSJ position) const;
+    bool AreManerPeLatura(TPozitieProfilSDSJ position) const;
+    bool AreBalamalePeLatura(TPozitieProfilSDSJ position) const;
+    bool AreBalamaleUsaPeLatura(TPozitieProfilSDSJ position) const;
+    double CantitateArtFeroInSet(const QString& code) const;
+    /// Of a type of article on one side, or on all of them for ppNu.
+    double CantitateTipArtFeroInSet(const QString& tipRO, TPozitieProfilSDSJ position) const;
 };

@@ -43,7 +43,7 @@ const TProfil& TOchi::ProfilLatura(TPozitieProfilSDSJ position) const {
     return profile ? *profile : ProfilGol();
 }
 
-TOVSide* TOchi::Side(TPozitieProfilSDSJ position) const {
+TLatura* TOchi::Side(TPozitieProfilSDSJ position) const {
     return FFormaNereg ? FFormaNereg->LaturaDupaPozitie(position) : nullptr;
 }
 

@@ -147,6 +147,44 @@ TOchi* TComandaCFU::OchiSelectatUnic() const {
     return window ? window->OchiSelectat() : nullptr;
 }
 
+// Where it comes from, and what of it counts
+
+void TComandaCFU::SetTipListaLaDeschidere(TTipListaComanda list) {
+    FTipListaLaDeschidere = list;
+    if (DeschisDinListaDeComenziEx())
+        FIsReadOnly = true;
+}
+
+bool TComandaCFU::EsteOferta() const {
+    return FTipListaLaDeschidere == tlOferte;
+}
+
+bool TComandaCFU::DeschisDinListaDeComenzi() const {
+    return FTipListaLaDeschidere == tlComenzi;
+}
+
+bool TComandaCFU::DeschisDinListaDeComenziEx() const {
+    return FTipListaLaDeschidere == tlComenziEx;
+}
+
+bool TComandaCFU::EsteComandaSauComandaEx() const {
+    return DeschisDinListaDeComenzi() || DeschisDinListaDeComenziEx();
+}
+
+bool TComandaCFU::EsteInclusDoarOGrupaDeAcc() const {
+    return !FGrupaAccInclusa.isEmpty() && !SuntExcluseToateAccesoriile();
+}
+
+bool TComandaCFU::SuntExcluseToateAccesoriile() const {
+    return FGrupaAccInclusa == "---";
+}
+
+bool TComandaCFU::AscundeFerUsi() const {
+    if (EsteInclusDoarOGrupaDeAcc() || FSeGenereazaDocumenteAccesoriu)
+        FAscundeFerUsi = true;
+    return FAscundeFerUsi;
+}
+
 // Flags
 
 bool TComandaCFU::swModificat() const {

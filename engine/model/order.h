@@ -1,8 +1,21 @@
 #pragma once
 
-#include "engine/model/order_base.h"
 #include "engine/model/panel.h"
+#include "engine/records/order_data.h"
+#include "foundation/data/zd_client_dataset.h"
 #include "foundation/records/version.h"
+#include "foundation/text/string_list.h"
+
+#include <QHash>
+#include <QVariantMap>
+
+/// How an order's row in the design database stood when the order was last read or saved.
+struct TKnownRow {
+    QVariantMap Values;     ///< by column
+    QHash<int, int> Pieces; ///< of its elements, by their codes
+    qint64 LungimeSalvari = 0;
+    QString SalvareNesigura; ///< the save that may or may not have succeeded
+};
 
 /// What is selected in an order, as positions; −1 for nothing.
 struct TOrderSelection {
@@ -37,15 +50,45 @@ struct TNewOrder {
 ///
 /// Windows and panels share the positions 1 to 999 without gaps. Window k of the panel at P stands
 /// at P × 1000 + k, and its coupling profile with index i at P × 1000000 + i + 1.
-class TComandaCFU final : public TOVOrder {
+class TComandaCFU {
 public:
     TComandaCFU(TOVEngineBase& engine, const TNewOrder& order);
     explicit TComandaCFU(TOVEngineBase& engine); ///< empty, for readers
-    ~TComandaCFU() override;
+    ~TComandaCFU();
+    TComandaCFU(const TComandaCFU&) = delete;
+    TComandaCFU& operator=(const TComandaCFU&) = delete;
 
     static constexpr int PozitieAccesorii = 2147483647; ///< stands for its own accessories
 
     TOVEngineBase& FOVEng;
+
+    // Whom it is for
+    TDateClient FDateClient;
+    TDateOferta FDateOferta;
+    TDateCreare FDateCreare;
+    bool FActualizeazaAdresaLivrareDupaEditareClient = true;
+    int FCodCicluProd = -1; ///< the production cycle
+    int FOrdineVizualizareCom = 0;
+
+    // How it was opened
+    TTipListaComanda FTipListaLaDeschidere = tlNu;
+    TTipListaComanda FTipListaLaDeschidereLaSalvare = tlNu;
+    TTipDeschidereCFU FTipDeschidereCFU = tdcfuComplet;
+    bool FIsReadOnly = false;
+    bool FBlocareCalculareConsum = false;
+    bool FEsteInSalvare = false;
+    TKnownRow FKnownRow;
+    bool FswSeFolosesteCodifElemente = false; ///< the items' codes take part in the consumption
+
+    // What of it counts
+    mutable bool FAscundeFerUsi = false; ///< read it through its function
+    QString FGrupaAccInclusa; ///< the one group of accessories; "---" for none, empty for all
+    bool FSeGenereazaDocumenteAccesoriu = false;
+
+    // What the calculation left
+    TZDClientDataSet FConsum;
+    TZDClientDataSet FConsumElement;
+    TZDClientDataSet FcdsDimDebGen; ///< the cut list
 
     // What is ordered. The lists are not in the order of the positions.
     std::vector<std::unique_ptr<TFereastraUsa>> FFerestreUsi;
@@ -134,6 +177,18 @@ public:
     QString FElementeLaSalvare;
     QString FExCFU;
 
+    // Where it comes from, and what of it counts
+    void SetTipListaLaDeschidere(TTipListaComanda list); ///< tlComenziEx makes it read-only
+    bool EsteOferta() const;
+    bool DeschisDinListaDeComenzi() const;
+    bool DeschisDinListaDeComenziEx() const;
+    bool EsteComandaSauComandaEx() const;
+
+    bool EsteInclusDoarOGrupaDeAcc() const;
+    bool SuntExcluseToateAccesoriile() const;
+    /// Only accessories are shown. Once it is seen to follow from the fields above, it stays.
+    bool AscundeFerUsi() const;
+
     // Its items
     TPointers<TFereastraUsa> FerestreUsi() const { return FFerestreUsi; } ///< outside panels
     TPointers<TPanou> Panouri() const { return FPanouri; }
@@ -210,8 +265,8 @@ public:
     // Setters that mark it
     void SetFisierComanda(const QString& value);
     void ScrieIDUnicClient(const QString& value);
-    void SetDateClient(TDateClient value) override;
-    void SetDateOferta(TDateOferta value) override;
+    void SetDateClient(TDateClient value);
+    void SetDateOferta(TDateOferta value);
     void SetCuloarePlc(const QString& value);
     void SetCuloarePlcObs(const QString& value);
     void SetGrupaFeronerieImplicita(const QString& value);
@@ -241,30 +296,27 @@ public:
     void SetValutaBaza(const QString& value);
     void SetInaltimeMontaj(TInaltimeMontaj value);
     void SetClasaVant(int value);
-    void SetswSeFolosesteCodifElemente(bool value) override;
+    void SetswSeFolosesteCodifElemente(bool value);
     void SetAdausuriMontaj(QString value); ///< these two also of its items
     void SetTipMontaj(QString value);
 
-    // The rest of TOVOrder
-    QString InternalCode() const override { return FCodInternComanda; }
-    QString InternalCode2() const override { return FCodIntern2Comanda; }
+    // What scripts ask of it
+    int WindowsDoorsTotalQty() const;
+    int NumarProfileCuBolta() const;
+    double GlobalValuesValue(const QString& code);
 
-    int WindowsDoorsTotalQty() const override;
-    int NumarProfileCuBolta() const override;
-    double GlobalValuesValue(const QString& code) override;
-
-    bool AddAccessory(const QString& code, double quantity, double price) override;
+    bool AddAccessory(const QString& code, double quantity, double price);
     bool AddOrModifyAccessory(const QString& code, double quantity, double price,
-                              const QString& obj) override;
-    bool DeleteAccessory(const QString& code) override;
+                              const QString& obj);
+    bool DeleteAccessory(const QString& code);
 
-    bool AreMsgErr() const override;
-    QString MsgErrText() const override;
-    TStringList MsgErrStrings() const override;
-    bool AreMsgBlockSave() const override;
-    QString MsgBlockSaveText() const override;
-    bool AreMsgBlockReports() const override;
-    QString MsgBlockReportsText() const override;
+    bool AreMsgErr() const;
+    QString MsgErrText() const;
+    TStringList MsgErrStrings() const;
+    bool AreMsgBlockSave() const;
+    QString MsgBlockSaveText() const;
+    bool AreMsgBlockReports() const;
+    QString MsgBlockReportsText() const;
 
 private:
     int NextPosition() const;

@@ -4,7 +4,6 @@
 #include "engine/design/joints/closing.h"
 #include "engine/design/sizes/panel_changes.h"
 #include "engine/design/sizes/panel_layout.h"
-#include "engine/design/totals/panel_totals.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/catalogue_copies.h"
@@ -138,7 +137,7 @@ bool IsInPlacedOrder(const TPanou& panel) {
 } // namespace
 
 TPanou::TPanou(TOVEngineBase& engine)
-    : TOVPanel(engine), FPrSup(std::make_unique<TProfileSupPeLaturi>(*this)),
+    : TObjComanda(engine), FPrSup(std::make_unique<TProfileSupPeLaturi>(*this)),
       FAccesorii(std::make_unique<TAccesorii>(*this)) {
     FTip = "Panou";
     FPozitie = -1;
@@ -369,7 +368,7 @@ void TPanou::SetParinteComanda(TComandaCFU* order) {
 }
 
 void TPanou::SetPozitie(int value) {
-    TOVPanel::SetPozitie(value);
+    TObjComanda::SetPozitie(value);
     int position = value * 1000;
     for (TFereastraUsa* window : FerestreUsi()) {
         window->FPozitie = ++position;
@@ -392,7 +391,7 @@ void TPanou::SetAmplasare(const QString& value) {
 void TPanou::SetCodObj(const QString& value) {
     if (value.trimmed() == FCodObj)
         return;
-    TOVPanel::SetCodObj(value);
+    TObjComanda::SetCodObj(value);
     for (TFereastraUsa* window : FerestreUsi())
         window->FCodObj = FCodObj;
 }
@@ -474,4 +473,8 @@ std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item) {
     if (const TPanou* panel = AsPanel(item))
         return {panel->FerestreUsi().begin(), panel->FerestreUsi().end()};
     return {&AsWindow(item)};
+}
+
+int NrTotalFerestreUsi(const TPanou& panel) {
+    return panel.FNrBucati * SumOver(panel.FerestreUsi(), &TObjComanda::FNrBucati);
 }

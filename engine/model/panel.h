@@ -31,7 +31,7 @@ struct TNewPanel {
 
 /// Windows and doors that are built side by side and joined by coupling profiles. Those of the
 /// panel at P have the positions P × 1000 + 1, + 2, … in the order of its list.
-class TPanou final : public TOVPanel {
+class TPanou final : public TObjComanda {
 public:
     TPanou(TOVEngineBase& engine, const TNewPanel& panel);
     explicit TPanou(TOVEngineBase& engine); ///< without an outline, for readers and copies
@@ -116,10 +116,10 @@ public:
     double Height() const override;
     double TotalWidth() const override;
     double TotalHeight() const override;
-    void SetWidth(double) override {}
-    void SetHeight(double) override {}
+    bool SetWidth(double) override { return true; }
+    bool SetHeight(double) override { return true; }
 
-    // The rest of TOVPanel
+    // The rest of TObjComanda
     QString TipMontaj() const override { return FTipMontaj; }
 
     bool swReConsumNecesarInConsum() const override;
@@ -129,47 +129,6 @@ public:
     void SetTipFereastra(const QString& value) override;
 
     QString TipFereastra() const override;
-
-    bool DesenVedereInterior(TTipViewSide side) const override;
-    int CoteWidthMM() const override;
-    int CoteHeightMM() const override;
-
-    QString CodToc() const override;
-    QString DenumireToc() const override;
-    QString DenumireTocCuPozitii() const override;
-    TCodDenOtel CodDenOtelToc() const override;
-    QString CodCulAplIntToc() const override;
-    QString CodCulAplExtToc() const override;
-    QString CodCercevea() const override;
-    QString DenumireCercevea() const override;
-    TCodDenOtel CodDenOtelCercevea() const override;
-    QString CodBandou() const override;
-    QString DenumireBandou() const override;
-    TCodDenOtel CodDenOtelBandou() const override;
-    QString CodPrag() const override;
-    QString DenumirePrag() const override;
-    QString CodStulp() const override;
-    QString DenumireStulp() const override;
-    QString CodSpros() const override;
-    QString DenumireSpros() const override;
-    QString CuloareSpros() const override;
-    QString CodLacrimar() const override;
-    QString DenumireLacrimar() const override;
-    QString DenumireManer() const override;
-    QString CoteManerDeJos() const override;
-    QString CodBaghetaDinConsum() const override;
-    QString DenBaghetaDinConsum() const override;
-    QString CodPrSupBaghetaDinConsum() const override;
-    QString DenPrSupBaghetaDinConsum() const override;
-    QString CodGarnituraGeamDinConsum() const override;
-    QString ArticoleFeronerieAfisatePeOferta() const override;
-    QString ListaCodTermopanVirgula() const override;
-    QString ListaDenTermopan() const override;
-
-    void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) override;
-    void SchimbaCuloarePlacare(TCuloare cladding) override;
-    void Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) override;
-    void StergePrSupCaAccDacaAccNuMaiExista() override;
 };
 
 // An item of an order is a panel or else a window.
@@ -190,3 +149,6 @@ inline const TFereastraUsa& AsWindow(const TObjComanda& item) {
 /// The window itself, or those of a panel.
 std::vector<TFereastraUsa*> WindowsOfItem(TObjComanda& item);
 std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item);
+
+/// The pieces of its windows, in all its pieces.
+int NrTotalFerestreUsi(const TPanou& panel);

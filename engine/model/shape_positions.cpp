@@ -1,7 +1,7 @@
 // Which sides of a shape are its left, right, top and bottom one.
 
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/shape.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

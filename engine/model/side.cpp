@@ -6,6 +6,7 @@
 #include "engine/model/window.h"
 #include "engine/vocabulary/kinds.h"
 #include "engine/vocabulary/sides.h"
+#include "foundation/numbers/rounding.h"
 
 #include <numbers>
 
@@ -28,6 +29,11 @@ TPointD ShortenedByJoint(const TPointD& corner, const TPointD& towards, double d
 }
 
 } // namespace
+
+const TProfil& ProfilGol() {
+    static const TProfil none;
+    return none;
+}
 
 TLatura::TLatura(TFormaNereg& shape, const TSideStart& start)
     : FParinteFormaN(&shape), FX(start.P1.X), FY(start.P1.Y), FHBolta(std::abs(start.HBolta)),
@@ -97,6 +103,10 @@ TProfil TLatura::ProfilBuzaFictivCaAdausToc() const {
     lip.CodOtel.clear();
     lip.C_Total = FProfil.C_Buza;
     return lip;
+}
+
+double TLatura::Angle() const {
+    return RotunjesteLaCifra(UnghiCuLatSt(), -1);
 }
 
 TTipProfilSimplu TLatura::ProfileType() const {

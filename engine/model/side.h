@@ -1,10 +1,14 @@
 #pragma once
 
-#include "engine/model/part_bases.h"
+#include "engine/model/fwd.h"
+#include "engine/records/profile.h"
 #include "foundation/geometry/arcs.h"
 
 #include <array>
 #include <memory>
+
+/// What a look-up answers where there is no profile.
+const TProfil& ProfilGol();
 
 /// Where a side starts and how it runs to the start of the next.
 struct TSideStart {
@@ -19,10 +23,12 @@ struct TSideStart {
 ///
 /// A level (TTipCotaProfil) is a depth in the bar, from the outline (cp0) inwards. The corners at
 /// the levels are kept, and hold until a point, an arch or a profile of the shape changes.
-class TLatura final : public TOVSide {
+class TLatura {
 public:
     TLatura(TFormaNereg& shape, const TSideStart& start);
-    ~TLatura() override;
+    ~TLatura();
+    TLatura(const TLatura&) = delete;
+    TLatura& operator=(const TLatura&) = delete;
 
     TFormaNereg* const FParinteFormaN;
 
@@ -72,6 +78,9 @@ public:
     void SeteazaCodProfil(const QString& cod, const QString& varianta);
     void SeteazaCodOtelLaProfil(const QString& cod, const QString& den, const QString& functieDXF,
                                 bool swIx);
+    TTipProfilSimplu ProfileType() const;
+    bool AreBandouPeEa() const;                 ///< a mullion rests on it
+    QString OpeningTypeList() const;            ///< of the sashes that lie on it
     TProfil ProfilBuzaFictivCaAdausToc() const; ///< its lip as an additional profile
 
     // The chord
@@ -85,7 +94,7 @@ public:
     TPointD PJos() const;
     TPointD PMijloc() const { return MijlocSegment(P1(), P2()); }
     TPointD PLaDistDeP1(double distance) const;
-    double Length() const override { return Distanta(P1(), P2()); }
+    double Length() const { return Distanta(P1(), P2()); }
     double LengthX() const { return std::abs(FLDr->FX - FX); }
     double LengthY() const { return std::abs(FLDr->FY - FY); }
 
@@ -104,25 +113,27 @@ public:
     double UnghiInSensulAcelorDeLaAxaX() const { return UnghiSegmentCuAxaX(P1(), P2()); }
     TPointD PunctPeTangentaLaP1() const; ///< where it heads from its start, and back from its end
     TPointD PunctPeTangentaLaP2() const;
-    double UnghiCuLatSt() const override;
+    double UnghiCuLatSt() const; ///< the inside angle of the corner at its start
     double UnghiCuLatDr() const { return FLDr->UnghiCuLatSt(); }
+    double Angle() const; ///< the two to a tenth of a degree
+    double Angle2() const { return FLDr->Angle(); }
 
     // Its place in the outline
     TPozitieProfilSDSJ PozitieProfil() const; ///< only of a side that lies on the bounding box
-    TPozitieProfilSDSJ PozProfilLaturaSDSJ(bool inverseazaStDr = false) const override;
+    TPozitieProfilSDSJ PozProfilLaturaSDSJ(bool inverseazaStDr = false) const;
     TPozitieProfilSDSJ PozObligatorieProfil() const;            ///< never ppNu
     QString PozProfilLatura(bool inverseazaStDr = false) const; ///< translated
     QString PozProfilLatura_RO(bool inverseazaStDr = false) const;
 
     // The arch. With a height between 0.1 and 0.5 a side is neither straight nor arched.
     bool EsteDreapta() const { return std::abs(FHBolta) <= 0.1; }
-    bool AreBolta() const override { return std::abs(FHBolta) > 0.5; }
+    bool AreBolta() const { return std::abs(FHBolta) > 0.5; }
     bool NuAreBolta() const { return !AreBolta(); }
     bool HBoltaMaiMareCaRaza() const { return FHBolta > Length() / 2; }
     bool BoltaCompleta() const { return FHBolta > 0.95 * Length() / 2; } ///< about a half circle
     bool BoltaIncompleta() const { return !BoltaCompleta() && FHBolta > 0.05 * Length() / 2; }
-    double RazaCerc() const override; ///< 0 without an arch
-    TPointD PCentruCerc() const;      ///< the middle of the chord without an arch
+    double RazaCerc() const;     ///< 0 without an arch
+    TPointD PCentruCerc() const; ///< the middle of the chord without an arch
     TCerc Cerc() const;
     double LengthProfile() const; ///< along the arch
     /// Along an edge that follows the side: straight, or about its centre at a radius.
@@ -150,22 +161,11 @@ public:
     double RazaCercC(TTipCotaProfil level) const;
     double HBoltaC(TTipCotaProfil level) const;
     double CoardaCerc(TTipCotaProfil level) const; ///< 0 for a straight side
-    double Length_Int() const override;
+    double Length_Int() const;
     double LengthC_Buza() const;
     double LengthC_Falt() const; ///< these two are the chord of a half circle, else the arc
     double LengthFaltC_Buza() const;
     double YFaltJosPropriu() const; ///< its lower end at the lip
-
-    // The rest of TOVSide
-    TOVSide* GetLSt() const override { return FLSt; }
-    TOVSide* GetLDr() const override { return FLDr; }
-    TOVSide* GetLBaza() const override { return FLBaza; }
-    TOVSide* GetLTocPeCareSta() const override { return FLTocPeCareSta; }
-    const TProfil& Profile() const override { return FProfil; }
-    TProfil* PProfil() override { return &FProfil; }
-    TTipProfilSimplu ProfileType() const override;
-    bool AreBandouPeEa() const override;
-    QString OpeningTypeList() const override;
 
 private:
     friend class TFormaNereg;

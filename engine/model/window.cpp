@@ -5,12 +5,12 @@
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/sizes/panel_layout.h"
 #include "engine/design/structure/window_profiles.h"
-#include "engine/design/totals/panel_totals.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/model/old_additions.h"
 #include "engine/model/order.h"
+#include "engine/model/panel.h"
 #include "foundation/text/texts.h"
 
 namespace {
@@ -58,7 +58,7 @@ void SetAndRaiseFlags(TFereastraUsa& window, T& field, const T& value) {
 } // namespace
 
 TFereastraUsa::TFereastraUsa(TOVEngineBase& engine)
-    : TOVWindowDoor(engine), FPrSup(std::make_unique<TProfileSupPeLaturi>(*this)),
+    : TObjComanda(engine), FPrSup(std::make_unique<TProfileSupPeLaturi>(*this)),
       FProfileSupOLD(std::make_unique<TProfileSup4Laturi>(*this)),
       FAccesorii(std::make_unique<TAccesorii>(*this)) {
     FPozitie = -1;
@@ -124,7 +124,7 @@ void TFereastraUsa::SetTipImbColtDorita(int value) {
 
 void TFereastraUsa::SetCodObj(const QString& value) {
     if (value.trimmed() != FCodObj)
-        TOVWindowDoor::SetCodObj(value);
+        TObjComanda::SetCodObj(value);
 }
 
 void TFereastraUsa::SetTipFereastra(const QString& value) {

@@ -66,7 +66,7 @@ struct TNewWindow {
 
 /// A window or door, alone in its order or part of a panel: the root of a tree of frames and
 /// openings. Its origin is the top left corner of its outer frame.
-class TFereastraUsa final : public TOVWindowDoor {
+class TFereastraUsa final : public TObjComanda {
 public:
     TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window,
                   std::unique_ptr<TFormaNereg> shape);
@@ -150,6 +150,10 @@ public:
     void SetswReConsum(bool value) override;
     void SetCodUnicElement(int value);
     void SetExportatGeamOpti(bool value);
+    void ReportsMsgAdd(const QString& message) { AddMessageOnce(FReportsMsg, message); }
+    void ReportsMsg_RezistentaAdd(const QString& message) {
+        AddMessageOnce(FReportsMsg_Rezistenta, message);
+    }
     void SetPermiteImbTehnoHFL(bool value);
     void SetTipInversareTocIntExt(TTipInversareTocIntExt value);
     void SetTipImbColtDorita(int value);
@@ -161,8 +165,9 @@ public:
     TFormaNereg* FN() const override { return FormaNereg(); }
     TProfileSupPeLaturi& PrSup() const override { return *FPrSup; }
     TAccesorii& Accesorii() const override { return *FAccesorii; }
+    int FramesCount() const { return int(FRame.size()); }
+    int SquaresCount() const { return int(FOchiuri.size()); }
     bool InPanou() const { return FParintePanou != nullptr; }
-    TCustomPanou* ParinteCustomPanou() const override { return FParintePanou; }
 
     // Look-ups; none or −1 when there is no such thing
     TOchi* OchiDupaNr(int nr) const;
@@ -183,16 +188,10 @@ public:
     double Height() const override { return FHeight; }
     double TotalWidth() const override { return FTotalWidth; }
     double TotalHeight() const override { return FTotalHeight; }
-    void SetWidth(double value) override; ///< only without a shape
-    void SetHeight(double value) override;
+    bool SetWidth(double value) override; ///< only without a shape
+    bool SetHeight(double value) override;
 
-    // The rest of TOVWindowDoor
-    TOVFrame* Frames(int index) const override { return ItemAt(FRame, index); }
-    int FramesCount() const override { return int(FRame.size()); }
-    TOVSquare* Squares(int index) const override { return ItemAt(FOchiuri, index); }
-    int SquaresCount() const override { return int(FOchiuri.size()); }
-    TCustomOchi* OchiCustomDupaNrOchi(int nr) const override { return OchiDupaNr(nr); }
-    int DesiredCornerCoupling() const override { return FTipImbColtDorita; }
+    // The rest of TObjComanda
     QString TipFereastra() const override { return FTipFereastra; }
 
     bool swReConsumNecesarInConsum() const override;
@@ -203,59 +202,17 @@ public:
 
     int NrBucatiTotal() const override;
     QString TipMontaj() const override;
-    QString TipEN() const override;
 
-    bool DesenVedereInterior(TTipViewSide side) const override;
-    int CoteWidthMM() const override;
-    int CoteHeightMM() const override;
-    double DxfWidth() const override;
-    double DxfHeight() const override;
+    // Its openings and bars
+    /// The openings with a sash that have this profile on a side.
+    std::vector<TOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const;
+    int GrosimeMaxTermopanPeProfil(int idUnicPrBaza) const;
+    /// Where along the side the mullions of these kinds rest on it.
+    std::vector<double> GetMullionPositions(const TLatura* side, TSetOfProfileListaPrinderi kinds,
+                                            bool inclusivBndLaUnghi) const;
 
-    QString CodToc() const override;
-    QString DenumireToc() const override;
-    QString DenumireTocCuPozitii() const override;
-    TCodDenOtel CodDenOtelToc() const override;
-    QString CodCulAplIntToc() const override;
-    QString CodCulAplExtToc() const override;
-    QString CodCercevea() const override;
-    QString DenumireCercevea() const override;
-    TCodDenOtel CodDenOtelCercevea() const override;
-    QString CodBandou() const override;
-    QString DenumireBandou() const override;
-    TCodDenOtel CodDenOtelBandou() const override;
-    QString CodPrag() const override;
-    QString DenumirePrag() const override;
-    QString CodStulp() const override;
-    QString DenumireStulp() const override;
-    QString CodSpros() const override;
-    QString DenumireSpros() const override;
-    QString CuloareSpros() const override;
-    QString CodLacrimar() const override;
-    QString DenumireLacrimar() const override;
-    QString DenumireManer() const override;
-    QString CoteManerDeJos() const override;
-    QString CodBaghetaDinConsum() const override;
-    QString DenBaghetaDinConsum() const override;
-    QString CodPrSupBaghetaDinConsum() const override;
-    QString DenPrSupBaghetaDinConsum() const override;
-    QString CodGarnituraGeamDinConsum() const override;
-    QString ArticoleFeronerieAfisatePeOferta() const override;
-    QString ListaCodTermopanVirgula() const override;
-    QString ListaDenTermopan() const override;
-
-    void SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) override;
-    void SchimbaCuloarePlacare(TCuloare cladding) override;
-    void Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) override;
-    void StergePrSupCaAccDacaAccNuMaiExista() override;
-
-    TCustomOchi* OchiCustomDupaNrUmplutura(int nr) const override;
-    std::vector<TCustomOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const override;
-
-    int GrosimeMaxTermopanPeProfil(int idUnicPrBaza) const override;
-    std::vector<double> GetMullionPositions(const TOVSide* side, TSetOfProfileListaPrinderi kinds,
-                                            bool inclusivBndLaUnghi) const override;
-
-    int TipImbColt(bool forteaza = false, TStringTreeNode* messages = nullptr) override;
+    /// How its corners are joined. The answer is kept until `forteaza` asks for a new one.
+    int TipImbColt(bool forteaza = false, TStringTreeNode* messages = nullptr);
 };
 
 inline bool EsteTipUsa(const TFereastraUsa& window) {

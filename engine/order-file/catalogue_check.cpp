@@ -2,8 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
-#include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/order-file/internal/replacements.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/model/order.h"
+#include "engine/records/accessory.h"
 
 // What a designer does, a call for each step, with the catalogue's defaults. A step that is refused
 // raises Exception.

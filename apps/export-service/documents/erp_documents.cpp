@@ -1,9 +1,9 @@
 #include "apps/export-service/documents/erp_documents.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/totals/item_materials.h"
@@ -186,7 +186,7 @@ void AddAccessoryLines(TOVXMLNode& lines, const TAccesorii& accessories) {
     }
 }
 
-void AddItem(TOVXMLNode& lines, const TOVWindowDoorPanel& item) {
+void AddItem(TOVXMLNode& lines, const TObjComanda& item) {
     int deliveryDays = 0;
     const auto [line, coverFrames] =
         AddLine(lines, {QString::number(item.FPozitie), item.FNrBucati, FormateazaDenumire(item),
@@ -239,7 +239,7 @@ QByteArray SalesOrderDocument(const TComandaCFU& order, const QString& idUnicOfe
     AddElement(item, "appointments");
     TOVXMLNode& lines = AddElement(item, "lines");
     for (const TObjComanda* object : order.Obiecte())
-        AddItem(lines, dynamic_cast<const TOVWindowDoorPanel&>(*object));
+        AddItem(lines, *object);
     AddAccessoryLines(lines, *order.FAccesorii);
     return document.SaveToStream(true);
 }

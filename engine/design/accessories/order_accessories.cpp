@@ -1,7 +1,6 @@
 #include "engine/design/accessories/order_accessories.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/names/distinct_texts.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"

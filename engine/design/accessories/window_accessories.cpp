@@ -2,12 +2,16 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/accessories/accessory_functions.h"
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-choice/window_hardware.h"
+#include "engine/design/joints/closing.h"
+#include "engine/design/names/display_names.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/functions/accessories.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panel.h"
+#include "foundation/translation/messages.h"
 
 namespace {
 
@@ -66,10 +70,6 @@ void DeleteAccessoriesOfLostGlass(TAccesorii& list) {
 
 } // namespace
 
-TAccesorii& AccesoriiValide(const TFereastraUsa& window) {
-    return window.InPanou() ? window.FParintePanou->Accesorii() : window.Accesorii();
-}
-
 std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window) {
     TAccesorii& list = AccesoriiValide(window);
     std::vector<TAccesoriu*> own;
@@ -77,11 +77,6 @@ std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window) {
         if (list.FereastraDeCareApartine(i) == &window)
             own.push_back(list.PAccesoriu(i));
     return own;
-}
-
-bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window) {
-    const TFereastraUsa* carrier = list.FereastraDeCareApartine(index);
-    return carrier && carrier->FPozitie != window.FPozitie;
 }
 
 void RefaceDimensiuniAccesorii(TFereastraUsa& window) {
@@ -123,7 +118,14 @@ void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window) {
     DeleteAccessoriesOfLostGlass(list);
 }
 
-void TFereastraUsa::StergePrSupCaAccDacaAccNuMaiExista() {
-    if (!InCursDeModificare)
-        FPrSup->DeleteBarsWithoutAccessory();
+void StergePrSupCaAccDacaAccNuMaiExista(TObjComanda& item) {
+    if (AsPanel(item) || !AsWindow(item).InCursDeModificare)
+        item.PrSup().DeleteBarsWithoutAccessory();
+}
+
+void AjusteazaDupaCreareaCompleta(TFereastraUsa& window) {
+    if (RefaceSeturiFeronerieDacaTrebuie(window))
+        throw Exception(FormateazaDenumire(window) + ": " + window.FOVEng.RS().rsCcvNuPoateFiPusa);
+    RefaceAccAsociateCuTermopaneDacaTrebuie(window);
+    WarnOfGaps(window);
 }

@@ -5,15 +5,15 @@
 
 class TDataSet;
 
-TAccesorii& AccesoriiValide(const TFereastraUsa& window); ///< in a panel, the panel's list
 std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window); ///< those on this window
-/// Equal windows of a panel have equal identifiers in the list that they share.
-bool IsOnAnotherWindow(const TAccesorii& list, int index, const TFereastraUsa& window);
 
 // Accessories take their sizes and their colour from the window.
 void RefaceDimensiuniAccesorii(TFereastraUsa& window);
 void RefaceDimensiuniAcc(TFereastraUsa& window, TAccesoriu& accessory, TObjComanda& objParinte);
 std::vector<int> RefaceCuloriAccesorii(TFereastraUsa& window); ///< answers those that can't
+
+/// Of a window or a panel: the additional profiles that stand for accessories which are gone.
+void StergePrSupCaAccDacaAccNuMaiExista(TObjComanda& item);
 
 /// Keeps one accessory for each glass that asks for one, and deletes those whose glass is gone.
 void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window);
@@ -30,3 +30,7 @@ public:
     virtual QString AddForGlass(const TOchi& opening, double cantitate) = 0;
     virtual void Apply() = 0; ///< after the last one
 };
+
+/// The last step of building or changing a window: the hardware that waits, and the accessories of
+/// its glass. Raises Exception when a sash gets no hardware.
+void AjusteazaDupaCreareaCompleta(TFereastraUsa& window);

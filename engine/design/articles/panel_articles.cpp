@@ -28,88 +28,7 @@ QStringList WithoutEmptyTexts(QStringList texts) {
     return texts;
 }
 
-TCodDenOtel SteelOfWindows(const TPanou& panel, TListeOtel (*steelOf)(const TFereastraUsa&)) {
-    TDistinctTexts codes;
-    TDistinctTexts names;
-    for (const TFereastraUsa* window : panel.FerestreUsi()) {
-        const TListeOtel steel = steelOf(*window);
-        codes.Add(steel.Cod);
-        names.Add(steel.Den);
-    }
-    return {codes.Sorted().BetweenCommas(), names.Sorted().TrimmedLines()};
-}
-
-const TProfil& LeftBarOfFirstWindow(const TPanou& panel) {
-    const TFereastraUsa* first = panel.FereastraUsa(0);
-    return first ? first->Toc()->ProfilSt() : ProfilGol();
-}
-
 } // namespace
-
-// Frames and sashes
-
-QString TPanou::CodToc() const {
-    return OfWindows(*this, CreazaLista_CodToc).BetweenCommas();
-}
-
-QString TPanou::DenumireToc() const {
-    const auto namesOf = [](auto& window) { return CreazaLista_DenumireToc(window); };
-    return OfWindows(*this, namesOf).TrimmedLines();
-}
-
-QString TPanou::DenumireTocCuPozitii() const {
-    TDistinctTexts names;
-    std::vector<TSetPozitieProfilSDSJ> sides;
-    for (const TFereastraUsa* window : FerestreUsi()) {
-        std::vector<TSetPozitieProfilSDSJ> ownSides;
-        const TStringList own = CreazaLista_DenumireToc(*window, &ownSides);
-        names.Add(own);
-        sides.resize(size_t(names.List().Count()));
-        for (int i = 0; i < std::min(own.Count(), int(ownSides.size())); ++i)
-            sides[names.List().IndexOf(own[i])] |= ownSides[i];
-    }
-    return DenumiriTocCuPozitii(FOVEng, names.List(), sides);
-}
-
-QString TPanou::CodCulAplIntToc() const {
-    return LeftBarOfFirstWindow(*this).CulAplInt.CodCuloare;
-}
-
-QString TPanou::CodCulAplExtToc() const {
-    return LeftBarOfFirstWindow(*this).CulAplExt.CodCuloare;
-}
-
-TCodDenOtel TPanou::CodDenOtelToc() const {
-    return SteelOfWindows(*this, CreazaLista_CodDenOtelToc);
-}
-
-QString TPanou::CodPrag() const {
-    return OfWindows(*this, CreazaLista_CodPrag).BetweenCommas();
-}
-
-QString TPanou::DenumirePrag() const {
-    return OfWindows(*this, CreazaLista_DenumirePrag).TrimmedLines();
-}
-
-QString TPanou::CodCercevea() const {
-    return OfWindows(*this, CreazaLista_CodCercevea).BetweenCommas();
-}
-
-QString TPanou::DenumireCercevea() const {
-    return OfWindows(*this, CreazaLista_DenumireCercevea).TrimmedLines();
-}
-
-TCodDenOtel TPanou::CodDenOtelCercevea() const {
-    return SteelOfWindows(*this, CreazaLista_CodDenOtelCercevea);
-}
-
-QString TPanou::CodLacrimar() const {
-    return OfWindows(*this, CreazaLista_CodLacrimar).BetweenCommas();
-}
-
-QString TPanou::DenumireLacrimar() const {
-    return OfWindows(*this, CreazaLista_DenumireLacrimar).TrimmedLines();
-}
 
 TStringList CreazaLista_CodPrSupPanou(const TPanou& panel) {
     TStringList codes = CreeazaListaDinText({});
@@ -119,69 +38,7 @@ TStringList CreazaLista_CodPrSupPanou(const TPanou& panel) {
     return codes;
 }
 
-// Mullions and glazing bars
-
-QString TPanou::CodBandou() const {
-    return OfWindows(*this, CreazaLista_CodBandou).BetweenCommas();
-}
-
-QString TPanou::DenumireBandou() const {
-    return OfWindows(*this, CreazaLista_DenumireBandou).TrimmedLines();
-}
-
-TCodDenOtel TPanou::CodDenOtelBandou() const {
-    return SteelOfWindows(*this, CreazaLista_CodDenOtelBandou);
-}
-
-QString TPanou::CodStulp() const {
-    return OfWindows(*this, CreazaLista_CodStulp).BetweenCommas();
-}
-
-QString TPanou::DenumireStulp() const {
-    return OfWindows(*this, CreazaLista_DenumireStulp).TrimmedLines();
-}
-
-QString TPanou::CodSpros() const {
-    return OfWindows(*this, CreazaLista_CodSpros).BetweenCommas();
-}
-
-QString TPanou::DenumireSpros() const {
-    return OfWindows(*this, CreazaLista_DenumireSpros).Lines();
-}
-
-QString TPanou::CuloareSpros() const {
-    return OfWindows(*this, CreazaLista_CuloareSpros).BetweenCommas();
-}
-
 // Glass, and what holds it
-
-QString TPanou::ListaCodTermopanVirgula() const {
-    return OfWindows(*this, CreazaLista_ListaCodTermopan).BetweenCommas();
-}
-
-QString TPanou::ListaDenTermopan() const {
-    return OfWindows(*this, CreazaLista_ListaDenTermopan).TrimmedLines();
-}
-
-QString TPanou::CodBaghetaDinConsum() const {
-    return OfWindows(*this, CreazaLista_CodBaghetaDinConsum).BetweenCommas();
-}
-
-QString TPanou::DenBaghetaDinConsum() const {
-    return OfWindows(*this, CreazaLista_DenBaghetaDinConsum).List().Text();
-}
-
-QString TPanou::CodPrSupBaghetaDinConsum() const {
-    return OfWindows(*this, CreazaLista_CodPrSupBaghetaDinConsum).BetweenCommas();
-}
-
-QString TPanou::DenPrSupBaghetaDinConsum() const {
-    return OfWindows(*this, CreazaLista_DenPrSupBaghetaDinConsum).List().Text();
-}
-
-QString TPanou::CodGarnituraGeamDinConsum() const {
-    return OfWindows(*this, CreazaLista_CodGarnituraGeamDinConsum).BetweenCommas();
-}
 
 TTermopan Termopan(const TPanou& panel) {
     const auto hasDefault = [&](const TFereastraUsa& window) {
@@ -236,18 +93,6 @@ QString TipScurgere_FerUsi(const TPanou& panel) {
 }
 
 // Hardware
-
-QString TPanou::DenumireManer() const {
-    return OfWindows(*this, CreazaLista_DenumireManer).Lines();
-}
-
-QString TPanou::ArticoleFeronerieAfisatePeOferta() const {
-    return OfWindows(*this, CreazaLista_ArticoleFeronerieAfisatePeOferta).Sorted().Lines();
-}
-
-QString TPanou::CoteManerDeJos() const {
-    return WithoutEmptyTexts(OfEachWindow(*this, &TObjComanda::CoteManerDeJos)).join(" / ");
-}
 
 QString Fero_Desc(const TPanou& panel, bool traduse) {
     const auto codesOf = [&](const TFereastraUsa& window) { return Fero_Desc(window, traduse); };

@@ -3,8 +3,8 @@
 #include "engine/design/articles/window_articles.h"
 #include "engine/model/panel.h"
 
-// A panel is described like a single item: what its windows answer is merged, and of texts that
-// differ only in letter case the first stays. Most of these are its members.
+// What item_articles.h doesn't ask of windows and panels alike. Here, too, a panel has each text of
+// its windows once.
 
 // One on each line
 QString DenTipSG_FerUsi(const TPanou& panel);

@@ -2,9 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_rows.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/bars.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/functions/hardware/hardware_catalogue.h"
@@ -358,17 +357,6 @@ TListeBalamale CreazaLista_CodDenCant_BalamaleUsa(const TFereastraUsa& window) {
     return hinges;
 }
 
-QString TFereastraUsa::CoteManerDeJos() const {
-    QStringList heights;
-    for (const TRama* sash : Cercevele()) {
-        const double aboveRebate = sash->FParinteOchi->FActiv ? InaltimeManer(*sash, cmFaltCcv) : 0;
-        if (aboveRebate > 0)
-            heights.append(QString::number(
-                RotunjesteLaIntreg(FHeight - (YFaltJosPropriuLatManer(*sash) - aboveRebate))));
-    }
-    return heights.join(" / ");
-}
-
 // Remarks
 
 QString ObsOchiuri(const TFereastraUsa& window, int idProfil) {
@@ -389,136 +377,4 @@ QString ObservatiiCompleteDirect(const TObjComanda& item) {
     const TSetariOV& settings = item.FOVEng.SetariOV();
     return item.ObservatiiComplete({settings.CodObs1Fer, settings.CodObs2Fer, settings.CodObs3Fer,
                                     settings.CodObs4Fer, settings.CodObs5Fer});
-}
-
-// The lists as texts
-
-QString TFereastraUsa::TipEN() const {
-    if (FTip == "Fereastra")
-        return "Window";
-    if (FTip == "Usa")
-        return "Door";
-    return FTip == "UsaBalcon" ? "BalconyDoor" : "";
-}
-
-QString TFereastraUsa::DenumireTocCuPozitii() const {
-    std::vector<TSetPozitieProfilSDSJ> positions;
-    const TStringList names = CreazaLista_DenumireToc(*this, &positions);
-    return DenumiriTocCuPozitii(FOVEng, names, positions);
-}
-
-QString TFereastraUsa::CodCulAplIntToc() const {
-    return FToc ? FToc->ProfilSt().CulAplInt.CodCuloare : QString();
-}
-
-QString TFereastraUsa::CodCulAplExtToc() const {
-    return FToc ? FToc->ProfilSt().CulAplExt.CodCuloare : QString();
-}
-
-QString TFereastraUsa::ListaCodTermopanVirgula() const {
-    return JoinedByCommas(CreazaLista_ListaCodTermopan(*this));
-}
-
-TCodDenOtel TFereastraUsa::CodDenOtelToc() const {
-    return CreazaLista_CodDenOtelToc(*this).Texts();
-}
-
-TCodDenOtel TFereastraUsa::CodDenOtelCercevea() const {
-    return CreazaLista_CodDenOtelCercevea(*this).Texts();
-}
-
-TCodDenOtel TFereastraUsa::CodDenOtelBandou() const {
-    return CreazaLista_CodDenOtelBandou(*this).Texts();
-}
-
-QString TFereastraUsa::CodToc() const {
-    return JoinedByCommas(CreazaLista_CodToc(*this));
-}
-
-QString TFereastraUsa::CodPrag() const {
-    return JoinedByCommas(CreazaLista_CodPrag(*this));
-}
-
-QString TFereastraUsa::CodCercevea() const {
-    return JoinedByCommas(CreazaLista_CodCercevea(*this));
-}
-
-QString TFereastraUsa::CodLacrimar() const {
-    return JoinedByCommas(CreazaLista_CodLacrimar(*this));
-}
-
-QString TFereastraUsa::CodBandou() const {
-    return JoinedByCommas(CreazaLista_CodBandou(*this));
-}
-
-QString TFereastraUsa::CodStulp() const {
-    return JoinedByCommas(CreazaLista_CodStulp(*this));
-}
-
-QString TFereastraUsa::CodSpros() const {
-    return JoinedByCommas(CreazaLista_CodSpros(*this));
-}
-
-QString TFereastraUsa::CuloareSpros() const {
-    return JoinedByCommas(CreazaLista_CuloareSpros(*this));
-}
-
-QString TFereastraUsa::CodGarnituraGeamDinConsum() const {
-    return JoinedByCommas(CreazaLista_CodGarnituraGeamDinConsum(*this));
-}
-
-QString TFereastraUsa::CodBaghetaDinConsum() const {
-    return JoinedByCommas(CreazaLista_CodBaghetaDinConsum(*this));
-}
-
-QString TFereastraUsa::CodPrSupBaghetaDinConsum() const {
-    return JoinedByCommas(CreazaLista_CodPrSupBaghetaDinConsum(*this));
-}
-
-QString TFereastraUsa::DenumireToc() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireToc(*this));
-}
-
-QString TFereastraUsa::DenumirePrag() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumirePrag(*this));
-}
-
-QString TFereastraUsa::DenumireCercevea() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireCercevea(*this));
-}
-
-QString TFereastraUsa::DenumireLacrimar() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireLacrimar(*this));
-}
-
-QString TFereastraUsa::DenumireBandou() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireBandou(*this));
-}
-
-QString TFereastraUsa::DenumireStulp() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireStulp(*this));
-}
-
-QString TFereastraUsa::DenumireSpros() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireSpros(*this));
-}
-
-QString TFereastraUsa::ListaDenTermopan() const {
-    return ListaInTextFaraSfarsit(CreazaLista_ListaDenTermopan(*this));
-}
-
-QString TFereastraUsa::DenumireManer() const {
-    return ListaInTextFaraSfarsit(CreazaLista_DenumireManer(*this));
-}
-
-QString TFereastraUsa::ArticoleFeronerieAfisatePeOferta() const {
-    return ListaInTextFaraSfarsit(CreazaLista_ArticoleFeronerieAfisatePeOferta(*this));
-}
-
-QString TFereastraUsa::DenBaghetaDinConsum() const {
-    return CreazaLista_DenBaghetaDinConsum(*this).Text();
-}
-
-QString TFereastraUsa::DenPrSupBaghetaDinConsum() const {
-    return CreazaLista_DenPrSupBaghetaDinConsum(*this).Text();
 }

@@ -2,8 +2,8 @@
 
 #include "engine/model/window.h"
 
-// The articles of a window, for offers and listings. A list holds each text once, compared exactly,
-// in the order in which they are met. The window's members of the same names join them into texts.
+// The articles of a window. A list holds each text once, compared exactly, in the order in which
+// they are met; item_articles.h joins them into texts.
 
 // Frame and sashes
 TStringList CreazaLista_CodToc(const TFereastraUsa& window);

@@ -3,8 +3,7 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/design/shapes/shape_queries.h"
-#include "engine/design/totals/order_totals.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/hardware_types.h"
 
 namespace {
@@ -80,4 +79,10 @@ bool AreFeronerieCuBroasca(const TObjComanda& item, TDetaliiCremon* details) {
     }
     found.Reset();
     return false;
+}
+
+bool IsCounted(const TObjComanda& item, TModInsumareElemente counting) {
+    if (counting == mnfuInclusInComanda)
+        return item.InclusInComanda();
+    return counting == mnfuToate || !item.ExclusLaListare();
 }

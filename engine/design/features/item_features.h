@@ -5,6 +5,8 @@
 // What kind of item it is. A panel is what one of its included windows is, unless it says
 // otherwise.
 
+bool IsCounted(const TObjComanda& item, TModInsumareElemente counting);
+
 // Its outline
 bool AreFormeNereg(const TObjComanda& item); ///< it is kept as lines, rectangular or not
 /// It counts and isn't a rectangle throughout. Each window of a panel is asked whether it counts.

@@ -1,12 +1,10 @@
 #include "engine/design/features/panel_features.h"
 
-#include "engine/design/accessories/order_accessories.h"
 #include "engine/design/features/window_features.h"
-#include "engine/design/openings/opening_queries.h"
-#include "engine/design/totals/panel_totals.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
+#include "engine/model/panel.h"
 
 // Its windows
 

@@ -2,20 +2,21 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/rules.h"
+#include "engine/core/settings/settings.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_rows.h"
 #include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/names/display_names.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/design/shapes/shape_queries.h"
-#include "engine/design/totals/order_totals.h"
-#include "engine/design/totals/window_counts.h"
+#include "engine/design/parts/window_mullions.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/hardware_types.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
@@ -105,6 +106,17 @@ int TFereastraUsa::TipImbColt(bool forteaza, TStringTreeNode* messages) {
 
 bool AreOchiFixIntInToc(const TFereastraUsa& window) {
     return FirstThat(OchiuriCuGeam(window), &TOchi::EOchiInToc);
+}
+
+std::optional<QString> AreCCVDescExtSiOchiFixInTocSiNuEstePermis(const TComandaCFU& order) {
+    const TSetariOV& settings = order.FOVEng.SetariOV();
+    for (const TFereastraUsa* window : order.ToateFerestrele()) {
+        if (settings.Read_PermiteDescExtDoarInToc(window->FSerieProfile) &&
+            settings.Read_PermiteDescExtDoarInTocSauFaraOchiFix(window->FSerieProfile) &&
+            AreDeschidereExtInToc(*window) && AreOchiFixIntInToc(*window))
+            return FormateazaDenumire(*window, {.CuNrBuc = true});
+    }
+    return std::nullopt;
 }
 
 bool CreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TFereastraUsa& window) {

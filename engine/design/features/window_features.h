@@ -21,6 +21,9 @@ inline bool EOchiImpartitSauCuCercevea(const TOchi& opening) {
 // Which way it opens
 
 bool AreOchiFixIntInToc(const TFereastraUsa& window);
+/// The name of the first window that has both an outward sash and a fixed light in its outer frame,
+/// although its series forbids that.
+std::optional<QString> AreCCVDescExtSiOchiFixInTocSiNuEstePermis(const TComandaCFU& order);
 bool CreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TFereastraUsa& window);
 /// 'I' or 'E', of the first bar that is made for one direction; a null character without one.
 QChar CautaProfilIntExt(const TFereastraUsa& window);

@@ -5,7 +5,6 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/totals/window_results.h"
 #include "engine/functions/tables.h"
 #include "engine/model/order.h"
 #include "foundation/numbers/rounding.h"
@@ -77,7 +76,7 @@ QString RunCheckingScript(TOchi& opening, const QSize& pane, TBazaDateCDS& table
     window.MsgErr_RezistentaAdd(result.ErrorMsg);
     window.MsgBlockReports_RezistentaAdd(result.BlockReportsMsg);
     window.MsgBlockSave_RezistentaAdd(result.BlockSaveMsg);
-    ReportsMsg_RezistentaAdd(window, result.ReportsMsg);
+    window.ReportsMsg_RezistentaAdd(result.ReportsMsg);
     opening.FObsOchi = result.SquareRemark;
 
     const QString fault = result.ErrorMsg.isEmpty()

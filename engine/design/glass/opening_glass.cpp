@@ -6,14 +6,10 @@
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/window_glass.h"
 #include "engine/design/hardware-choice/set_filling.h"
-#include "engine/design/hardware-choice/window_hardware.h"
-#include "engine/design/names/display_names.h"
 #include "engine/design/openings/contours.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
-#include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/structure/structure.h"
 #include "engine/model/accessories.h"
 #include "engine/model/catalogue_copies.h"
 #include "engine/model/glazing_bars.h"
@@ -22,23 +18,6 @@
 #include "foundation/translation/messages.h"
 
 namespace {
-
-/// The opening and all below it, in the order of the tree.
-template <class TOpening>
-void CollectOpenings(TOpening& opening, bool intoSashes, std::vector<TOpening*>& found) {
-    found.push_back(&opening);
-    for (TOchi* child : opening.Ochiuri())
-        CollectOpenings<TOpening>(*child, intoSashes, found);
-    if (opening.FRama && intoSashes)
-        CollectOpenings<TOpening>(*opening.FRama->FOchi, intoSashes, found);
-}
-
-template <class TOpening>
-std::vector<TOpening*> OpeningsFrom(TOpening& opening, bool intoSashes = true) {
-    std::vector<TOpening*> found;
-    CollectOpenings(opening, intoSashes, found);
-    return found;
-}
 
 void PutGlass(TOchi& opening, TTermopan glass, bool hardwareIsDue) {
     opening.FTermopan = std::move(glass);
@@ -79,30 +58,17 @@ bool IsDrawnOn(const TOchi& opening, const TAccesorii& accessories, int index) {
            (owner ? owner == &opening : opening.EOchiInToc());
 }
 
+/// Where a bar comes to stand in a light that was `oldSize` across.
+double ScaledBarPlace(double place, double halfWidth, double oldSize, double newSize) {
+    constexpr double alongEdge = 2;
+    if (std::abs(place - halfWidth) <= alongEdge)
+        return halfWidth;
+    if (std::abs(place - (oldSize - halfWidth)) <= alongEdge)
+        return newSize - halfWidth;
+    return place * (newSize / oldSize);
+}
+
 } // namespace
-
-bool EOchiCuGeam(const TOchi& opening) {
-    const bool isDivided = opening.FFormaNereg ? !opening.FFormaNereg->FDimImpartLat.empty()
-                                               : opening.FImpartire != imNU;
-    return !isDivided && !opening.FRama;
-}
-
-bool EOchiCuGeamDimPeste0mm(const TOchi& opening) {
-    return EOchiCuGeam(opening) && EOchiCuLuminaPeste0mm(opening);
-}
-
-std::vector<TOchi*> ListaOchiuriCuTermopanDimPeste0mm(TOchi& opening, bool intraInCercevele) {
-    return AllThat(OpeningsFrom(opening, intraInCercevele), EOchiCuGeamDimPeste0mm);
-}
-
-std::vector<TTermopan> ListaTermopaneDimPeste0mm(const TOchi& opening, TTipCautareTermopan where) {
-    std::vector<TTermopan> glasses;
-    for (const TOchi* glazed : AllThat(OpeningsFrom(opening), EOchiCuGeamDimPeste0mm))
-        if ((where == tctToate || (where == tctInToc) == glazed->EOchiInToc()) &&
-            std::ranges::count(glasses, glazed->FTermopan.Denumire, &TTermopan::Denumire) == 0)
-            glasses.push_back(glazed->FTermopan);
-    return glasses;
-}
 
 int TOchi::AllGlassesWeightGram() const {
     return GreutateTermopane(const_cast<TOchi&>(*this)).GreutateTotalGrame;
@@ -209,6 +175,33 @@ void DeleteSprosuri(TOchi& opening) {
     if (opening.FSprosuri)
         opening.FParinteFereastraUsa->MarkChanged();
     opening.FSprosuri.reset();
+}
+
+void CopiazaSprosuri(TOchi& target, const TOchi& source) {
+    if (!source.FSprosuri || &target == &source)
+        return;
+    const TSprosuri& old = *source.FSprosuri;
+    TSprosuri& bars = AddSprosuri(target, old.Articol());
+    if (std::min(std::abs(old.WidthT()), std::abs(old.HeightT())) <= 1e-10 || bars.WidthT() == 0 ||
+        bars.HeightT() == 0)
+        return DeleteSprosuri(target);
+    bars.SetC_Total(old.FC_Total);
+    bars.SetCulori(old.Culori());
+
+    for (const TSpros& bar : old.FItem) {
+        const double place =
+            bar.Oriz ? ScaledBarPlace(bar.CotaT, old.FC_Total, old.HeightT(), bars.HeightT()) +
+                           bars.FMarginiT.YMin
+                     : ScaledBarPlace(bar.CotaT, old.FC_Total, old.WidthT(), bars.WidthT()) +
+                           bars.FMarginiT.XMin;
+        if (!bars.AddSpros(place, bar.Oriz))
+            continue;
+        const double along =
+            bar.Oriz ? bars.WidthT() / old.WidthT() : bars.HeightT() / old.HeightT();
+        const int copy = bars.Count() - 1;
+        bars.SetMarg1(copy, bar.Marg1 * along);
+        bars.SetMarg2(copy, bar.Marg2 * along);
+    }
 }
 
 bool TOchi::AreSprosuri() const {

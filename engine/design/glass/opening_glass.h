@@ -7,13 +7,6 @@ struct TArticolSpros;
 
 // What fills an opening: its glass, glazing bars and accessories.
 
-bool EOchiCuGeam(const TOchi& opening);            ///< neither divided nor holding a sash
-bool EOchiCuGeamDimPeste0mm(const TOchi& opening); ///< and its profiles leave some light
-
-// All such openings from this one down, and their glass, each name once
-std::vector<TOchi*> ListaOchiuriCuTermopanDimPeste0mm(TOchi& opening, bool intraInCercevele);
-std::vector<TTermopan> ListaTermopaneDimPeste0mm(const TOchi& opening, TTipCautareTermopan where);
-
 /// Offer, piece of the window, and number of the glass. Without "T" it has digits only.
 QString CodBareUmplutura(const TOchi& opening, qint64 codUnicOferta, int nrBucataFereastra,
                          bool codBareTermopanFaraT);
@@ -39,6 +32,8 @@ QString VerificaDimensiunileTermopanului(TOchi& opening);
 
 TSprosuri& AddSprosuri(TOchi& opening, const TArticolSpros& article); ///< in place of the old ones
 void DeleteSprosuri(TOchi& opening);
+/// Gives an opening the glazing bars of another, scaled to its size. Bars along an edge stay there.
+void CopiazaSprosuri(TOchi& target, const TOchi& source);
 
 // Accessories stand in the list of its panel, or else of its window. −1 or null for none.
 

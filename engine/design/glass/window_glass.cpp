@@ -4,7 +4,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/glass/opening_glass.h"
-#include "engine/design/openings/opening_measures.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/records/accessory.h"
 #include "engine/selection/glass_selection.h"
@@ -90,13 +90,23 @@ TTermopan TermopanImplicitDecalatPtToc(const TFereastraUsa& window, const QStrin
     return window.FTermopanImplicit;
 }
 
-void TFereastraUsa::SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) {
-    RaiseFlags();
-    if (!FToc || !SeriesAcceptsGlass(*this, glass))
-        return;
-    ::SchimbaTermopan(*FToc->Ochi(), glass, denTermDeSchimbat);
-    if (denTermDeSchimbat.isEmpty() || denTermDeSchimbat == DenTermopanImplicit(*this))
-        FTermopanImplicit = std::move(glass);
+void SchimbaTermopan(TObjComanda& item, TTermopan glass, QString denTermDeSchimbat) {
+    TTermopan* standard = nullptr;
+    if (TPanou* panel = AsPanel(item)) {
+        panel->MarkChanged();
+        for (TFereastraUsa* window : panel->FerestreUsi())
+            SchimbaTermopan(*window, glass, denTermDeSchimbat);
+        standard = &panel->FTermopanImplicit;
+    } else {
+        TFereastraUsa& window = AsWindow(item);
+        window.RaiseFlags();
+        if (!window.FToc || !SeriesAcceptsGlass(window, glass))
+            return;
+        SchimbaTermopan(*window.FToc->Ochi(), glass, denTermDeSchimbat);
+        standard = &window.FTermopanImplicit;
+    }
+    if (denTermDeSchimbat.isEmpty() || denTermDeSchimbat == standard->Denumire)
+        *standard = std::move(glass);
 }
 
 void SchimbaSimpluTermopan(TFereastraUsa& window, TTermopan glass) {

@@ -21,6 +21,9 @@ QString DecalajeGeamToc(const TFereastraUsa& window);
 TTermopan TermopanImplicitDecalatPtToc(const TFereastraUsa& window,
                                        const QString& denTermopan = {});
 
+/// All glass of a window or a panel, or only that of this name; also the default one. Glass that
+/// the series doesn't take changes nothing in a window.
+void SchimbaTermopan(TObjComanda& item, TTermopan glass, QString denTermDeSchimbat);
 void SchimbaSimpluTermopan(TFereastraUsa& window, TTermopan glass); ///< only the default one
 
 // Glazing bars

@@ -1,8 +1,8 @@
 #include "engine/design/hardware-choice/sash_to_equip.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/core/seams/rules.h"
 #include "engine/design/features/window_features.h"
-#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/reading_order.h"
@@ -73,7 +73,7 @@ void TellLeaf(TScriptValues& values, TOchi& leaf, TPozitieProfilSDSJ side) {
 void TellWindow(TScriptValues& values, const TFereastraUsa& window) {
     values.PrSeries = window.FSerieProfile;
     values.PrSubSeries = window.FSubSerieProfile;
-    values.WindowType = window.TipEN();
+    values.WindowType = TipEN(window);
     values.WindowQty = window.NrBucatiTotal();
     values.WindowHardwareColor = window.FCuloareFeronerieImplicita;
     values.ProfilesInFrameAreTurned = ProfileInversateIntExt(window);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/seams/script_values.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 
 class TOVTrsStringsV2;

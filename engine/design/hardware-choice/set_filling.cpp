@@ -6,17 +6,15 @@
 #include "engine/design/hardware-choice/article_choice.h"
 #include "engine/design/hardware-choice/catalogue_set.h"
 #include "engine/design/hardware-choice/sash_to_equip.h"
+#include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-choice/size_ranges.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/hardware-sets/sash_layout.h"
 #include "engine/design/hardware-sets/sash_set.h"
-#include "engine/design/hardware-sets/set_edits.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/sizes/frame_changes.h"
-#include "engine/design/structure/structure.h"
 #include "engine/functions/hardware/set_rows.h"
 #include "engine/hardware/set_table.h"
 #include "engine/model/model_state.h"
@@ -338,6 +336,24 @@ void MoveHinges(TOchi& opening) {
     CalculeazaPuncteOsciloBatant(*sash.FormaNereg());
 }
 
+/// The least air gap that the articles on each side need, by the sides' numbers.
+std::vector<double> AirGapsDemanded(const TRama& sash) {
+    std::vector<double> gaps(size_t(sash.FormaNereg()->NrLaturi()));
+    TDataSet* set = cdsSetFerOchiActiv(*sash.FParinteOchi);
+    if (!set)
+        return gaps;
+    const TCurrentRow row(*set);
+    for (set->First(); !set->Eof(); set->Next()) {
+        if (row.IsMarked("CanatInactiv") == sash.FParinteOchi->FActiv || row.Real("Cantitate") <= 0)
+            continue;
+        if (const TLatura* side = sash.LaturaPozitie(TPozitieProfilSDSJ(row.Whole("PosLatura")))) {
+            double& gap = gaps[size_t(side->NrLatura())];
+            gap = std::max(gap, row.Real("C_LuftMinCerut"));
+        }
+    }
+    return gaps;
+}
+
 } // namespace
 
 TKeptHardware::TKeptHardware(TOchi& opening)
@@ -409,4 +425,27 @@ void SetFeronerie(TOchi& opening, TFeronerie key) {
     }
     if (!fits)
         undo();
+}
+
+void Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(TRama& sash) {
+    if (!sash.FormaNereg() || !sash.FParinteOchi)
+        return;
+    bool& mustBeRebuilt = sash.FParinteFereastraUsa->FEsteNecesaraRecreareaFerestrei;
+    const std::vector<double> gaps = AirGapsDemanded(sash);
+    for (TLatura* side : sash.FormaNereg()->Laturi()) {
+        TProfil& profile = side->FProfil;
+        if (const double gap = gaps[size_t(side->NrLatura())]; gap > 0) {
+            profile.C_LuftCcvMinCerutDeFero = gap;
+            mustBeRebuilt |= profile.AjusteazaLuftulCaSaCorespundaCuCeeaCeCereFeroneria(
+                sash.FParinteOchi->ProfilLatura(side->PozObligatorieProfil()).C_Luft);
+        } else if (profile.C_LuftCcvMinCerutDeFero > 0) {
+            profile.C_LuftCcvMinCerutDeFero = profile.C_LuftSupCcvUser = 0;
+            mustBeRebuilt = true;
+        }
+    }
+}
+
+void SeteazaInaltimeManerInSet(TRama& sash, int cota, TTipCotaManer from) {
+    if (sash.FParinteOchi && sash.FParinteOchi->FcdsSetFer && from >= cmFaltCcv && from <= cmDeJos)
+        ReintroduceSeturiFeronerie(*sash.FParinteOchi, ClampedInt(cota - BelowRebate(sash, from)));
 }

@@ -44,3 +44,10 @@ bool ReintroduceSeturiFeronerie(TOchi& opening, int cotaManer = 0);
 /// Gives its sash other hardware, and with it perhaps another way to open. When that doesn't fit,
 /// all is as it was.
 void SetFeronerie(TOchi& opening, TFeronerie key);
+
+/// Widens the air gaps of a shaped sash to what its hardware needs, or takes back what is no longer
+/// needed. Then its window asks to be built anew.
+void Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(TRama& sash);
+
+/// Fills the set anew, with the espagnolette that suits this height.
+void SeteazaInaltimeManerInSet(TRama& sash, int cota, TTipCotaManer from = cmFaltCcv);

@@ -1,8 +1,8 @@
 #include "engine/design/hardware-choice/window_hardware.h"
 
+#include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/sash_set.h"
-#include "engine/design/hardware-sets/set_edits.h"
 #include "engine/design/parts/window_lookups.h"
 
 namespace {

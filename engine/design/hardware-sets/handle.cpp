@@ -1,6 +1,5 @@
 #include "engine/design/hardware-sets/handle.h"
 
-#include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/hardware-sets/table_walks.h"
@@ -62,19 +61,6 @@ double BelowSash(const TFereastraUsa& window, double bottom) {
 
 double RightOfSash(const TFereastraUsa& window, double right) {
     return window.Width() + window.PrSup().FC_TotalExtDr - right;
-}
-
-/// What a height measured in this way has more than that above the rebate.
-double BelowRebate(const TRama& sash, TTipCotaManer from) {
-    if (from == cmFaltCcv)
-        return 0;
-    const TFereastraUsa& window = *sash.FParinteFereastraUsa;
-    const bool toWindow = from == cmDeJos;
-    if (!HandleIsOnLevelSide(sash))
-        return sash.ProfilJos().C_Buza + (toWindow ? BelowSash(window, sash.Bottom()) : 0);
-    if (sash.FRefLaturaManer == ppDr)
-        return sash.ProfilDr().C_Buza + (toWindow ? RightOfSash(window, sash.Right()) : 0);
-    return sash.ProfilSt().C_Buza + (toWindow ? sash.Left() + window.PrSup().FC_TotalExtSt : 0);
 }
 
 double MiddleOfShapedSide(const TRama& sash, TTipCotaManer from) {
@@ -139,6 +125,18 @@ std::vector<double> MullionEdgesAtHandle(const TOchi& opening, const TRama& sash
 }
 
 } // namespace
+
+double BelowRebate(const TRama& sash, TTipCotaManer from) {
+    if (from == cmFaltCcv)
+        return 0;
+    const TFereastraUsa& window = *sash.FParinteFereastraUsa;
+    const bool toWindow = from == cmDeJos;
+    if (!HandleIsOnLevelSide(sash))
+        return sash.ProfilJos().C_Buza + (toWindow ? BelowSash(window, sash.Bottom()) : 0);
+    if (sash.FRefLaturaManer == ppDr)
+        return sash.ProfilDr().C_Buza + (toWindow ? RightOfSash(window, sash.Right()) : 0);
+    return sash.ProfilSt().C_Buza + (toWindow ? sash.Left() + window.PrSup().FC_TotalExtSt : 0);
+}
 
 // Rows
 
@@ -348,11 +346,6 @@ float CotaManerDeSusSt(const TRama& sash, TDetaliiCremon* details) {
                                  : sash.Bottom() - height);
 }
 
-void SeteazaInaltimeManerInSet(TRama& sash, int cota, TTipCotaManer from) {
-    if (sash.FParinteOchi && sash.FParinteOchi->FcdsSetFer && from >= cmFaltCcv && from <= cmDeJos)
-        ReintroduceSeturiFeronerie(*sash.FParinteOchi, ClampedInt(cota - BelowRebate(sash, from)));
-}
-
 void SeteazaInaltimeManerInSetFortat(TRama& sash, int cotaLaFalt) {
     if (sash.FParinteOchi)
         ScrieInaltimeManerInRand(sash, OpenSetOf(sash), cotaLaFalt);
@@ -404,4 +397,9 @@ bool VerificaMullionTooCloseToTheHandle(TRama& sash, const TPointD& handle,
             for (const double edge : MullionEdgesAtHandle(*opening, sash))
                 tooClose |= edge >= place + from && edge <= place + to;
     return tooClose;
+}
+
+void Seteaza_PozLaturaManer_LaToateCercevelele(TFereastraUsa& window) {
+    for (TRama* sash : window.Cercevele())
+        Seteaza_PozLaturaManer(*sash);
 }

@@ -27,6 +27,7 @@ struct TPozitieManer {
 TPozitieManer Intoarce_PozLaturaManer(const TRama& sash); ///< from the set
 TPozitieManer Intoarce_PozLaturaManer_DupaModDeschidere(const TRama& sash);
 void Seteaza_PozLaturaManer(TRama& sash); ///< also in its shape and that of its opening
+void Seteaza_PozLaturaManer_LaToateCercevelele(TFereastraUsa& window);
 void Seteaza_PozLaturaManer_DupaModDeschidere(TRama& sash);
 
 /// The stored side, else where a handle would be.
@@ -41,6 +42,8 @@ double YFaltJosPropriuLatManer(const TRama& sash); ///< the lower end of its reb
 /// Of the current row. With `corecteazaDacaEsteDinCota`, a height that its position gives is also
 /// written into it.
 int InaltimeManerGasitInSet(TDataSet& set, bool corecteazaDacaEsteDinCota);
+/// What a height that is measured in this way has more than that above the rebate.
+double BelowRebate(const TRama& sash, TTipCotaManer from);
 /// Above the rebate; 0 when the set names none.
 int InaltimeManerDinSet(const TRama& sash, TDetaliiCremon* details = nullptr);
 int InaltimeManerCerutaDinSet(const TRama& sash);
@@ -52,8 +55,6 @@ float InaltimeManerSiPtInactiv(const TRama& sash, TTipCotaManer from,
 /// Its X on a level side, its Y on an upright one.
 float CotaManerDeSusSt(const TRama& sash, TDetaliiCremon* details = nullptr);
 
-/// Fills the set anew, with the espagnolette that suits this height.
-void SeteazaInaltimeManerInSet(TRama& sash, int cota, TTipCotaManer from = cmFaltCcv);
 // Only write it into the set, or into its original.
 void SeteazaInaltimeManerInSetFortat(TRama& sash, int cotaLaFalt);
 void SeteazaInaltimeManerInSetOrigFortat(TRama& sash, int cotaLaFalt);

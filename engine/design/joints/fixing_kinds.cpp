@@ -1,9 +1,9 @@
 #include "engine/design/joints/fixing_kinds.h"
 
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/mullion_ends.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/window_mullions.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

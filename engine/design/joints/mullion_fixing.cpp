@@ -7,7 +7,6 @@
 #include "engine/design/joints/fixing_kinds.h"
 #include "engine/design/joints/mullion_ends.h"
 #include "engine/design/parts/mullions.h"
-#include "engine/design/structure/window_profiles.h"
 #include "engine/functions/tables.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
@@ -259,4 +258,19 @@ void AplicaLogica_PrindereBandouCuSetariDinBazaDate(TFereastraUsa& window, TData
         profiles = catalogue.cdsProfile;
     }
     AplicaLogica_PrindereBandou(window, *profiles, progress);
+}
+
+void SchimbaSuperficialCodProfilPesteTot(TFereastraUsa& window, int idProfil, QString codPr,
+                                         QString codOtel, QString functieDXF) {
+    for (TOchi* opening : window.FOchiuri) {
+        for (TProfil* bar : opening->FFormaNereg
+                                ? opening->ProfileLaturi()
+                                : std::vector{&opening->FProfilSt, &opening->FProfilDr}) {
+            if (bar->IDUnicProfil != idProfil)
+                continue;
+            bar->Cod = codPr;
+            bar->CodOtel = codOtel;
+            bar->FuncDXFOtel = functieDXF;
+        }
+    }
 }

@@ -21,3 +21,7 @@ void AplicaLogica_PrindereBandou(TFereastraUsa& window, TDataSet& profiles,
 void AplicaLogica_PrindereBandouCuSetariDinBazaDate(TFereastraUsa& window,
                                                     TDataSet* profiles = nullptr,
                                                     IGenericProgressBar* progress = nullptr);
+
+/// In all of the window's records of that bar. It marks nothing, and computes nothing again.
+void SchimbaSuperficialCodProfilPesteTot(TFereastraUsa& window, int idProfil, QString codPr,
+                                         QString codOtel, QString functieDXF);

@@ -2,9 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/angles.h"
 #include "engine/model/order.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/side_corners.h"
 
 namespace {

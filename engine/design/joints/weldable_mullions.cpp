@@ -2,10 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
-#include "engine/design/features/window_features.h"
 #include "engine/design/joints/mullion_ends.h"
 #include "engine/design/parts/mullions.h"
-#include "engine/design/totals/window_counts.h"
+#include "engine/design/parts/window_mullions.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

@@ -8,6 +8,14 @@
 #include "foundation/files/files.h"
 #include "foundation/translation/messages.h"
 
+QString TipEN(const TObjComanda& item) {
+    if (item.FTip == "Fereastra")
+        return "Window";
+    if (item.FTip == "Usa")
+        return "Door";
+    return item.FTip == "UsaBalcon" ? "BalconyDoor" : "";
+}
+
 QString FormateazaDenumire(const TObjComanda& item, const TItemNameOptions& options) {
     const TOVTrsStringsV2& rs = item.FOVEng.RS();
     const int pieces = options.CuNrBuc ? item.FNrBucati : -1;
@@ -15,7 +23,7 @@ QString FormateazaDenumire(const TObjComanda& item, const TItemNameOptions& opti
         return FormateazaDenumire(rs, {item.FCodObj, -1, pieces});
 
     QString kind = options.RO ? item.FTip : rs.TraduceTipFerUsaDinRO(item.FTip);
-    if (dynamic_cast<const TOVPanel*>(&item))
+    if (AsPanel(item))
         kind = options.RO ? "Panou" : rs.toPanou;
     return FormateazaDenumire(rs, {kind, item.FPozitie, pieces, item.FCodObj});
 }

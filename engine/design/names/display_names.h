@@ -12,6 +12,8 @@ struct TItemNameOptions {
     bool CuNrBuc = false;
 };
 
+QString TipEN(const TObjComanda& item); ///< "Window", "Door", "BalconyDoor"; empty for a panel
+
 /// "Fereastra05 - 2 buc. (A1)".
 QString FormateazaDenumire(const TObjComanda& item, const TItemNameOptions& options = {});
 /// "F7"; a window of a panel has the panel's position.

@@ -3,9 +3,9 @@
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/shapes/region.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/frame.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/shape_queries.h"
 #include "foundation/geometry/outlines.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/design/openings/opening_measures.h"
 
-#include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/contours.h"
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/model/frame.h"
+#include "engine/model/shape_queries.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {
@@ -122,7 +122,7 @@ double FaltLength(const TOchi& opening, TPozitieProfilSDSJ side) {
     return found ? found->LengthC(cpFalt) : 0;
 }
 
-// As TOVSquare asks for them
+// Those that are members
 
 bool TOchi::FormaEsteDreptunghi() const {
     return !FFormaNereg || EsteDreptunghi(*FFormaNereg);

@@ -1,8 +1,7 @@
 #include "engine/design/openings/opening_queries.h"
 
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/bars.h"
 #include "engine/design/openings/outward_opening.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 

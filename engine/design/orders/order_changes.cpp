@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/glass/window_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/hardware-sets/sash_layout.h"
 #include "engine/design/structure/window_profiles.h"
@@ -61,7 +62,7 @@ bool ReadRichText(const QString& fileName, QString& text) {
 void SchimbaTermopan(TComandaCFU& order, TTermopan glass, QString denTermDeSchimbat) {
     order.FswModificat = true;
     for (TObjComanda* item : order.ObiecteInListe())
-        item->SchimbaTermopan(glass, denTermDeSchimbat);
+        SchimbaTermopan(*item, glass, denTermDeSchimbat);
     if (denTermDeSchimbat.isEmpty() || denTermDeSchimbat == order.FTermopanImplicit.Denumire)
         order.FTermopanImplicit = std::move(glass);
 }
@@ -96,14 +97,14 @@ void SchimbaCuloarePlacare(TComandaCFU& order, TCuloare cladding) {
     order.FCuloarePlcObs.clear();
     for (TObjComanda* item : order.ObiecteInListe())
         if (item->FSerieProfile == order.FSerieProfile)
-            item->SchimbaCuloarePlacare(cladding);
+            SchimbaCuloarePlacare(*item, cladding);
 }
 
 void Set_CuloarePlcObs(TComandaCFU& order, QString obs, QString culDeVerificat) {
     if (order.FCuloarePlc == culDeVerificat)
         order.FCuloarePlcObs = obs;
     for (TObjComanda* item : order.ObiecteInListe())
-        item->Set_CuloarePlcObs(obs, culDeVerificat);
+        Set_CuloarePlcObs(*item, obs, culDeVerificat);
 }
 
 void SeteazaScurgere(TComandaCFU& order, const QString& cod, const QString& denumire) {

@@ -2,10 +2,10 @@
 
 #include "engine/design/accessories/order_accessories.h"
 #include "engine/design/articles/panel_articles.h"
-#include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/hardware_groups.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/names/distinct_texts.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/model/accessories.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
-#include "engine/design/names/row_filters.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/reading_order.h"
@@ -14,12 +13,6 @@ int IndexRama(const TRama& frame) {
 
 int NrRamaInListaRame(const TRama& frame) {
     return IndexOfItem(RameSort(*frame.FParinteFereastraUsa), &frame);
-}
-
-double TRama::TotalWeight_ConsumElmPart() const {
-    int supplyTerm = 0;
-    return GreutateKgDinTabelFiltrat(FOVEng.DateList().cdsConsumElmPart, FiltruRama(*this),
-                                     supplyTerm);
 }
 
 double LungAproxProfilLaturaNr(const TRama& frame, int nr) {

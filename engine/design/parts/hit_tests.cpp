@@ -1,7 +1,7 @@
 #include "engine/design/parts/hit_tests.h"
 
-#include "engine/design/glass/opening_glass.h"
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/openings/glazing.h"
+#include "engine/model/shape_queries.h"
 
 #include <ranges>
 

@@ -1,8 +1,8 @@
 #include "engine/design/parts/mullions.h"
 
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/window_mullions.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 

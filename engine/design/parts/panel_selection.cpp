@@ -1,9 +1,9 @@
 #include "engine/design/parts/panel_selection.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/view.h"
-#include "engine/design/sizes/window_sizes.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"

@@ -1,6 +1,6 @@
 #include "engine/design/parts/reading_order.h"
 
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/budgeted_sort.h"
@@ -103,7 +103,7 @@ std::vector<TOchi*> OchiuriCuGeamSort(const TFereastraUsa& window) {
     return SortedGlazedOpenings(window);
 }
 
-TOVSquare* SquaresWithGlass(const TObjComanda& item, int index) {
+TOchi* SquaresWithGlass(const TObjComanda& item, int index) {
     for (const TFereastraUsa* window : WindowsOfItem(item)) {
         const std::vector<TOchi*>& openings = SortedGlazedOpenings(*window);
         if (index < int(openings.size()))
@@ -190,8 +190,4 @@ TOchi* OchiDupaNrUmpluturaV12(const TFereastraUsa& window, int nr) {
     const std::vector<TOchi*> glazed = OchiuriCuGeam(window);
     return FirstThat(window.FOchiuri,
                      [&](const TOchi& opening) { return NumberIn(glazed, opening) == nr; });
-}
-
-TOchi* TFereastraUsa::OchiCustomDupaNrUmplutura(int nr) const {
-    return OchiDupaNrUmplutura(*this, nr);
 }

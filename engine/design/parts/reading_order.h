@@ -13,7 +13,7 @@ std::vector<TOchi*> OchiuriCuGeamSort(const TFereastraUsa& window);
 std::vector<TBandouSort> BandouriSort(const TFereastraUsa& window); ///< none without a shape
 
 /// The glazed openings of a window, or of a panel's windows one after the other, counted from 0
-TOVSquare* SquaresWithGlass(const TObjComanda& item, int index);
+TOchi* SquaresWithGlass(const TObjComanda& item, int index);
 int SquaresWithGlassCount(const TObjComanda& item);
 
 /// The glazed openings and those with a sash along a bar, from the top or from the left.

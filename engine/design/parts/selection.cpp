@@ -2,10 +2,10 @@
 
 #include "engine/design/parts/hit_tests.h"
 #include "engine/design/parts/mullions.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/parts/window_mullions.h"
-#include "engine/design/shapes/shape_queries.h"
-#include "engine/design/sizes/window_sizes.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/shape_queries.h"
 
 namespace {
 
@@ -247,20 +247,6 @@ double BottomSel(const TFereastraUsa& window) {
 
 double LeftSel_Privitor(const TFereastraUsa& window) {
     return Left_Privitor(window, window.FSelection.NrBucataSel);
-}
-
-void SetLeftSel(TFereastraUsa& window, double value) {
-    if (value == LeftSel(window))
-        return;
-    window.RaiseFlags();
-    SetLeft(window, window.FSelection.NrBucataSel, value);
-}
-
-void SetTopSel(TFereastraUsa& window, double value) {
-    if (value == TopSel(window))
-        return;
-    window.RaiseFlags();
-    SetTop(window, window.FSelection.NrBucataSel, value);
 }
 
 // Glazing bars

@@ -64,8 +64,6 @@ double TopSel(const TFereastraUsa& window);
 double RightSel(const TFereastraUsa& window);
 double BottomSel(const TFereastraUsa& window);
 double LeftSel_Privitor(const TFereastraUsa& window); ///< as the viewer sees it
-void SetLeftSel(TFereastraUsa& window, double value);
-void SetTopSel(TFereastraUsa& window, double value);
 
 // Glazing bars
 

@@ -1,7 +1,7 @@
 // What a side asks of the window that it is in.
 
 #include "engine/core/seams/rules.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/bars.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/model/side.h"

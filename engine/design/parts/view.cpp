@@ -10,52 +10,57 @@
 
 namespace {
 
-/// The room that a section of this size takes beside a window.
-double RoomForSection(const TFereastraUsa& window, double size) {
+/// The room that a section of this size takes beside the item.
+double RoomForSection(const TObjComanda& item, double size) {
     constexpr double gap = 30;
-    return window.FOVEng.VarDefO().DesenSectiuni.PeFerUsa == TShowCrossSection::None ? 0
-                                                                                     : size + gap;
+    const bool isDrawn =
+        !AsPanel(item) && item.FOVEng.VarDefO().DesenSectiuni.PeFerUsa != TShowCrossSection::None;
+    return isDrawn ? size + gap : 0;
 }
 
 } // namespace
 
-bool TFereastraUsa::DesenVedereInterior(TTipViewSide side) const {
-    const TVariabile_DefOchiuri& state = FOVEng.VarDefO();
-    switch (side == wsGlobalSettings ? state.FTipVedereIntExt : side) {
-    case wsFromInside:
-        return true;
-    case wsFromOutside:
-        return false;
-    case wsFromInside_DoorDIN: // doors are seen from the side of their hinges
-        return !EsteUsaCuDeshidereExt(*this) &&
-               !(FParintePanou && FParintePanou->DesenVedereExterior(wsGlobalSettings));
-    default:
+bool DesenVedereInterior(const TObjComanda& item, TTipViewSide side) {
+    const TVariabile_DefOchiuri& state = item.FOVEng.VarDefO();
+    const TTipViewSide chosen = side == wsGlobalSettings ? state.FTipVedereIntExt : side;
+    if (chosen == wsGlobalSettings)
         return state.swDesenVedereDinInterior;
-    }
+    if (chosen != wsFromInside_DoorDIN)
+        return chosen == wsFromInside;
+    // Doors are seen from the side of their hinges, and a panel's windows as the panel is.
+    if (FirstThat(WindowsOfItem(item), EsteUsaCuDeshidereExt))
+        return false;
+    const TPanou* panel = AsPanel(item) ? nullptr : AsWindow(item).FParintePanou;
+    return !panel || DesenVedereInterior(*panel, wsGlobalSettings);
 }
 
-int TFereastraUsa::CoteWidthMM() const {
-    return FOVEng.DefRapoarte().swInghesuieCotele ? 9 : 22;
+int CoteWidthMM(const TObjComanda& item) {
+    if (AsPanel(item))
+        return 24;
+    return item.FOVEng.DefRapoarte().swInghesuieCotele ? 9 : 22;
 }
 
-int TFereastraUsa::CoteHeightMM() const {
-    return FOVEng.VarDefO().swDeseneazaTextVedereIntExt() ? 15 : 9;
+int CoteHeightMM(const TObjComanda& item) {
+    const TVariabile_DefOchiuri& state = item.FOVEng.VarDefO();
+    if (AsPanel(item))
+        return state.FswDeseneazaTextVedereIntExt ? 20 : 14;
+    return state.swDeseneazaTextVedereIntExt() ? 15 : 9;
 }
 
-double TFereastraUsa::DxfWidth() const {
-    return RoomForSection(*this, FSectiuneV_Limits.Width());
+double DxfWidth(const TObjComanda& item) {
+    return RoomForSection(item, item.FSectiuneV_Limits.Width());
 }
 
-double TFereastraUsa::DxfHeight() const {
-    return RoomForSection(*this, FSectiuneO_Limits.Height());
+double DxfHeight(const TObjComanda& item) {
+    return RoomForSection(item, item.FSectiuneO_Limits.Height());
 }
 
 double TotalLeftPaintWidth(const TFereastraUsa& window) {
-    return window.DxfWidth() + window.PrSup().C_TotalExtStPrivitor();
+    return DxfWidth(window) + window.PrSup().C_TotalExtStPrivitor();
 }
 
 double TotalTopPaintHeight(const TFereastraUsa& window) {
-    return window.DxfHeight() + window.PrSup().FC_TotalExtSus;
+    return DxfHeight(window) + window.PrSup().FC_TotalExtSus;
 }
 
 TPointD PointInWindow(const TFereastraUsa& window, const QPoint& onDrawing) {

@@ -1,6 +1,6 @@
 #include "engine/design/parts/window_lookups.h"
 
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/reading_order.h"

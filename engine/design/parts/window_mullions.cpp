@@ -1,7 +1,6 @@
 #include "engine/design/parts/window_mullions.h"
 
 #include "engine/design/parts/mullions.h"
-#include "engine/design/structure/division.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
@@ -45,6 +44,25 @@ std::optional<TPointD> EndOnBar(const TImpartLat& line, int idProfil, bool alsoS
     return isFirst ? line.P1 : line.P2;
 }
 
+bool IsFixedMullion(const TBandouSort& mullion) {
+    return RO_ProfilBandou(mullion.Profil().TipProfilConsDeb);
+}
+
+int CountFixedMullions(const TFereastraUsa& window, int indexRama, TImpartire direction) {
+    return int(std::ranges::count_if(window.Bandouri(), [&](const TBandouSort& mullion) {
+        if (!IsFixedMullion(mullion) ||
+            (indexRama >= 0 && window.IndexRama(mullion.Ochi->RamaInCareEste()) != indexRama))
+            return false;
+        const TImpartLat* line = mullion.PImpLat();
+        if (!line)
+            return mullion.Ochi->FImpartire == direction;
+        return direction == imORIZONTAL ? line->EsteDreaptaOrizontala()
+                                        : line->EsteDreaptaVerticala();
+    }));
+}
+
+} // namespace
+
 TImpartLat* GroupLineOf(const TOchi& opening, int idGrupa) {
     if (opening.FFormaNereg)
         for (TImpartLat& line : opening.FFormaNereg->FDimImpartLatGrupa)
@@ -52,8 +70,6 @@ TImpartLat* GroupLineOf(const TOchi& opening, int idGrupa) {
                 return &line;
     return nullptr;
 }
-
-} // namespace
 
 std::optional<TBandouSort> BandouDupaID(const TFereastraUsa& window, int idBandou) {
     for (TOchi* opening : window.FOchiuri)
@@ -117,7 +133,7 @@ TArrayOfTPrindereBandouSimpla PrinderiBandouPeLatura(const TFereastraUsa& window
     return ends;
 }
 
-std::vector<double> TFereastraUsa::GetMullionPositions(const TOVSide* side,
+std::vector<double> TFereastraUsa::GetMullionPositions(const TLatura* side,
                                                        TSetOfProfileListaPrinderi kinds,
                                                        bool inclusivBndLaUnghi) const {
     std::vector<double> positions;
@@ -168,12 +184,14 @@ TImpartLat* ImpartLatGrupa(const TFereastraUsa& window, int idGrupa) {
     return opening ? GroupLineOf(*opening, idGrupa) : nullptr;
 }
 
-void Seteaza_DimImpartLatGrupa_DreaptaImp(TFereastraUsa& window, int idGrupa,
-                                          TEcuatieDreapta line) {
-    for (TOchi* opening : window.FOchiuri) {
-        if (TImpartLat* grouped = GroupLineOf(*opening, idGrupa)) {
-            grouped->DreaptaImp = line;
-            RecalculeazaImpartireNeregGrupata(*opening);
-        }
-    }
+int NrMontanti(const TFereastraUsa& window) {
+    return int(std::ranges::count_if(window.Bandouri(), IsFixedMullion));
+}
+
+int NrMontantO(const TFereastraUsa& window, int indexRama) {
+    return CountFixedMullions(window, indexRama, imORIZONTAL);
+}
+
+int NrMontantV(const TFereastraUsa& window, int indexRama) {
+    return CountFixedMullions(window, indexRama, imVERTICAL);
 }

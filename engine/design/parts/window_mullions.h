@@ -48,8 +48,15 @@ void MiscaIntersectieTocPragDupaBandouVert(const TImpartLat* line, TFormaNereg& 
 
 // Groups: one line that runs on through several openings. The opening above them all keeps it.
 
+TImpartLat* GroupLineOf(const TOchi& opening, int idGrupa); ///< that this opening keeps
 int GenereazaIDGrupaBandou(TFereastraUsa& window);
 void VerificaSiRefaceUltimulIDGrupaBandou(TFereastraUsa& window, int idGrupa); ///< it is in use
 TImpartLat* ImpartLatGrupa(const TFereastraUsa& window, int idGrupa);
 TOchi* OchiImpartLatGrupa(const TFereastraUsa& window, int idGrupa);
-void Seteaza_DimImpartLatGrupa_DreaptaImp(TFereastraUsa& window, int idGrupa, TEcuatieDreapta line);
+
+// How many there are, without French ones: all, and the level and the upright ones of the frame
+// with that index or of all
+
+int NrMontanti(const TFereastraUsa& window);
+int NrMontantO(const TFereastraUsa& window, int indexRama = -1);
+int NrMontantV(const TFereastraUsa& window, int indexRama = -1);

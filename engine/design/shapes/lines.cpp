@@ -1,6 +1,6 @@
 #include "engine/design/shapes/lines.h"
 
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/shape_queries.h"
 
 #include <QtMath>
 

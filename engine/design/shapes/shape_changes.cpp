@@ -1,7 +1,7 @@
 #include "engine/design/shapes/shape_changes.h"
 
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/angles.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/side_additions.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/sides.h"

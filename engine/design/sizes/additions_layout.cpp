@@ -1,11 +1,10 @@
 // Where the additional profiles of an item lie, and how large they make it.
 
-#include "engine/design/accessories/window_accessories.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/design/sizes/panel_layout.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/angles.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/side_corners.h"
 #include "engine/vocabulary/sides.h"
 

@@ -2,35 +2,12 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
-#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/sizes/opening_resizing.h"
 #include "engine/functions/profiles/profile_lists.h"
 #include "engine/functions/profiles/profile_rows.h"
 #include "engine/functions/tables.h"
 #include "engine/model/model_state.h"
 #include "engine/model/window.h"
-
-namespace {
-
-/// The least air gap that the articles on each side need, by the sides' numbers.
-std::vector<double> AirGapsDemanded(const TRama& sash) {
-    std::vector<double> gaps(size_t(sash.FormaNereg()->NrLaturi()));
-    TDataSet* set = cdsSetFerOchiActiv(*sash.FParinteOchi);
-    if (!set)
-        return gaps;
-    const TCurrentRow row(*set);
-    for (set->First(); !set->Eof(); set->Next()) {
-        if (row.IsMarked("CanatInactiv") == sash.FParinteOchi->FActiv || row.Real("Cantitate") <= 0)
-            continue;
-        if (const TLatura* side = sash.LaturaPozitie(TPozitieProfilSDSJ(row.Whole("PosLatura")))) {
-            double& gap = gaps[size_t(side->NrLatura())];
-            gap = std::max(gap, row.Real("C_LuftMinCerut"));
-        }
-    }
-    return gaps;
-}
-
-} // namespace
 
 void SetWidth(TRama& frame, double value) {
     SeteazaWidth(*frame.FOchi, value);
@@ -95,24 +72,6 @@ void SchimbaLacrimarPeImplicit(TRama& sash) {
         SetProfilLacrimar(sash, DripBarFrom(sash, *tables, dripBars));
     else if (prescribed == TLacrimarPrescris::Nu)
         SetProfilLacrimar(sash, {});
-}
-
-void Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(TRama& sash) {
-    if (!sash.FormaNereg() || !sash.FParinteOchi)
-        return;
-    bool& mustBeRebuilt = sash.FParinteFereastraUsa->FEsteNecesaraRecreareaFerestrei;
-    const std::vector<double> gaps = AirGapsDemanded(sash);
-    for (TLatura* side : sash.FormaNereg()->Laturi()) {
-        TProfil& profile = side->FProfil;
-        if (const double gap = gaps[size_t(side->NrLatura())]; gap > 0) {
-            profile.C_LuftCcvMinCerutDeFero = gap;
-            mustBeRebuilt |= profile.AjusteazaLuftulCaSaCorespundaCuCeeaCeCereFeroneria(
-                sash.FParinteOchi->ProfilLatura(side->PozObligatorieProfil()).C_Luft);
-        } else if (profile.C_LuftCcvMinCerutDeFero > 0) {
-            profile.C_LuftCcvMinCerutDeFero = profile.C_LuftSupCcvUser = 0;
-            mustBeRebuilt = true;
-        }
-    }
 }
 
 void Seteaza_TLatura_LTocPeCareSta(TRama& sash) {

@@ -22,9 +22,5 @@ TLacrimarPrescris ListDripBarsFor(const TRama& sash, const TCatalogueTables& ofS
 /// That of the current row, in the colour that goes with the sash.
 TProfil DripBarFrom(const TRama& sash, const TCatalogueTables& ofSeries, TDataSet& row);
 
-/// Widens the air gaps of a shaped sash to what its hardware needs, or takes back what is no longer
-/// needed. Then its window asks to be built anew.
-void Modifica_C_LuftSupCcvUser_ConformSetuluiDeFeronerie(TRama& sash);
-
 /// Tells each side of a shaped sash which side of the opening it rests on.
 void Seteaza_TLatura_LTocPeCareSta(TRama& sash);

@@ -3,7 +3,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/operations.h"
 #include "engine/design/sizes/opening_resizing.h"
-#include "engine/design/sizes/window_sizes.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
 
@@ -23,21 +22,23 @@ const TFereastraUsa* WindowOutsidePanels(const TComandaCFU& order, int pozitie) 
 
 /// A size that isn't given stays.
 template <class THolder>
-void ResizeWindowAt(THolder& holder, int pozitie, std::optional<double> width,
+bool ResizeWindowAt(THolder& holder, int pozitie, std::optional<double> width,
                     std::optional<double> height) {
     TFereastraUsa* window = holder.FereastraUsaDupaPozitie(pozitie);
     if (!window)
-        return;
+        return true;
     if (window->FormaNereg()) {
         auto rebuilt = holder.FOVEng.Operations().ModificaDimFerUsaNereg(
             *window, width.value_or(window->TotalWidth()), height.value_or(window->TotalHeight()));
         holder.SetFereastraUsaDupaPozitie(pozitie, std::move(rebuilt));
-        return;
+        return true;
     }
+    bool fits = true;
     if (width)
-        window = &SetTotalWidth(*window, *width);
+        fits = window->SetWidth(*width - window->FTotalWidth + window->FWidth);
     if (height)
-        SetTotalHeight(*window, *height);
+        fits = window->SetHeight(*height - window->FTotalHeight + window->FHeight) && fits;
+    return fits;
 }
 
 double SizeOfSelectedOpening(const TFereastraUsa* window, double TOchi::*size) {
@@ -51,13 +52,13 @@ double SizeOfSelectedOpening(const TComandaCFU& order, double TOchi::*size) {
         panel ? panel->FereastraUsaSelectata() : order.FereastraUsaSelectata(), size);
 }
 
-/// Answers whether a rectangular opening took the size; nothing about any other.
+/// False when a rectangular opening didn't take the size.
 template <class THolder>
-std::optional<bool> ResizeSelectedOpening(THolder& holder, double TOchi::*size, double value) {
+bool ResizeSelectedOpening(THolder& holder, double TOchi::*size, double value) {
     TFereastraUsa* window = holder.FereastraUsaSelectata();
     TOchi* opening = window ? window->OchiSelectat() : nullptr;
     if (!opening)
-        return std::nullopt;
+        return true;
     const bool isWidth = size == &TOchi::FWidth;
     if (!window->FormaNereg())
         return isWidth ? ChangeWidth(*opening, value) : ChangeHeight(*opening, value);
@@ -66,7 +67,7 @@ std::optional<bool> ResizeSelectedOpening(THolder& holder, double TOchi::*size, 
     auto rebuilt = holder.FOVEng.Operations().ModificaDimOchiFerUsaNereg(
         *window, *opening, isWidth ? value : opening->FWidth, isWidth ? opening->FHeight : value);
     holder.SetFereastraUsaDupaPozitie(position, std::move(rebuilt));
-    return std::nullopt;
+    return true;
 }
 
 } // namespace
@@ -81,16 +82,16 @@ double TotalHeightFerUsaPoz(const TComandaCFU& order, int pozitie) {
     return TotalHeightOrNone(WindowOutsidePanels(order, pozitie));
 }
 
-void SetTotalWidthFerUsaPoz(TComandaCFU& order, int pozitie, double value) {
-    ResizeWindowAt(order, pozitie, value, {});
+bool SetTotalWidthFerUsaPoz(TComandaCFU& order, int pozitie, double value) {
+    return ResizeWindowAt(order, pozitie, value, {});
 }
 
-void SetTotalHeightFerUsaPoz(TComandaCFU& order, int pozitie, double value) {
-    ResizeWindowAt(order, pozitie, {}, value);
+bool SetTotalHeightFerUsaPoz(TComandaCFU& order, int pozitie, double value) {
+    return ResizeWindowAt(order, pozitie, {}, value);
 }
 
-void SetTotalWidthAndHeightFerUsaPoz(TComandaCFU& order, int pozitie, double width, double height) {
-    ResizeWindowAt(order, pozitie, width, height);
+bool SetTotalWidthAndHeightFerUsaPoz(TComandaCFU& order, int pozitie, double width, double height) {
+    return ResizeWindowAt(order, pozitie, width, height);
 }
 
 double TotalWidthFerUsaSel(const TComandaCFU& order) {
@@ -101,12 +102,12 @@ double TotalHeightFerUsaSel(const TComandaCFU& order) {
     return TotalHeightOrNone(order.FereastraUsaSelectata());
 }
 
-void SetTotalWidthFerUsaSel(TComandaCFU& order, double value) {
-    SetTotalWidthFerUsaPoz(order, order.FSelection.PozFereastraUsaSel, value);
+bool SetTotalWidthFerUsaSel(TComandaCFU& order, double value) {
+    return SetTotalWidthFerUsaPoz(order, order.FSelection.PozFereastraUsaSel, value);
 }
 
-void SetTotalHeightFerUsaSel(TComandaCFU& order, double value) {
-    SetTotalHeightFerUsaPoz(order, order.FSelection.PozFereastraUsaSel, value);
+bool SetTotalHeightFerUsaSel(TComandaCFU& order, double value) {
+    return SetTotalHeightFerUsaPoz(order, order.FSelection.PozFereastraUsaSel, value);
 }
 
 double WidthOchiSel(const TComandaCFU& order) {
@@ -117,14 +118,12 @@ double HeightOchiSel(const TComandaCFU& order) {
     return SizeOfSelectedOpening(order, &TOchi::FHeight);
 }
 
-void SetWidthOchiSel(TComandaCFU& order, double value) {
-    if (const auto fits = ResizeSelectedOpening(order, &TOchi::FWidth, value))
-        order.FOVEng.VarDefO().swEroare = !*fits;
+bool SetWidthOchiSel(TComandaCFU& order, double value) {
+    return ResizeSelectedOpening(order, &TOchi::FWidth, value);
 }
 
-void SetHeightOchiSel(TComandaCFU& order, double value) {
-    if (const auto fits = ResizeSelectedOpening(order, &TOchi::FHeight, value))
-        order.FOVEng.VarDefO().swEroare = !*fits;
+bool SetHeightOchiSel(TComandaCFU& order, double value) {
+    return ResizeSelectedOpening(order, &TOchi::FHeight, value);
 }
 
 // In a panel
@@ -137,16 +136,16 @@ double TotalHeightFerUsaPoz(const TPanou& panel, int pozitie) {
     return TotalHeightOrNone(panel.FereastraUsaDupaPozitie(pozitie));
 }
 
-void SetTotalWidthFerUsaPoz(TPanou& panel, int pozitie, double value) {
-    ResizeWindowAt(panel, pozitie, value, {});
+bool SetTotalWidthFerUsaPoz(TPanou& panel, int pozitie, double value) {
+    return ResizeWindowAt(panel, pozitie, value, {});
 }
 
-void SetTotalHeightFerUsaPoz(TPanou& panel, int pozitie, double value) {
-    ResizeWindowAt(panel, pozitie, {}, value);
+bool SetTotalHeightFerUsaPoz(TPanou& panel, int pozitie, double value) {
+    return ResizeWindowAt(panel, pozitie, {}, value);
 }
 
-void SetTotalWidthAndHeightFerUsaPoz(TPanou& panel, int pozitie, double width, double height) {
-    ResizeWindowAt(panel, pozitie, width, height);
+bool SetTotalWidthAndHeightFerUsaPoz(TPanou& panel, int pozitie, double width, double height) {
+    return ResizeWindowAt(panel, pozitie, width, height);
 }
 
 double TotalWidthFerUsaSel(const TPanou& panel) {
@@ -157,12 +156,12 @@ double TotalHeightFerUsaSel(const TPanou& panel) {
     return TotalHeightOrNone(panel.FereastraUsaSelectata());
 }
 
-void SetTotalWidthFerUsaSel(TPanou& panel, double value) {
-    SetTotalWidthFerUsaPoz(panel, panel.FSelection.PozFereastraUsaSel, value);
+bool SetTotalWidthFerUsaSel(TPanou& panel, double value) {
+    return SetTotalWidthFerUsaPoz(panel, panel.FSelection.PozFereastraUsaSel, value);
 }
 
-void SetTotalHeightFerUsaSel(TPanou& panel, double value) {
-    SetTotalHeightFerUsaPoz(panel, panel.FSelection.PozFereastraUsaSel, value);
+bool SetTotalHeightFerUsaSel(TPanou& panel, double value) {
+    return SetTotalHeightFerUsaPoz(panel, panel.FSelection.PozFereastraUsaSel, value);
 }
 
 double WidthOchiSel(const TPanou& panel) {
@@ -173,10 +172,10 @@ double HeightOchiSel(const TPanou& panel) {
     return SizeOfSelectedOpening(panel.FereastraUsaSelectata(), &TOchi::FHeight);
 }
 
-void SetWidthOchiSel(TPanou& panel, double value) {
-    ResizeSelectedOpening(panel, &TOchi::FWidth, value);
+bool SetWidthOchiSel(TPanou& panel, double value) {
+    return ResizeSelectedOpening(panel, &TOchi::FWidth, value);
 }
 
-void SetHeightOchiSel(TPanou& panel, double value) {
-    ResizeSelectedOpening(panel, &TOchi::FHeight, value);
+bool SetHeightOchiSel(TPanou& panel, double value) {
+    return ResizeSelectedOpening(panel, &TOchi::FHeight, value);
 }

@@ -1,8 +1,8 @@
 #include "engine/design/sizes/opening_resizing.h"
 
 #include "engine/design/hardware-choice/set_filling.h"
+#include "engine/design/joints/sash_fit.h"
 #include "engine/design/openings/opening_measures.h"
-#include "engine/design/structure/sashes.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"

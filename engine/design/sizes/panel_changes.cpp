@@ -6,35 +6,6 @@
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 
-void TPanou::SchimbaTermopan(TTermopan glass, QString denTermDeSchimbat) {
-    MarkChanged();
-    for (TFereastraUsa* window : FerestreUsi())
-        window->SchimbaTermopan(glass, denTermDeSchimbat);
-    if (denTermDeSchimbat.isEmpty() || denTermDeSchimbat == FTermopanImplicit.Denumire)
-        FTermopanImplicit = std::move(glass);
-}
-
-void TPanou::SchimbaCuloarePlacare(TCuloare cladding) {
-    RaiseFlags();
-    FCuloarePlc = cladding.Culoare;
-    FCuloarePlcObs.clear();
-    for (TFereastraUsa* window : FerestreUsi())
-        if (window->FSerieProfile == FSerieProfile)
-            window->SchimbaCuloarePlacare(cladding);
-    for (TProfilLegatura* bar : ProfileLegatura())
-        if (bar->FProfil.Serie == FSerieProfile)
-            bar->FProfil.SchimbaCuloarePlacare(cladding);
-}
-
-void TPanou::Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) {
-    if (FCuloarePlc == culDeVerificat)
-        FCuloarePlcObs = obs;
-    for (TFereastraUsa* window : FerestreUsi())
-        window->Set_CuloarePlcObs(obs, culDeVerificat);
-    for (TProfilLegatura* bar : ProfileLegatura())
-        bar->FProfil.Set_CuloarePlcObs(obs, culDeVerificat);
-}
-
 void SchimbaTipSprosuri(TPanou& panel, const TArticolSpros& article, double cTotal,
                         TCuloriSpros colours) {
     for (TFereastraUsa* window : panel.FerestreUsi())
@@ -66,10 +37,6 @@ std::vector<int> RefaceCuloriAccesorii(TPanou& panel) {
             !RefaceCuloareAcc(list, index))
             failed.push_back(index);
     return failed;
-}
-
-void TPanou::StergePrSupCaAccDacaAccNuMaiExista() {
-    FPrSup->DeleteBarsWithoutAccessory();
 }
 
 // Prices

@@ -3,7 +3,7 @@
 #include "engine/model/glazing_bars.h"
 #include "engine/model/panel.h"
 
-// Changes that reach all windows of a panel. Those of glass and cladding are its members.
+// Changes that reach all windows of a panel, and what is on it.
 
 void SchimbaTipSprosuri(TPanou& panel, const TArticolSpros& article, double cTotal,
                         TCuloriSpros colours);

@@ -1,7 +1,7 @@
 #include "engine/design/sizes/panel_layout.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/design/openings/outward_opening.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/sizes/panel_changes.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/model/additions.h"
@@ -238,22 +238,4 @@ void TPanou::AjusteazaFormaNereg() {
 
 bool FormaNeregEsteLaMinim(const TPanou& panel) {
     return !panel.FN() || (panel.FN()->Width() <= 1 && panel.FN()->Height() <= 1);
-}
-
-// How it is seen
-
-bool TPanou::DesenVedereInterior(TTipViewSide side) const {
-    const TVariabile_DefOchiuri& state = FOVEng.VarDefO();
-    const TTipViewSide chosen = side == wsGlobalSettings ? state.FTipVedereIntExt : side;
-    if (chosen == wsFromInside_DoorDIN) // doors are seen from the side of their hinges
-        return !FirstThat(FerestreUsi(), EsteUsaCuDeshidereExt);
-    return chosen == wsGlobalSettings ? state.swDesenVedereDinInterior : chosen == wsFromInside;
-}
-
-int TPanou::CoteWidthMM() const {
-    return 24;
-}
-
-int TPanou::CoteHeightMM() const {
-    return FOVEng.VarDefO().FswDeseneazaTextVedereIntExt ? 20 : 14;
 }

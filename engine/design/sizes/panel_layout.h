@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/design/parts/view.h"
 #include "engine/model/panel.h"
 
 /// The one step after a window, a coupling profile or an additional profile has come, gone or
@@ -24,8 +25,8 @@ bool FormaNeregEsteLaMinim(const TPanou& panel); ///< its outline is still 1 by 
 
 // With the sections beside it
 inline double TotalWidthPlusDxf(const TPanou& panel) {
-    return panel.TotalWidth() + panel.DxfWidth();
+    return panel.TotalWidth() + DxfWidth(panel);
 }
 inline double TotalHeightPlusDxf(const TPanou& panel) {
-    return panel.TotalHeight() + panel.DxfHeight();
+    return panel.TotalHeight() + DxfHeight(panel);
 }

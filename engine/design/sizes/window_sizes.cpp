@@ -6,6 +6,7 @@
 #include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/joints/closing.h"
 #include "engine/design/openings/contours.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"
@@ -28,16 +29,17 @@ void TakeSize(TFereastraUsa& window, double width, double height) {
     window.FTotalHeight = height + around.FC_TotalExtSus + around.FC_TotalExtJos;
 }
 
-void FollowResizedFrame(TFereastraUsa& window) {
+/// Answers whether its sashes still have their hardware.
+bool FollowResizedFrame(TFereastraUsa& window) {
     TOchi& root = *window.Toc()->Ochi();
     TakeSize(window, root.FWidth, root.FHeight);
     window.ForgetReadingOrder();
     RecalculeazaSprosurile(root);
     FollowInPanel(window);
     RefaceDimensiuniAccesorii(window);
-    if (!ReintroduceSeturiFeronerie(root))
-        window.FOVEng.VarDefO().swEroare = true;
+    const bool fits = ReintroduceSeturiFeronerie(root);
     window.FswSaListatProductie = false;
+    return fits;
 }
 
 template <class THolder>
@@ -55,10 +57,6 @@ TFereastraUsa& RebuildAtSize(TFereastraUsa& window, double width, double height)
                             : RebuildIn(window.ParinteComanda(), window, width, height);
 }
 
-double PlaceOfPiece(const std::vector<double>& places, int nr) {
-    return nr >= 0 && nr < int(places.size()) ? places[size_t(nr)] : 0;
-}
-
 void PlacePiece(TFereastraUsa& window, std::vector<double>& places, int nr, double value) {
     if (nr < 0 || nr >= int(places.size()))
         return;
@@ -69,37 +67,24 @@ void PlacePiece(TFereastraUsa& window, std::vector<double>& places, int nr, doub
     FollowInPanel(window);
 }
 
-TPointD CornerOfPiece(const TFereastraUsa& window, int nr, TPozitieProfilSDSJ side, bool isTop) {
-    const bool isLeft = side == ppSt;
-    const TFormaNereg* outline = window.FormaNereg();
-    if (!outline)
-        return {isLeft ? Left(window, nr) : Right(window, nr),
-                isTop ? Top(window, nr) : Bottom(window, nr)};
-    const TPointD origin{Left(window, nr), Top(window, nr)};
-    const TLatura& edge = *outline->LaturaDupaPozitie(side);
-    if (!edge.EsteDreaptaVerticala())
-        return origin + (isLeft ? outline->PunctSt() : outline->PunctDr());
-    return origin + (isLeft == isTop ? edge.P2() : edge.P1());
-}
-
 } // namespace
 
 // Sizes
 
-void TFereastraUsa::SetWidth(double value) {
+bool TFereastraUsa::SetWidth(double value) {
     if (FormaNereg() || !FToc)
-        return;
+        return true;
     RaiseFlags();
     ::SetWidth(*FToc, value);
-    FollowResizedFrame(*this);
+    return FollowResizedFrame(*this);
 }
 
-void TFereastraUsa::SetHeight(double value) {
+bool TFereastraUsa::SetHeight(double value) {
     if (FormaNereg() || !FToc)
-        return;
+        return true;
     RaiseFlags();
     ::SetHeight(*FToc, value);
-    FollowResizedFrame(*this);
+    return FollowResizedFrame(*this);
 }
 
 TFereastraUsa& SetTotalWidth(TFereastraUsa& window, double value) {
@@ -172,43 +157,6 @@ bool SeteazaPozitieBandouSelectat(TFereastraUsa& window, const TPointD& point) {
 
 // The places of the pieces
 
-double Left(const TFereastraUsa& window, int nr) {
-    return PlaceOfPiece(window.FLeft, nr);
-}
-
-double Top(const TFereastraUsa& window, int nr) {
-    return PlaceOfPiece(window.FTop, nr);
-}
-
-double Right(const TFereastraUsa& window, int nr) {
-    return Left(window, nr) + window.FTotalWidth;
-}
-
-double Bottom(const TFereastraUsa& window, int nr) {
-    return Top(window, nr) + window.FTotalHeight;
-}
-
-double Left_Privitor(const TFereastraUsa& window, int nr) {
-    const bool isMirrored = window.InPanou() && window.FOVEng.VarDefO().swDesenVedereDinExterior();
-    return isMirrored ? window.FParintePanou->Width() - Right(window, nr) : Left(window, nr);
-}
-
-TPointD LeftTop(const TFereastraUsa& window, int nr) {
-    return CornerOfPiece(window, nr, ppSt, true);
-}
-
-TPointD LeftBottom(const TFereastraUsa& window, int nr) {
-    return CornerOfPiece(window, nr, ppSt, false);
-}
-
-TPointD RightTop(const TFereastraUsa& window, int nr) {
-    return CornerOfPiece(window, nr, ppDr, true);
-}
-
-TPointD RightBottom(const TFereastraUsa& window, int nr) {
-    return CornerOfPiece(window, nr, ppDr, false);
-}
-
 void SetLeft(TFereastraUsa& window, int nr, double value) {
     PlacePiece(window, window.FLeft, nr, value);
 }
@@ -240,4 +188,18 @@ void CalculeazaSectiuni(TFereastraUsa& window) {
 void CalculeazaSectiuniDacaSuntVide(TFereastraUsa& window) {
     if (window.FSectiuneO.Count() == 0 && window.FSectiuneV.Count() == 0)
         CalculeazaSectiuni(window);
+}
+
+void SetLeftSel(TFereastraUsa& window, double value) {
+    if (value == LeftSel(window))
+        return;
+    window.RaiseFlags();
+    SetLeft(window, window.FSelection.NrBucataSel, value);
+}
+
+void SetTopSel(TFereastraUsa& window, double value) {
+    if (value == TopSel(window))
+        return;
+    window.RaiseFlags();
+    SetTop(window, window.FSelection.NrBucataSel, value);
 }

@@ -20,22 +20,12 @@ void SetYPunctLaturaSelectata(TFereastraUsa& window, double value);
 /// False when a sash gets no hardware then.
 bool SeteazaPozitieBandouSelectat(TFereastraUsa& window, const TPointD& point);
 
-// Where piece `nr`, from 0, stands in its panel or on its sheet. One that isn't there is at 0.
-double Left(const TFereastraUsa& window, int nr);
-double Top(const TFereastraUsa& window, int nr);
-double Right(const TFereastraUsa& window, int nr);
-double Bottom(const TFereastraUsa& window, int nr);
-double Left_Privitor(const TFereastraUsa& window, int nr); ///< as the viewer sees it
-
-// The ends of its left and right side, or else its outermost corners
-TPointD LeftTop(const TFereastraUsa& window, int nr);
-TPointD LeftBottom(const TFereastraUsa& window, int nr);
-TPointD RightTop(const TFereastraUsa& window, int nr);
-TPointD RightBottom(const TFereastraUsa& window, int nr);
-
-// These two mark the window, and its panel as arranged by hand.
+// The place of piece `nr` (places.h), or of the selected one. These four mark the window, and its
+// panel as arranged by hand.
 void SetLeft(TFereastraUsa& window, int nr, double value);
 void SetTop(TFereastraUsa& window, int nr, double value);
+void SetLeftSel(TFereastraUsa& window, double value);
+void SetTopSel(TFereastraUsa& window, double value);
 void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source);
 
 // The two sections through FPunctSectiune

@@ -1,5 +1,6 @@
 #include "engine/design/structure/copies.h"
 
+#include "engine/design/hardware-sets/handle.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/panel_layout.h"

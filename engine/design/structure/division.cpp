@@ -9,7 +9,6 @@
 #include "engine/design/shapes/lines.h"
 #include "engine/design/shapes/region.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/model_state.h"
@@ -259,4 +258,15 @@ void Copiaza_DimImpartLatGrupa(TOchi& opening, const TFormaNereg& source) {
         return;
     opening.FFormaNereg->CopiazaDimImpartLatGrupa(source);
     RecalculeazaImpartireNeregGrupata(opening);
+}
+
+void Seteaza_DimImpartLatGrupa_DreaptaImp(TFereastraUsa& window, int idGrupa,
+                                          TEcuatieDreapta line) {
+    for (TOchi* opening : window.FOchiuri) {
+        TImpartLat* grouped = GroupLineOf(*opening, idGrupa);
+        if (!grouped)
+            continue;
+        grouped->DreaptaImp = line;
+        RecalculeazaImpartireNeregGrupata(*opening);
+    }
 }

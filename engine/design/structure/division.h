@@ -28,3 +28,5 @@ void RefaceImbinariBandouriNereg(TOchi& opening);
 bool RecalculeazaLiniiGrupate(TOchi& opening, TTipImpNereg kind, TDimImpartLat& lines);
 bool RecalculeazaImpartireNeregGrupata(TOchi& opening); ///< all of them, from their equations
 void Copiaza_DimImpartLatGrupa(TOchi& opening, const TFormaNereg& source); ///< and computes them
+
+void Seteaza_DimImpartLatGrupa_DreaptaImp(TFereastraUsa& window, int idGrupa, TEcuatieDreapta line);

@@ -28,28 +28,3 @@ int IntroduceRama(TFereastraUsa& window, const TNewSash& sash, TSideProfiles pro
 int IntroduceRamaNereg(TFereastraUsa& window, const TNewSash& sash,
                        std::unique_ptr<TFormaNereg> shape, TLatura* balamaleOchi,
                        TLatura* balamaleCcv);
-
-/// Whether the sash of an opening lies within its rebate, and has light between its own bars.
-bool HasRoomForItsSash(const TOchi& opening);
-
-/// The four bars of a sash, to be changed.
-struct TSashBars {
-    TProfil& St;
-    TProfil& Sus;
-    TProfil& Dr;
-    TProfil& Jos;
-};
-
-/// Gives a sash the extra air gaps that its series asks for: a fixed one when it is new, and what
-/// it needs to swing clear of the opening.
-void ModificaC_LuftSupCcv(const TOchi& opening, TModDeschidere tipDeschidere, bool seCreazaCcv,
-                          const TSashBars& bars);
-
-/// How far inside each edge of a rectangular opening its sash begins.
-struct TDecalajeCercevea {
-    double St = 0;
-    double Sus = 0;
-    double Dr = 0;
-    double Jos = 0;
-};
-TDecalajeCercevea CalculeazaDecalajeCercevea(const TOchi& opening, const TSashBars& bars);

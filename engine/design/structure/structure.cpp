@@ -4,11 +4,8 @@
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/glass/window_glass.h"
-#include "engine/design/hardware-choice/window_hardware.h"
-#include "engine/design/hardware-sets/handle.h"
-#include "engine/design/joints/closing.h"
-#include "engine/design/names/display_names.h"
 #include "engine/design/openings/contours.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/division.h"
@@ -202,13 +199,6 @@ void StergeBandouGrupatLaOchiSelectat(TFereastraUsa& window, TDimImpartLat lines
     StergeBandouGrupatLaOchiNr(window, window.FSelection.OchiSel, std::move(lines));
 }
 
-void AjusteazaDupaCreareaCompleta(TFereastraUsa& window) {
-    if (RefaceSeturiFeronerieDacaTrebuie(window))
-        throw Exception(FormateazaDenumire(window) + ": " + window.FOVEng.RS().rsCcvNuPoateFiPusa);
-    RefaceAccAsociateCuTermopaneDacaTrebuie(window);
-    WarnOfGaps(window);
-}
-
 void CalculeazaPuncteInterioareFormeNereg(TFereastraUsa& window) {
     for (TOchi* opening : window.FOchiuri)
         CalculeazaPuncteInterioare(*opening);
@@ -227,9 +217,4 @@ void Seteaza_TLatura_LBaza_si_LTocPeCareSta(TFereastraUsa& window) {
     }
     for (TRama* sash : window.Cercevele())
         Seteaza_TLatura_LTocPeCareSta(*sash);
-}
-
-void Seteaza_PozLaturaManer_LaToateCercevelele(TFereastraUsa& window) {
-    for (TRama* sash : window.Cercevele())
-        Seteaza_PozLaturaManer(*sash);
 }

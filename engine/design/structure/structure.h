@@ -37,12 +37,7 @@ bool ImparteOchiNeregGrupat(TOchi& ochiBaza, TDimImpartLat lines, TTipImpNereg t
 void StergeBandouGrupatLaOchiNr(TFereastraUsa& window, int nrOchi, TDimImpartLat lines);
 void StergeBandouGrupatLaOchiSelectat(TFereastraUsa& window, TDimImpartLat lines);
 
-/// The last step of building or changing a window: the hardware that waits, and the accessories of
-/// its glass. Raises Exception when a sash gets no hardware.
-void AjusteazaDupaCreareaCompleta(TFereastraUsa& window);
-
 // What follows from the shapes, after they were read, copied or moved.
 void CalculeazaPuncteInterioareFormeNereg(TFereastraUsa& window);
 /// Links each side to the side that it is a piece of, and a sash's to the one that it rests on.
 void Seteaza_TLatura_LBaza_si_LTocPeCareSta(TFereastraUsa& window);
-void Seteaza_PozLaturaManer_LaToateCercevelele(TFereastraUsa& window);

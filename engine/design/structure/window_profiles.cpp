@@ -101,21 +101,6 @@ void SeteazaCodOtelTocLatura(TFereastraUsa& window, int nrLatura, const TCodDenO
     PuneProfilPeLatura(root, nrLatura, *bar);
 }
 
-void SchimbaSuperficialCodProfilPesteTot(TFereastraUsa& window, int idProfil, QString codPr,
-                                         QString codOtel, QString functieDXF) {
-    for (TOchi* opening : window.FOchiuri) {
-        for (TProfil* bar : opening->FFormaNereg
-                                ? opening->ProfileLaturi()
-                                : std::vector{&opening->FProfilSt, &opening->FProfilDr}) {
-            if (bar->IDUnicProfil != idProfil)
-                continue;
-            bar->Cod = codPr;
-            bar->CodOtel = codOtel;
-            bar->FuncDXFOtel = functieDXF;
-        }
-    }
-}
-
 void RefaceImbinariColtInTocLaProfileDiferite(TFereastraUsa& window) {
     TBazaDateCDS& catalogue = window.FOVEng.TabConsDeb();
     catalogue.SeteazaSerie(window.FSerieProfile);
@@ -130,24 +115,41 @@ void RefaceImbinariColtInTocLaProfileDiferite(TFereastraUsa& window) {
 
 // Cladding
 
-void TFereastraUsa::SchimbaCuloarePlacare(TCuloare cladding) {
-    if (cladding.Culoare == FCuloarePlc)
+void SchimbaCuloarePlacare(TObjComanda& item, const TCuloare& cladding) {
+    TPanou* panel = AsPanel(item);
+    if (!panel && cladding.Culoare == item.FCuloarePlc)
         return;
-    RaiseFlags();
-    FCuloarePlc = cladding.Culoare;
-    FCuloarePlcObs.clear();
-    for (TProfil* bar : BarsOfWindow(*this))
-        bar->SchimbaCuloarePlacare(cladding);
-    for (TProfileSupLatura* list : FPrSup->Liste())
-        list->SchimbaCuloarePlacare(cladding);
+    item.RaiseFlags();
+    item.FCuloarePlc = cladding.Culoare;
+    item.FCuloarePlcObs.clear();
+    if (!panel) {
+        for (TProfil* bar : BarsOfWindow(AsWindow(item)))
+            bar->SchimbaCuloarePlacare(cladding);
+        for (TProfileSupLatura* list : item.PrSup().Liste())
+            list->SchimbaCuloarePlacare(cladding);
+        return;
+    }
+    for (TFereastraUsa* window : panel->FerestreUsi())
+        if (window->FSerieProfile == panel->FSerieProfile)
+            SchimbaCuloarePlacare(*window, cladding);
+    for (TProfilLegatura* bar : panel->ProfileLegatura())
+        if (bar->FProfil.Serie == panel->FSerieProfile)
+            bar->FProfil.SchimbaCuloarePlacare(cladding);
 }
 
-void TFereastraUsa::Set_CuloarePlcObs(const QString& obs, const QString& culDeVerificat) {
-    if (FCuloarePlc == culDeVerificat)
-        FCuloarePlcObs = obs;
-    for (TProfil* bar : BarsOfWindow(*this))
+void Set_CuloarePlcObs(TObjComanda& item, const QString& obs, const QString& culDeVerificat) {
+    if (item.FCuloarePlc == culDeVerificat)
+        item.FCuloarePlcObs = obs;
+    if (const TPanou* panel = AsPanel(item)) {
+        for (TFereastraUsa* window : panel->FerestreUsi())
+            Set_CuloarePlcObs(*window, obs, culDeVerificat);
+        for (TProfilLegatura* bar : panel->ProfileLegatura())
+            bar->FProfil.Set_CuloarePlcObs(obs, culDeVerificat);
+        return;
+    }
+    for (TProfil* bar : BarsOfWindow(AsWindow(item)))
         bar->Set_CuloarePlcObs(obs, culDeVerificat);
-    for (TProfilSupLatura* bar : FPrSup->ProfileSupLaturi())
+    for (TProfilSupLatura* bar : item.PrSup().ProfileSupLaturi())
         bar->FProfil.Set_CuloarePlcObs(obs, culDeVerificat);
 }
 

@@ -7,14 +7,17 @@
 /// Every copy of a bar in the outer frame of a shaped window becomes this record.
 void AplicaTProfilInToataFerestra(TFereastraUsa& window, TProfil profile);
 
-// These two mark nothing and compute nothing again.
+/// Marks nothing and computes nothing again.
 void SeteazaCodOtelTocLatura(TFereastraUsa& window, int nrLatura, const TCodDenOtel& steel,
                              const QString& functieDXF, bool swIx);
-void SchimbaSuperficialCodProfilPesteTot(TFereastraUsa& window, int idProfil, QString codPr,
-                                         QString codOtel, QString functieDXF);
 
 /// The corners of the outer frame's openings get the joints of the catalogue.
 void RefaceImbinariColtInTocLaProfileDiferite(TFereastraUsa& window);
+
+// Cladding, of a window or a panel. In a panel only what has the panel's series gets another one.
+void SchimbaCuloarePlacare(TObjComanda& item, const TCuloare& cladding);
+/// The remark of the item, if it has that cladding, and of all bars that have it.
+void Set_CuloarePlcObs(TObjComanda& item, const QString& obs, const QString& culDeVerificat);
 
 // Additional profiles. Both leave the window's flags as they are.
 void AdaugaAdausTocInLocDeBuzaToc(TFereastraUsa& window); ///< each frame lip counts as one

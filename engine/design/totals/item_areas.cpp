@@ -3,8 +3,9 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/additions.h"
+#include "engine/model/shape_queries.h"
+#include "engine/records/accessory.h"
 
 #include <ranges>
 

@@ -100,3 +100,9 @@ double GreutateInKgDinConsumPart(const TObjComanda& item, bool cuTermopan,
     return WeightOfRows(item, item.FOVEng.DateList().cdsConsumElmPart, cuTermopan,
                         termenAprovizionare);
 }
+
+double TotalWeight_ConsumElmPart(const TRama& frame) {
+    int supplyTerm = 0;
+    return GreutateKgDinTabelFiltrat(frame.FOVEng.DateList().cdsConsumElmPart, FiltruRama(frame),
+                                     supplyTerm);
+}

@@ -16,3 +16,4 @@ double Materiale_GreutateKg_Elm_Montaj_Total(const TObjComanda& item);
 double GreutateInKgDinConsum(const TObjComanda& item, bool cuTermopan, int& termenAprovizionare);
 double GreutateInKgDinConsumPart(const TObjComanda& item, bool cuTermopan,
                                  int& termenAprovizionare);
+double TotalWeight_ConsumElmPart(const TRama& frame);

@@ -2,13 +2,14 @@
 
 #include "engine/design/features/item_features.h"
 #include "engine/design/features/panel_features.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
+#include "engine/model/panel.h"
+#include "engine/model/shape_queries.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {
@@ -57,12 +58,6 @@ int ArchedBars(const TFereastraUsa& window) {
 }
 
 } // namespace
-
-bool IsCounted(const TObjComanda& item, TModInsumareElemente counting) {
-    if (counting == mnfuInclusInComanda)
-        return item.InclusInComanda();
-    return counting == mnfuToate || !item.ExclusLaListare();
-}
 
 bool PrLegAdausTocAccCounted(const TPanou& panel, TModInsumareElemente counting) {
     if (counting == mnfuInclusInComanda)

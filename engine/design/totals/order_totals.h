@@ -5,7 +5,6 @@
 // How much an order holds. Counts are of pieces: those of a panel's window count once for each
 // piece of the panel. Where `counting` isn't asked for, what is included counts.
 
-bool IsCounted(const TObjComanda& item, TModInsumareElemente counting);
 /// The same for its coupling profiles, additional profiles and accessories.
 bool PrLegAdausTocAccCounted(const TPanou& panel, TModInsumareElemente counting);
 std::vector<TFereastraUsa*> CountedWindows(const TComandaCFU& order, TModInsumareElemente counting);

@@ -1,11 +1,10 @@
 #include "engine/design/totals/panel_totals.h"
 
 #include "engine/design/features/item_features.h"
-#include "engine/design/shapes/shape_queries.h"
-#include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/model/additions.h"
+#include "engine/model/shape_queries.h"
 
 namespace {
 
@@ -47,10 +46,6 @@ TRama* LargestOfWindows(const TPanou& panel, TRama* (*largestOf)(const TFereastr
 } // namespace
 
 // Counts
-
-int NrTotalFerestreUsi(const TPanou& panel) {
-    return panel.FNrBucati * SumOver(panel.FerestreUsi(), &TObjComanda::FNrBucati);
-}
 
 int NrTotalFerestre(const TPanou& panel) {
     return PiecesOfKind(panel, "Fereastra");

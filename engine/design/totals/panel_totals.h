@@ -5,7 +5,6 @@
 // How much a panel holds. What windows answer, too, is in the headers of items.
 
 // In all its pieces
-int NrTotalFerestreUsi(const TPanou& panel);
 int NrTotalFerestre(const TPanou& panel);
 int NrTotalUsi(const TPanou& panel);
 int NrTotalUsiBalcon(const TPanou& panel);

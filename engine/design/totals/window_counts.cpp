@@ -1,12 +1,11 @@
 #include "engine/design/totals/window_counts.h"
 
-#include "engine/design/features/window_features.h"
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/additions.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
@@ -35,23 +34,6 @@ int CountFrameSides(const TFereastraUsa& window, TTest test) {
         if (frame->FormaNereg())
             count += int(AllThat(frame->FormaNereg()->Laturi(), test).size());
     return count;
-}
-
-bool IsFixedMullion(const TBandouSort& mullion) {
-    return RO_ProfilBandou(mullion.Profil().TipProfilConsDeb);
-}
-
-int CountFixedMullions(const TFereastraUsa& window, int indexRama, TImpartire direction) {
-    return CountMullions(window, [&](const TBandouSort& mullion) {
-        if (!IsFixedMullion(mullion) ||
-            (indexRama >= 0 && window.IndexRama(mullion.Ochi->RamaInCareEste()) != indexRama))
-            return false;
-        const TImpartLat* line = mullion.PImpLat();
-        if (!line)
-            return mullion.Ochi->FImpartire == direction;
-        return direction == imORIZONTAL ? line->EsteDreaptaOrizontala()
-                                        : line->EsteDreaptaVerticala();
-    });
 }
 
 double AreaOfOuterOpenings(const TFereastraUsa& window, bool withSash) {
@@ -97,30 +79,6 @@ int NrTotalTermopane(const TFereastraUsa& window) {
                          [](const TOchi& opening) { return opening.FTermopan.EsteTermopan(); });
 }
 
-int NrMontanti(const TFereastraUsa& window) {
-    return CountMullions(window, IsFixedMullion);
-}
-
-int NrMontantO(const TFereastraUsa& window, int indexRama) {
-    return CountFixedMullions(window, indexRama, imORIZONTAL);
-}
-
-int NrMontantV(const TFereastraUsa& window, int indexRama) {
-    return CountFixedMullions(window, indexRama, imVERTICAL);
-}
-
-int NrMontantDiagonal(const TFereastraUsa& window) {
-    return CountLines(window, [](const TImpartLat& line) {
-        return RO_ProfilBandou(line.Profil.TipProfilConsDeb) && line.EsteDreaptaDiagonala();
-    });
-}
-
-int NrStulp(const TFereastraUsa& window) {
-    return CountMullions(window, [](const TBandouSort& mullion) {
-        return RO_ProfilStulp(mullion.Profil().TipProfilConsDeb);
-    });
-}
-
 int NrBolte(const TFereastraUsa& window) {
     if (!window.FormaNereg())
         return 0;
@@ -144,6 +102,18 @@ int NrProfileUnghi(const TFereastraUsa& window) {
         return !Unghi90sau270(line.Unghi1, 0.1) || !Unghi90sau270(line.Unghi2, 0.1);
     };
     return CountFrameSides(window, hasOddCorner) + CountLines(window, hasSlantedEnd);
+}
+
+int NrMontantDiagonal(const TFereastraUsa& window) {
+    return CountLines(window, [](const TImpartLat& line) {
+        return RO_ProfilBandou(line.Profil.TipProfilConsDeb) && line.EsteDreaptaDiagonala();
+    });
+}
+
+int NrStulp(const TFereastraUsa& window) {
+    return CountMullions(window, [](const TBandouSort& mullion) {
+        return RO_ProfilStulp(mullion.Profil().TipProfilConsDeb);
+    });
 }
 
 int NrCerceveleActive(const TFereastraUsa& window) {

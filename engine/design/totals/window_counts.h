@@ -10,11 +10,7 @@ int NrTotalOchiFix(const TFereastraUsa& window);
 int NrTotalPaneluri(const TFereastraUsa& window);
 int NrTotalTermopane(const TFereastraUsa& window);
 
-// Mullions: all, the level and the upright ones of the frame with that index or of all, and slanted
-int NrMontanti(const TFereastraUsa& window);
-int NrMontantO(const TFereastraUsa& window, int indexRama = -1);
-int NrMontantV(const TFereastraUsa& window, int indexRama = -1);
-int NrMontantDiagonal(const TFereastraUsa& window);
+int NrMontantDiagonal(const TFereastraUsa& window); ///< window_mullions.h counts the others
 int NrStulp(const TFereastraUsa& window);
 
 // Bars that are bent, and those that are cut at an angle other than 45° or 90°

@@ -15,14 +15,6 @@ QString MessagesOfWindows(const TPanou& panel, QString (*messagesOf)(const TFere
 
 // Messages
 
-void ReportsMsgAdd(TFereastraUsa& window, const QString& message) {
-    AddMessageOnce(window.FReportsMsg, message);
-}
-
-void ReportsMsg_RezistentaAdd(TFereastraUsa& window, const QString& message) {
-    AddMessageOnce(window.FReportsMsg_Rezistenta, message);
-}
-
 void Msg_Rezistenta_Clear(TObjComanda& item) {
     for (TFereastraUsa* window : WindowsOfItem(item))
         for (TStringList* messages :

@@ -4,10 +4,6 @@
 
 // What the calculation has left with a window: its messages.
 
-// Notes for reports
-void ReportsMsgAdd(TFereastraUsa& window, const QString& message);
-void ReportsMsg_RezistentaAdd(TFereastraUsa& window, const QString& message);
-
 void Msg_Rezistenta_Clear(TObjComanda& item); ///< those of the strength check
 
 // A message on each line

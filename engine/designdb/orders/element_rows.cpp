@@ -6,7 +6,9 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/names/short_names.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
+#include "engine/design/parts/view.h"
 #include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/functions/series.h"
@@ -268,7 +270,7 @@ void TElementList::AddWindow(TFereastraUsa& window) {
     e.PretDesfasurat = PretTamplarie(window); // what its parts leave, so that all add up
     for (size_t part = firstPart; part < Elements.size(); ++part)
         e.PretDesfasurat -= Elements[part].PretDesfasurat;
-    e.Z = std::max(window.DxfWidth(), window.DxfHeight());
+    e.Z = std::max(DxfWidth(window), DxfHeight(window));
     e.TipImbColt = window.TipImbColt();
     Elements.push_back(e);
 }

@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/features/item_features.h"
 #include "engine/design/features/panel_features.h"
 #include "engine/design/orders/element_list.h"
@@ -69,9 +70,9 @@ struct TCaracteristiciObj {
         if (settings.MediuDeLucru_cbxImparteCom_FeroFerUsa)
             OfWindows << QString::number(AreFeronerieDeUsa(item));
         if (settings.MediuDeLucru_cbxImparteCom_CoduriToc)
-            OfWindows << item.CodToc();
+            OfWindows << CodToc(item);
         if (settings.MediuDeLucru_cbxImparteCom_CoduriCcv)
-            OfWindows << item.CodCercevea();
+            OfWindows << CodCercevea(item);
         if (settings.MediuDeLucru_cbxImparteCom_TipFereastra)
             OfWindows << item.TipFereastra();
     }

@@ -1,3 +1,4 @@
+#include "engine/design/parts/view.h"
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/model/additions.h"
@@ -74,5 +75,5 @@ void DeseneazaCotePanou(const TPanou& panel, const TSheet& sheet, const TDrawing
     if (windowsX.Links() > 0)
         TDimensionRow::Below(sheet, box, 12.5).Measure(0, box.XMax, 0);
     if (windowsY.Links() > 0)
-        TDimensionRow::Beside(sheet, box, 20.5, panel.CoteWidthMM()).Measure(0, box.YMax, 0);
+        TDimensionRow::Beside(sheet, box, 20.5, CoteWidthMM(panel)).Measure(0, box.YMax, 0);
 }

@@ -1,3 +1,4 @@
+#include "engine/design/parts/view.h"
 #include "engine/drawing/marks/marks.h"
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/model/additions.h"
@@ -139,6 +140,6 @@ void DeseneazaCoteFerUsa(const TFereastraUsa& window, const TSheet& sheet,
     DrawTotal(sheet, TDimensionRow::Below(sheet, box, edits ? 8.5 : 7.5), chains.X,
               TWriting::AlongLevelRow, edits);
     const double distance = edits ? 15.5 : isCompact ? 7.5 : 16.5;
-    DrawTotal(sheet, TDimensionRow::Beside(sheet, box, distance, window.CoteWidthMM()), chains.Y,
+    DrawTotal(sheet, TDimensionRow::Beside(sheet, box, distance, CoteWidthMM(window)), chains.Y,
               upright, edits);
 }

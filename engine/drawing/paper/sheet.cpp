@@ -1,5 +1,6 @@
 #include "engine/drawing/paper/sheet.h"
 
+#include "engine/design/parts/view.h"
 #include "engine/model/additions.h"
 #include "engine/model/item.h"
 #include "foundation/numbers/rounding.h"
@@ -25,13 +26,13 @@ TSheet::TSheet(const TObjComanda& item, const TDrawingView& view)
     : Engine(item.FOVEng), State(Engine.VarDefO()), Definitions(Engine.DefRapoarte()),
       Canvas(view.Suprafata), Order(item.ParinteComanda()), PaperMM(view.PaperMM()),
       Zoom(view.Zoom()), FView(view), FMirrorWidth(item.TotalWidth()) {
-    State.swDesenVedereDinInterior = item.DesenVedereInterior(wsGlobalSettings);
+    State.swDesenVedereDinInterior = DesenVedereInterior(item, wsGlobalSettings);
 }
 
 TSheet TSheet::OfOutline(const TObjComanda& item, const TDrawingView& view) {
     TSheet sheet(item, view);
-    const TPointD aside{item.DxfWidth() + item.PrSup().C_TotalExtStPrivitor(),
-                        item.DxfHeight() + item.PrSup().FC_TotalExtSus};
+    const TPointD aside{DxfWidth(item) + item.PrSup().C_TotalExtStPrivitor(),
+                        DxfHeight(item) + item.PrSup().FC_TotalExtSus};
     sheet.FView.Dep = view.Dep + aside.Zoom(sheet.Zoom, sheet.Zoom);
     sheet.FMirrorWidth = item.Width();
     return sheet;

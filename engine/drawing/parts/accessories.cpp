@@ -1,7 +1,6 @@
 #include "engine/model/accessories.h"
 
 #include "engine/design/accessories/accessory_functions.h"
-#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/drawing/accessory_pictures.h"
 #include "engine/drawing/parts/parts.h"

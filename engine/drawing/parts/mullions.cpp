@@ -1,9 +1,9 @@
 #include "engine/design/parts/mullions.h"
 
 #include "engine/design/joints/weldable_mullions.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

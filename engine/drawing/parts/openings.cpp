@@ -1,10 +1,10 @@
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
 #include "engine/model/panel.h"
+#include "engine/model/shape_queries.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/design_data.h"
 

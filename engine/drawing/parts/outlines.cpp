@@ -1,8 +1,9 @@
 #include "engine/design/joints/side_cutting.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
 #include "engine/model/additions.h"
+#include "engine/model/shape_queries.h"
+#include "engine/records/accessory.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

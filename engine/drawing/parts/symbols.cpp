@@ -1,8 +1,8 @@
 #include "engine/core/settings/settings.h"
-#include "engine/design/glass/opening_glass.h"
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
+#include "engine/model/shape_queries.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/window_glass.h"
 #include "engine/design/hardware-choice/hardware_groups.h"
+#include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/parts/panel_selection.h"
 #include "engine/design/parts/reading_order.h"
@@ -76,8 +77,8 @@ void TProprietatiPozitie::SetDenTermopanImplicit(const QString& value) {
     }
     QString example;
     const bool isAllAlike = HasOnlyDefaultGlass(example);
-    Obj().SchimbaTermopan(*glass,
-                          isAllAlike ? QString() : AskWhichGlass(example, DenTermopanImplicit()));
+    SchimbaTermopan(Obj(), *glass,
+                    isAllAlike ? QString() : AskWhichGlass(example, DenTermopanImplicit()));
 }
 
 TRama* TProprietatiPozitie::RamaCuManer() const {

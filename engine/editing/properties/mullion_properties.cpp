@@ -1,7 +1,7 @@
 #include "engine/editing/properties/mullion_properties.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/positions.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/sizes/arches.h"

@@ -2,7 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/functions/tables.h"
 #include "engine/model/window.h"

@@ -1,4 +1,5 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/editing/drawing_edits.h"
 #include "engine/editing/tests/host.h"
@@ -62,7 +63,8 @@ TEST_F(DrawingEdits, AWindowOfAPanelIsReplacedThere) {
 
 TEST_F(DrawingEdits, AnEarlierFailureUndoesNoLaterEdit) {
     Open("fixed");
-    Engine.VarDefO().swEroare = true;
+    Type(TEditKind::TotalHeight, 1); // less than its bars
+    Steps.clear();
     Type(TEditKind::TotalHeight, 1234.5);
     EXPECT_NEAR(Window().TotalHeight(), 1234.5, 0.01);
     EXPECT_EQ(Steps, QStringList{"1234.5"});
@@ -197,7 +199,7 @@ TEST_F(DrawingEdits, AClickedBarGetsTheChosenProfileAndTheSashIsFittedToIt) {
 
     Click({1100, 700});
     ChooseProfile("B70.301", "B70.305");
-    EXPECT_EQ(Window().CodBandou(), "B70.305");
+    EXPECT_EQ(CodBandou(Window()), "B70.305");
 }
 
 TEST_F(DrawingEdits, AnExtensionGoesWithTheFrameThatItNeeds) {

@@ -70,8 +70,8 @@ void DeseneazaFerUsa(const TImpartNereg& division, TVCLCanvasEml& canvas, const 
     if (!window)
         return;
     constexpr int margins = 10;
-    const TPointD whole{window->TotalWidth() + window->DxfWidth(),
-                        window->TotalHeight() + window->DxfHeight()};
+    const TPointD whole{window->TotalWidth() + DxfWidth(*window),
+                        window->TotalHeight() + DxfHeight(*window)};
     const double scale =
         std::min((size.width() - margins) / whole.X, (size.height() - margins) / whole.Y);
     if (!(scale > 0))

@@ -2,15 +2,16 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/joints/mullion_fixing.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_mullions.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/design/structure/structure.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/numbers/rounding.h"
 

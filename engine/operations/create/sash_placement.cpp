@@ -1,5 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/hardware-sets/sash_set.h"

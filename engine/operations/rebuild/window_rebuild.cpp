@@ -6,7 +6,6 @@
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/openings/contours.h"
-#include "engine/design/openings/opening_functions.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/shapes/shape_changes.h"

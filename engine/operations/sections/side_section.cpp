@@ -1,6 +1,6 @@
 #include "engine/operations/sections/side_section.h"
 
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"

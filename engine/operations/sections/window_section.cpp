@@ -2,8 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/openings/outward_opening.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/additions.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/window.h"
 #include "engine/operations/sections/side_section.h"
 #include "engine/vocabulary/profile_types.h"

@@ -1,3 +1,4 @@
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
@@ -129,7 +130,7 @@ TEST_F(XmlTest, TheGalleryComesThroughUnchanged) {
         EXPECT_NEAR(read.TotalWidth(), made->TotalWidth(), 1e-9);
         EXPECT_NEAR(read.TotalHeight(), made->TotalHeight(), 1e-9);
         EXPECT_NEAR(SuprafataGeamVizibilMP(read), SuprafataGeamVizibilMP(*made), 1e-9);
-        EXPECT_EQ(read.CoteManerDeJos(), made->CoteManerDeJos());
+        EXPECT_EQ(CoteManerDeJos(read), CoteManerDeJos(*made));
         ASSERT_EQ(read.FOchiuri.size(), made->FOchiuri.size());
         for (size_t i = 0; i < read.FOchiuri.size(); ++i) {
             const TOchi &a = *read.FOchiuri[i], &b = *made->FOchiuri[i];

@@ -5,6 +5,7 @@
 #include "engine/core/seams/design_database.h"
 #include "engine/core/variables.h"
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/model/accessories.h"
@@ -220,7 +221,7 @@ void CompleteFromXml(TOrderReading& reading) {
     CodUnicElement_CFU_Liber(order);
     SeteazaApartineDeLaAccesorii(order);
     for (TObjComanda* item : order.Obiecte())
-        item->StergePrSupCaAccDacaAccNuMaiExista();
+        StergePrSupCaAccDacaAccNuMaiExista(*item);
 
     // These versions left the rows of deleted accessories behind.
     const TZDVersion& version = order.FVer_OrvantaLaUltimaSalvare;

@@ -1,6 +1,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
 #include "engine/design/features/item_features.h"
+#include "engine/design/parts/view.h"
 #include "engine/drawing/item_drawing.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panel.h"
@@ -144,7 +145,7 @@ private:
         // In millimetres: the item's own, and those of the paper
         const QSizeF size(item.TotalWidth(), item.TotalHeight());
         const QSizeF lines = TDrawingOptions{.DeseneazaCote = ImageDimension}.HasDimensions()
-                                 ? QSizeF(item.CoteWidthMM(), item.CoteHeightMM())
+                                 ? QSizeF(CoteWidthMM(item), CoteHeightMM(item))
                                  : QSizeF(0, 0);
         const QSizeF room(ImageHideIfOverExpWidth ? ImageExpandWidth * 10
                                                   : Width / ReportUnitsPerMm,

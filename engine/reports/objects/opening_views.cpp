@@ -1,5 +1,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
+#include "engine/design/parts/reading_order.h"
+#include "engine/design/parts/view.h"
 #include "engine/drawing/part_drawing.h"
 #include "engine/model/pointers.h"
 #include "engine/model/window.h"
@@ -65,14 +67,13 @@ protected:
     };
 
     virtual const TOchi* Find(const TFereastraUsa& window, int nr) const {
-        return window.OchiCustomDupaNrUmplutura(nr);
+        return OchiDupaNrUmplutura(window, nr);
     }
     virtual bool HasSomethingToDraw(const TOchi& opening) const {
         return !opening.FormaEsteDreptunghi();
     }
     virtual TMeasures Measures(const TOchi& opening) const {
-        return {{opening.GlassWidth(), opening.GlassHeight()},
-                {opening.GlassWidthCote(), opening.GlassHeightCote()}};
+        return {{opening.GlassWidth(), opening.GlassHeight()}, {GlassCoteMM.X, GlassCoteMM.Y}};
     }
     virtual double Enlarged(double scale) const { return scale; }
     virtual void DrawOpening(const TFereastraUsa& window, const TDrawingView& view,
@@ -133,8 +134,7 @@ protected:
         return window.OchiDupaNr(nr);
     }
     TMeasures Measures(const TOchi& opening) const override {
-        return {{opening.FaltWidth(), opening.FaltHeight()},
-                {opening.FaltWidthCote(), opening.FaltHeightCote()}};
+        return {{opening.FaltWidth(), opening.FaltHeight()}, {FaltCoteMM.X, FaltCoteMM.Y}};
     }
     double Enlarged(double scale) const override {
         return ImageScale > 0 && IrregularImageScale > 0 ? scale * IrregularImageScale / ImageScale

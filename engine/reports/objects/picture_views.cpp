@@ -1,6 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
-#include "engine/model/part_bases.h"
+#include "engine/model/accessories.h"
 #include "engine/reports/objects/accessory_drawing.h"
 #include "engine/reports/objects/engine_view.h"
 #include "foundation/cache/folder_cache.h"

@@ -4,6 +4,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/reading_order.h"
@@ -113,7 +114,7 @@ void WritePaneRow(TDataSet& table, const TPaneRow& row, int drawing) {
     const TOVTrsStringsV2& rs = opening.FOVEng.RS();
     SetCells(table,
              {{"CodTermopan", opening.FTermopan.Cod},
-              {"Tip", opening.GlassType()},
+              {"Tip", int(opening.FTermopan.Tip)},
               {"DenTermopan", TCatalogueWords(opening.FOVEng)(ttTermopan, opening.DenTermopan())},
               {"DimX", row.DimX},
               {"DimY", row.DimY},

@@ -4,6 +4,7 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/glass/window_glass.h"
@@ -170,22 +171,22 @@ void WriteProfileCodes(TDataSet& table, const TObjComanda& item) {
     const auto writeSteel = [&](const char* code, const char* name, const TCodDenOtel& steel) {
         SetCells(table, {{code, steel.Cod}, {name, words.Lines(ttTabelProfile, steel.Den)}});
     };
-    writeSteel("CodOtelToc", "DenOtelToc", item.CodDenOtelToc());
-    writeSteel("CodOtelCcv", "DenOtelCcv", item.CodDenOtelCercevea());
-    writeSteel("CodOtelBnd", "DenOtelBnd", item.CodDenOtelBandou());
-    SetCells(table, {{"CodToc", item.CodToc()},
-                     {"CodCulAplIntToc", item.CodCulAplIntToc()},
-                     {"CodCulAplExtToc", item.CodCulAplExtToc()},
-                     {"CodCcv", item.CodCercevea()},
-                     {"DenCcv", words.Lines(ttTabelProfile, item.DenumireCercevea())},
-                     {"CodBandou", item.CodBandou()},
-                     {"DenBandou", words.Lines(ttTabelProfile, item.DenumireBandou())},
-                     {"CodPrag", item.CodPrag()},
-                     {"DenPrag", words.Lines(ttTabelProfile, item.DenumirePrag())},
-                     {"CodStulp", item.CodStulp()},
-                     {"DenStulp", words.Lines(ttTabelProfile, item.DenumireStulp())},
-                     {"CodSpros", item.CodSpros()},
-                     {"CodLacrimar", item.CodLacrimar()}});
+    writeSteel("CodOtelToc", "DenOtelToc", CodDenOtelToc(item));
+    writeSteel("CodOtelCcv", "DenOtelCcv", CodDenOtelCercevea(item));
+    writeSteel("CodOtelBnd", "DenOtelBnd", CodDenOtelBandou(item));
+    SetCells(table, {{"CodToc", CodToc(item)},
+                     {"CodCulAplIntToc", CodCulAplIntToc(item)},
+                     {"CodCulAplExtToc", CodCulAplExtToc(item)},
+                     {"CodCcv", CodCercevea(item)},
+                     {"DenCcv", words.Lines(ttTabelProfile, DenumireCercevea(item))},
+                     {"CodBandou", CodBandou(item)},
+                     {"DenBandou", words.Lines(ttTabelProfile, DenumireBandou(item))},
+                     {"CodPrag", CodPrag(item)},
+                     {"DenPrag", words.Lines(ttTabelProfile, DenumirePrag(item))},
+                     {"CodStulp", CodStulp(item)},
+                     {"DenStulp", words.Lines(ttTabelProfile, DenumireStulp(item))},
+                     {"CodSpros", CodSpros(item)},
+                     {"CodLacrimar", CodLacrimar(item)}});
 }
 
 void WriteSize(TDataSet& table, const TObjComanda& item) {

@@ -4,6 +4,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/features/item_features.h"
@@ -18,6 +19,7 @@
 #include "engine/design/totals/window_results.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
+#include "engine/model/panel.h"
 #include "engine/reports/tables/accessory_rows.h"
 #include "engine/reports/tables/element_weights.h"
 #include "engine/reports/tables/item_columns.h"
@@ -139,23 +141,23 @@ private:
         const auto profiles = [this](const QString& names) {
             return FWords.Lines(ttTabelProfile, names);
         };
-        Set({{"ListaCodTermopanVirgula", FItem.ListaCodTermopanVirgula()},
-             {"ListaDenTermopan", FWords.Lines(ttTermopan, FItem.ListaDenTermopan())},
-             {"DenToc", FItem.DenumireTocCuPozitii()},
-             {"DenTocSimplu", FItem.DenumireToc()},
-             {"DenSpros", FWords.Lines(ttDenSprosuri, FItem.DenumireSpros())},
-             {"CuloareSpros", FWords(ttCuloriSprosuri, FItem.CuloareSpros(),
+        Set({{"ListaCodTermopanVirgula", ListaCodTermopanVirgula(FItem)},
+             {"ListaDenTermopan", FWords.Lines(ttTermopan, ListaDenTermopan(FItem))},
+             {"DenToc", DenumireTocCuPozitii(FItem)},
+             {"DenTocSimplu", DenumireToc(FItem)},
+             {"DenSpros", FWords.Lines(ttDenSprosuri, DenumireSpros(FItem))},
+             {"CuloareSpros", FWords(ttCuloriSprosuri, CuloareSpros(FItem),
                                      TTextPiece::Line | TTextPiece::CommaItem)},
-             {"DenLacrimar", profiles(FItem.DenumireLacrimar())},
-             {"CodBaghetaDinConsum", FItem.CodBaghetaDinConsum()},
-             {"DenBaghetaDinConsum", profiles(FItem.DenBaghetaDinConsum())},
-             {"CodPrSupBaghetaDinConsum", FItem.CodPrSupBaghetaDinConsum()},
-             {"DenPrSupBaghetaDinConsum", profiles(FItem.DenPrSupBaghetaDinConsum())},
-             {"CodGarnituraGeamDinConsum", FItem.CodGarnituraGeamDinConsum()},
-             {"DenManer", FWords.Lines(ttDenArtFeronerie, FItem.DenumireManer())},
-             {"CoteManerDeJos", FItem.CoteManerDeJos()},
+             {"DenLacrimar", profiles(DenumireLacrimar(FItem))},
+             {"CodBaghetaDinConsum", CodBaghetaDinConsum(FItem)},
+             {"DenBaghetaDinConsum", profiles(DenBaghetaDinConsum(FItem))},
+             {"CodPrSupBaghetaDinConsum", CodPrSupBaghetaDinConsum(FItem)},
+             {"DenPrSupBaghetaDinConsum", profiles(DenPrSupBaghetaDinConsum(FItem))},
+             {"CodGarnituraGeamDinConsum", CodGarnituraGeamDinConsum(FItem)},
+             {"DenManer", FWords.Lines(ttDenArtFeronerie, DenumireManer(FItem))},
+             {"CoteManerDeJos", CoteManerDeJos(FItem)},
              {"ArticoleFeronerie",
-              FWords.Lines(ttDenArtFeronerie, FItem.ArticoleFeronerieAfisatePeOferta())}});
+              FWords.Lines(ttDenArtFeronerie, ArticoleFeronerieAfisatePeOferta(FItem))}});
     }
 
     /// What windows and panels answer under the same names.

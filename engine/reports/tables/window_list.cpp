@@ -1,5 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/names/display_names.h"
 #include "engine/model/order.h"
 #include "engine/reports/tables/accessory_rows.h"
@@ -64,17 +65,17 @@ void WriteListedMaterials(TDataSet& table, const TFereastraUsa& window) {
                      {"CulAplExt", words.Colour(window.FCuloare.AplExt)},
                      {"CulAplFlt", words.Colour(window.FCuloare.AplFlt)},
                      {"DenMontaj", window.TipMontaj()},
-                     {"DenToc", words.Lines(ttTabelProfile, window.DenumireToc())},
+                     {"DenToc", words.Lines(ttTabelProfile, DenumireToc(window))},
                      {"TipSGToc", words(ttTipSipciTermopan, window.FTipSGTocImplicita)},
                      {"TipSGCcv", words(ttTipSipciTermopan, window.FTipSGCcvImplicita)},
-                     {"DenSpros", each(ttDenSprosuri, window.DenumireSpros())},
-                     {"CuloareSpros", each(ttCuloriSprosuri, window.CuloareSpros())},
-                     {"DenLacrimar", each(ttDenSprosuri, window.DenumireLacrimar())},
-                     {"CodBagheta", window.CodBaghetaDinConsum()},
-                     {"DenBagheta", each(ttTabelProfile, window.DenBaghetaDinConsum())},
-                     {"CodPrSupBagheta", window.CodPrSupBaghetaDinConsum()},
-                     {"DenPrSupBagheta", each(ttTabelProfile, window.DenPrSupBaghetaDinConsum())},
-                     {"CodGarnituraGeam", window.CodGarnituraGeamDinConsum()}});
+                     {"DenSpros", each(ttDenSprosuri, DenumireSpros(window))},
+                     {"CuloareSpros", each(ttCuloriSprosuri, CuloareSpros(window))},
+                     {"DenLacrimar", each(ttDenSprosuri, DenumireLacrimar(window))},
+                     {"CodBagheta", CodBaghetaDinConsum(window)},
+                     {"DenBagheta", each(ttTabelProfile, DenBaghetaDinConsum(window))},
+                     {"CodPrSupBagheta", CodPrSupBaghetaDinConsum(window)},
+                     {"DenPrSupBagheta", each(ttTabelProfile, DenPrSupBaghetaDinConsum(window))},
+                     {"CodGarnituraGeam", CodGarnituraGeamDinConsum(window)}});
 }
 
 void AddListedWindow(TDataSet& table, TFereastraUsa& window) {

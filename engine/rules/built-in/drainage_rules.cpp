@@ -1,7 +1,7 @@
 // The caps over the drains of a window's level bars, and the labour of milling these.
 
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/model/frame.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/rule_colours.h"

@@ -1,6 +1,6 @@
 // The connectors at a mullion's ends, and articles by a figure of the whole item.
 
-#include "engine/design/joints/division_cutting.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
 #include "engine/rules/built-in/item_figures.h"

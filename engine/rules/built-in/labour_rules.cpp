@@ -1,8 +1,8 @@
 // Labour, in minutes at an hourly cost or in pieces at a fixed one.
 
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/openings/opening_queries.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/functions/tables.h"
 #include "engine/model/glazing_bars.h"

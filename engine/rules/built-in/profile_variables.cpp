@@ -1,8 +1,8 @@
 #include "engine/rules/built-in/profile_variables.h"
 
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/model/frame.h"
 #include "engine/model/window.h"

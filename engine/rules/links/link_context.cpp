@@ -31,7 +31,7 @@ TComandaCFU* TLinkContext::ComandaCurenta() const {
     return IPrLeg ? IPrLeg->FParintePanou->ParinteComanda() : IComanda;
 }
 
-TOVWindowDoorPanel* TLinkContext::FerUsaSauPanouCurent() const {
+TObjComanda* TLinkContext::FerUsaSauPanouCurent() const {
     if (IFereastra)
         return IFereastra;
     return IPanou;

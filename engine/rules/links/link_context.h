@@ -85,7 +85,7 @@ struct TLinkContext {
     void StandIn(TOchi* opening); ///< as opening and base opening, and in its window
 
     TComandaCFU* ComandaCurenta() const;
-    TOVWindowDoorPanel* FerUsaSauPanouCurent() const;
+    TObjComanda* FerUsaSauPanouCurent() const;
     TOchi* HolderOfSash() const; ///< the opening that holds the sash whose root IOchi is
     bool LaturaCurbata() const;  ///< the side or the mullion is arched
     bool LatInt1Curbata() const; ///< the mullion is, or that end of it meets an arch

@@ -304,7 +304,7 @@ void TLegaturi::PassOn(const TScriptFunctionResult& result, TTipApelFunctieScrip
     if (result.MsgReports.isEmpty())
         return;
     if (Context.IFereastra)
-        ReportsMsgAdd(*Context.IFereastra, result.MsgReports);
+        Context.IFereastra->ReportsMsgAdd(result.MsgReports);
     else
         FOVEng.ShowMessage(result.MsgReports);
 }

@@ -8,12 +8,13 @@
 #include "engine/design/features/window_features.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/side_cutting.h"
+#include "engine/design/names/display_names.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/positions.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/accessories.h"
 #include "engine/model/frame.h"
@@ -136,7 +137,7 @@ void TellItem(TFuncScriptVal& val, const TLinkContext& c) {
         val.OutsideOpening = OpensOutward(*window);
         val.ProfilesInFrameAreTurned = ProfileInversateIntExt(*window);
         val.WindowQty = window->NrBucatiTotal();
-        val.WindowType = window->TipEN();
+        val.WindowType = TipEN(*window);
     } else {
         val.OutsideOpening = AreDeschidereExtInToc(*item) ||
                              AreFerUsaCreataCaFiindCuDeschidereExteriorSiNuAreCcv(*c.IPanou);

@@ -1,7 +1,7 @@
 #include "engine/rules/script-hosts/accessory_cache.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/part_bases.h"
+#include "engine/model/accessories.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/translation_engine.h"
@@ -11,7 +11,7 @@ namespace {
 
 struct TAccessoryInList {
     const TAccesoriu& Entry;
-    const TCustomAccesorii& List;
+    const TAccesorii& List;
     int Index;
 };
 
@@ -48,26 +48,26 @@ constexpr TComputedParameter ComputedParameters[] = {
     {"AccColor", OfEntry<&TAccesoriu::Culoare>},
     {"AccColorCode", OfEntry<&TAccesoriu::CodCuloare>},
     {"DelivOnWnd", OfEntry<&TAccesoriu::LivrarePeFer>},
-    {"ParentOutsideOpening", OfParent<&TCustomAccesorii::DeschidereExtCcvParinte>},
-    {"ParentOpeningType", OfParent<&TCustomAccesorii::TipDeschidereCcvParinte>},
-    {"ParentSashCode", OfParent<&TCustomAccesorii::CodCcvParinte>},
-    {"ParentThresholdCode", OfParent<&TCustomAccesorii::CodPragParinte>},
-    {"ParentDownFrameCode", OfParent<&TCustomAccesorii::CodRamaJosParinte>},
-    {"ParentDornmass", OfParent<&TCustomAccesorii::DornmassParinte>},
-    {"ParentHandleHeight", OfParent<&TCustomAccesorii::InaltimeManerFaltParinte>},
-    {"ParentIntHandleCode", OfParent<&TCustomAccesorii::CodManerIntParinte>},
-    {"ParentExtHandleCode", OfParent<&TCustomAccesorii::CodManerExtParinte>},
-    {"ParentProfileSeries", OfParent<&TCustomAccesorii::SerieProfileParinte>},
-    {"ParentProfileSubSeries", OfParent<&TCustomAccesorii::SubSerieProfileParinte>},
-    {"ParentWidth", OfParent<&TCustomAccesorii::WidthParinte>},
-    {"ParentTotalWidth", OfParent<&TCustomAccesorii::TotalWidthParinte>},
-    {"ParentHeight", OfParent<&TCustomAccesorii::HeightParinte>},
-    {"ParentTotalHeight", OfParent<&TCustomAccesorii::TotalHeightParinte>},
+    {"ParentOutsideOpening", OfParent<&TAccesorii::DeschidereExtCcvParinte>},
+    {"ParentOpeningType", OfParent<&TAccesorii::TipDeschidereCcvParinte>},
+    {"ParentSashCode", OfParent<&TAccesorii::CodCcvParinte>},
+    {"ParentThresholdCode", OfParent<&TAccesorii::CodPragParinte>},
+    {"ParentDownFrameCode", OfParent<&TAccesorii::CodRamaJosParinte>},
+    {"ParentDornmass", OfParent<&TAccesorii::DornmassParinte>},
+    {"ParentHandleHeight", OfParent<&TAccesorii::InaltimeManerFaltParinte>},
+    {"ParentIntHandleCode", OfParent<&TAccesorii::CodManerIntParinte>},
+    {"ParentExtHandleCode", OfParent<&TAccesorii::CodManerExtParinte>},
+    {"ParentProfileSeries", OfParent<&TAccesorii::SerieProfileParinte>},
+    {"ParentProfileSubSeries", OfParent<&TAccesorii::SubSerieProfileParinte>},
+    {"ParentWidth", OfParent<&TAccesorii::WidthParinte>},
+    {"ParentTotalWidth", OfParent<&TAccesorii::TotalWidthParinte>},
+    {"ParentHeight", OfParent<&TAccesorii::HeightParinte>},
+    {"ParentTotalHeight", OfParent<&TAccesorii::TotalHeightParinte>},
     {"ParentBaseColor", OfParentsColour<&TCuloareSimplu::Baza>},
     {"ParentIntColor", OfParentsColour<&TCuloareSimplu::AplInt>},
     {"ParentExtColor", OfParentsColour<&TCuloareSimplu::AplExt>},
-    {"ParentGlass", OfParent<&TCustomAccesorii::TermopanParinte>},
-    {"ParentGlassThickness", OfParent<&TCustomAccesorii::GrosimeTermopanParinte>}};
+    {"ParentGlass", OfParent<&TAccesorii::TermopanParinte>},
+    {"ParentGlassThickness", OfParent<&TAccesorii::GrosimeTermopanParinte>}};
 
 struct TMeasuredInput {
     const char* Name;
@@ -117,7 +117,7 @@ bool IsScriptNewer(const QDateTime& script, const QDateTime& kept) {
 
 } // namespace
 
-QList<TOVNameValuePair> AccessoryScriptParameters(TCustomAccesorii& accessories, int index,
+QList<TOVNameValuePair> AccessoryScriptParameters(TAccesorii& accessories, int index,
                                                   bool paramsInit) {
     const TAccesoriu* entry = accessories.PAccesoriu(index);
     if (!entry)

@@ -6,7 +6,7 @@
 // What an accessory's script is told, and whether what it answered still holds.
 
 /// The entry's own parameters, then those that follow from it and from what it is mounted on.
-QList<TOVNameValuePair> AccessoryScriptParameters(TCustomAccesorii& accessories, int index,
+QList<TOVNameValuePair> AccessoryScriptParameters(TAccesorii& accessories, int index,
                                                   bool paramsInit);
 const QStringList& ComputedAccessoryParameterNames();
 

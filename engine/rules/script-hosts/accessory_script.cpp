@@ -2,8 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/markups/markup_text.h"
+#include "engine/model/accessories.h"
 #include "engine/model/model_state.h"
-#include "engine/model/part_bases.h"
 #include "engine/rules/script-hosts/accessory_cache.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/drawing/canvas.h"
@@ -167,8 +167,8 @@ private:
         TSelectedAcc& selected = FEngine.VarDefO().SelectedAcc;
         const QScopedValueRollback keepSelection(selected);
         if (FRequest.Accesorii) {
-            selected.Ochi = FRequest.Accesorii->CustomOchiDeCareApartine(FRequest.IndexAcc);
-            selected.Ochi2 = FRequest.Accesorii->CustomOchi2DeCareApartine(FRequest.IndexAcc);
+            selected.Ochi = FRequest.Accesorii->OchiDeCareApartine(FRequest.IndexAcc);
+            selected.Ochi2 = FRequest.Accesorii->Ochi2DeCareApartine(FRequest.IndexAcc);
         }
         try {
             PassParameters();
@@ -284,7 +284,7 @@ TAccessoryMethods::TTarget TScriptAccesorii::Target(bool isReplay) const {
         FZDCanvas, {FArea.DepX + FArea.Border, FArea.DepY + FArea.Border}, FCacheZoom, isReplay};
 }
 
-bool TScriptAccesorii::TrebuieRecalculatScriptul(TTipScriptAcc kind, TCustomAccesorii& accessories,
+bool TScriptAccesorii::TrebuieRecalculatScriptul(TTipScriptAcc kind, TAccesorii& accessories,
                                                  int index,
                                                  const QDateTime& dataModifScript) const {
     const QList<TOVNameValuePair> parameters = AccessoryScriptParameters(accessories, index, false);

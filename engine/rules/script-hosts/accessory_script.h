@@ -11,7 +11,7 @@ struct TAccessoryRun {
     TTipFiltruDesenAcc Filtru = TTipFiltruDesenAcc::Nedefinit;
     /// Without a list the script runs on ScriptParams, draws at once and unscaled, and nothing is
     /// kept.
-    TCustomAccesorii* Accesorii = nullptr;
+    TAccesorii* Accesorii = nullptr;
     int IndexAcc = 0;
     QList<TOVNameValuePair> ScriptParams = {};
     QString TextAdausuri = {}; ///< gives the script's PRICEVAR_ variables their values
@@ -48,7 +48,7 @@ public:
     /// A script's errors are in the result, and in the accessory's cache of that kind. Raises for
     /// an index without an accessory, and what a callback raises in the replay.
     TAccessoryRunResult Execute(const TAccessoryRun& run);
-    bool TrebuieRecalculatScriptul(TTipScriptAcc kind, TCustomAccesorii& accessories, int index,
+    bool TrebuieRecalculatScriptul(TTipScriptAcc kind, TAccesorii& accessories, int index,
                                    const QDateTime& dataModifScript) const;
 
     TScript* ScriptEng() const { return FScriptEng.get(); } ///< of the last run

@@ -41,7 +41,7 @@ TScriptDebitare::TScriptDebitare(TOVEngineBase& engine)
     : FOVEng(engine), FLibrary(engine.ScriptFunctions().NewLibrary()) {
     for (const auto& [name, test] : ProfileTypeTests)
         FLibrary->Add(QString("function %1(TipProfil: String): Boolean").arg(name), test);
-    FLibrary->AddClass<TFereastraUsa, TOVWindowDoor>("TFereastraUsa", "TOVWindowDoor")
+    FLibrary->AddClass<TFereastraUsa>("TFereastraUsa", "TOVWindowDoor")
         .Property("Width: Double", &TFereastraUsa::Width)
         .Property("Height: Double", &TFereastraUsa::Height);
     Load({});
@@ -76,7 +76,7 @@ TScriptMessages TScriptDebitare::Execute(const QString& text, TFereastraUsa* win
     try {
         const TScriptLoan loan(*script);
         SetVariables(*script, {{"OVEngine", "1"},
-                               {"Window", script->Lend(window)},
+                               {"Window", script->Lend(window, "TFereastraUsa")},
                                {"cdsProfile", script->Lend(cdsProfile)},
                                {"cdsCut", script->Lend(cdsCut)},
                                {"WarningMsg", QString()},

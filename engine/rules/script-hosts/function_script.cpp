@@ -1,7 +1,7 @@
 #include "engine/rules/script-hosts/function_script.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/model/order_base.h"
+#include "engine/model/order.h"
 #include "engine/rules/script-hosts/script_messages.h"
 #include "engine/rules/script-library/func_script_val.h"
 #include "engine/rules/script-library/script_functions.h"
@@ -62,7 +62,7 @@ struct TTableOrder {
     }
 };
 
-std::vector<TTableOrder> OrdersOfTables(TOVOrder* order) {
+std::vector<TTableOrder> OrdersOfTables(TComandaCFU* order) {
     if (!order)
         return {};
     return {{order->FConsum}, {order->FConsumElement}, {order->FcdsDimDebGen}};

@@ -7,7 +7,7 @@
 #include <QHash>
 
 class TFuncScriptVal;
-class TOVOrder;
+class TComandaCFU;
 
 /// Where a script's article is looked up.
 enum class TTipTabelScriptFunctii {
@@ -52,7 +52,7 @@ using TProcExecutaFunctie = std::function<bool(const QString& nume, const QStrin
 /// What one call of a script function works on. Articles without their callback are dropped.
 struct TScriptFunctionContext {
     TFuncScriptVal& Val;
-    TOVOrder* CFU = nullptr;
+    TComandaCFU* CFU = nullptr;
     TProcAdaugaArticolConsumFunctii AddItem = {};
     TProcAdaugaArticolDebitareFunctii AddCutItem = {};
     /// Only its answer counts: the order's accessories and the persistent values stay as they are.

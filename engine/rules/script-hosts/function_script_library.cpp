@@ -2,7 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
-#include "engine/model/order_base.h"
+#include "engine/model/order.h"
 #include "engine/rules/script-hosts/function_script.h"
 #include "engine/rules/script-library/func_script_val.h"
 #include "foundation/translation/messages.h"
@@ -155,9 +155,9 @@ void TScriptFunctii::AddCatalogueTables() {
 
 void TScriptFunctii::AddOrderFunctions() {
     const auto order = [this] { return FContext ? FContext->CFU : nullptr; };
-    for (const auto& row : {std::pair{"cdsCons", &TOVOrder::FConsum},
-                            {"cdsConsElm", &TOVOrder::FConsumElement},
-                            {"cdsCutDim", &TOVOrder::FcdsDimDebGen}})
+    for (const auto& row : {std::pair{"cdsCons", &TComandaCFU::FConsum},
+                            {"cdsConsElm", &TComandaCFU::FConsumElement},
+                            {"cdsCutDim", &TComandaCFU::FcdsDimDebGen}})
         FLibrary->Add(
             QString("function %1: TZDClientDataSet").arg(row.first),
             [order, table = row.second] { return order() ? &(order()->*table) : nullptr; });

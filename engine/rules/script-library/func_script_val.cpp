@@ -1,6 +1,8 @@
 #include "engine/rules/script-library/func_script_val.h"
 
 #include "engine/catalogue/catalogue_tables.h"
+#include "engine/design/totals/item_materials.h"
+#include "engine/model/accessories.h"
 #include "engine/model/opening.h"
 #include "engine/model/order.h"
 #include "engine/model/side.h"
@@ -9,9 +11,9 @@
 namespace {
 
 /// The opening that holds the sash whose root this one is.
-TOVSquare* HolderOfSash(const TOVSquare* opening) {
-    const TOVFrame* frame = opening ? opening->ParentFrame() : nullptr;
-    return frame ? frame->ParentSquare() : nullptr;
+TOchi* HolderOfSash(const TOchi* opening) {
+    const TRama* frame = opening ? opening->FParinteRama : nullptr;
+    return frame ? frame->FParinteOchi : nullptr;
 }
 
 template <class TCallback, class... TArguments>
@@ -25,16 +27,16 @@ QString SteelCodeAt(int index, TArrayOfTCodOtelDXF& list, TCallback& fill,
     return index >= 0 && index < std::ssize(list) ? list[size_t(index)].Cod : QString();
 }
 
-bool IsArch(const TOVSide* side) {
+bool IsArch(const TLatura* side) {
     return side && side->AreBolta();
 }
 
 } // namespace
 
-TOVSquare* OpeningWithSash(TOVSquare* opening) {
-    if (TOVSquare* holder = HolderOfSash(opening))
+TOchi* OpeningWithSash(TOchi* opening) {
+    if (TOchi* holder = HolderOfSash(opening))
         return holder;
-    return opening && opening->Frame() ? opening : nullptr;
+    return opening && opening->EOchiCuCcv() ? opening : nullptr;
 }
 
 void TFuncScriptVal::Reset() {
@@ -43,30 +45,30 @@ void TFuncScriptVal::Reset() {
     static_cast<TLastingScriptValues&>(*this) = lasting;
 }
 
-void TFuncScriptVal::SetPanou(TOVPanel* panel) {
+void TFuncScriptVal::SetPanou(TPanou* panel) {
     FPanou = panel;
     if (panel)
         FCom = panel->ParinteComanda();
 }
 
-void TFuncScriptVal::SetFerUsa(TOVWindowDoor* window) {
+void TFuncScriptVal::SetFerUsa(TFereastraUsa* window) {
     FFerUsa = window;
     if (window)
         FCom = window->ParinteComanda();
 }
 
-void TFuncScriptVal::SetOchi(TOVSquare* opening) {
+void TFuncScriptVal::SetOchi(TOchi* opening) {
     FOchi = opening;
     if (!opening)
         return;
-    SetFerUsa(opening->ParentWindow());
+    SetFerUsa(opening->FParinteFereastraUsa);
     SquareRemark = opening->FObsOchi;
 }
 
-void TFuncScriptVal::SetAccesorii(TCustomAccesorii* accessories) {
+void TFuncScriptVal::SetAccesorii(TAccesorii* accessories) {
     FAccesorii = accessories;
     if (accessories)
-        FCom = accessories->CustomComanda();
+        FCom = accessories->Comanda();
 }
 
 QString TFuncScriptVal::PrPositionFomStr(TPozitieProfilSDSJ position) {
@@ -99,7 +101,7 @@ double TFuncScriptVal::PrArchRadius() const {
 double TFuncScriptVal::BasePrTotalDim() const {
     const TProfil* profile = FIndexBnd >= 0 ? (FOchi ? FOchi->PProfilBandou(FIndexBnd) : nullptr)
                              : FPrSupLat    ? &FPrSupLat->FProfil
-                             : FLatura      ? FLatura->PProfil()
+                             : FLatura      ? &FLatura->FProfil
                                             : nullptr;
     return profile ? profile->C_Total : 0;
 }
@@ -113,13 +115,13 @@ bool TFuncScriptVal::PrWithMullionOnIt() const {
 bool TFuncScriptVal::End1OnArch() const {
     if (FIndexBnd >= 0)
         return FOchi && FOchi->Capat1BandouPeBolta(FIndexBnd);
-    return !FPrSupLat && FLatura && IsArch(FLatura->LeftSide());
+    return !FPrSupLat && FLatura && IsArch(FLatura->LSt());
 }
 
 bool TFuncScriptVal::End2OnArch() const {
     if (FIndexBnd >= 0)
         return FOchi && FOchi->Capat2BandouPeBolta(FIndexBnd);
-    return !FPrSupLat && FLatura && IsArch(FLatura->RightSide());
+    return !FPrSupLat && FLatura && IsArch(FLatura->LDr());
 }
 
 QVariant TFuncScriptVal::PrAllMullionPositions() const {
@@ -136,22 +138,24 @@ const TLegT& TFuncScriptVal::Position(int index) const {
     return FLegT1[size_t(index)];
 }
 
-TOVSide* TFuncScriptVal::FrameSide() const {
-    const TOVSquare* holder = HolderOfSash(FOchi ? FOchi : FFerUsa ? FFerUsa->Squares(0) : nullptr);
+TLatura* TFuncScriptVal::FrameSide() const {
+    const TOchi* holder = HolderOfSash(FOchi     ? FOchi
+                                       : FFerUsa ? ItemAt(FFerUsa->FOchiuri, 0)
+                                                 : nullptr);
     if (!holder)
         return nullptr;
-    TOVSide* beneath = FLatura ? FLatura->GetLTocPeCareSta() : nullptr;
+    TLatura* beneath = FLatura ? FLatura->FLTocPeCareSta : nullptr;
     return beneath ? beneath : holder->Side(FPozitie);
 }
 
 QString TFuncScriptVal::LeftFrameCode() const {
-    const TOVSide* side = FrameSide();
-    return side && side->LeftSide() ? side->LeftSide()->Profile().Cod : QString();
+    const TLatura* side = FrameSide();
+    return side ? side->LSt()->FProfil.Cod : QString();
 }
 
 int TFuncScriptVal::LeftFrameType() const {
-    const TOVSide* side = FrameSide();
-    return side && side->LeftSide() ? int(side->LeftSide()->ProfileType()) : 0;
+    const TLatura* side = FrameSide();
+    return side ? int(side->LSt()->ProfileType()) : 0;
 }
 
 QString TFuncScriptVal::SashSteelCode(int index) {
@@ -167,12 +171,12 @@ QString TFuncScriptVal::SteelCode(int index) {
 }
 
 bool TFuncScriptVal::InSash() const {
-    const TOVFrame* frame = FOchi ? FOchi->BaseParentFrame() : nullptr;
-    return frame && frame->ParentSquare();
+    const TRama* frame = FOchi ? FOchi->RamaInCareEste() : nullptr;
+    return frame && frame->FParinteOchi;
 }
 
-TOVFrame* TFuncScriptVal::HandleFrame() const {
-    return !FOchi ? nullptr : FOchi->Frame() ? FOchi->Frame() : FOchi->BaseParentFrame();
+TRama* TFuncScriptVal::HandleFrame() const {
+    return !FOchi ? nullptr : FOchi->Rama() ? FOchi->Rama() : FOchi->RamaInCareEste();
 }
 
 QString TFuncScriptVal::ActiveHandlesCodes() const {
@@ -184,30 +188,30 @@ QString TFuncScriptVal::ActiveHandlesNames() const {
 }
 
 bool TFuncScriptVal::MullionTooCloseToTheHandle() const {
-    if (FOchi && FOchi->Frame())
-        return FOchi->Frame()->FMullionTooCloseToTheHandle;
-    return HolderOfSash(FOchi) && FOchi->ParentFrame()->FMullionTooCloseToTheHandle;
+    if (FOchi && FOchi->Rama())
+        return FOchi->Rama()->FMullionTooCloseToTheHandle;
+    return HolderOfSash(FOchi) && FOchi->FParinteRama->FMullionTooCloseToTheHandle;
 }
 
 QString TFuncScriptVal::OpeningMark() const {
-    const TOVSquare* holder = OpeningWithSash(FOchi);
+    const TOchi* holder = OpeningWithSash(FOchi);
     return holder ? holder->OpeningMark() : QString();
 }
 
 double TFuncScriptVal::SashWeight() const {
     const int pieces = FFerUsa ? FFerUsa->NrBucatiTotal() : 0;
-    return pieces != 0 && FOchi && FOchi->Frame()
-               ? FOchi->Frame()->TotalWeight_ConsumElmPart() / pieces
+    return pieces != 0 && FOchi && FOchi->Rama()
+               ? TotalWeight_ConsumElmPart(*FOchi->Rama()) / pieces
                : 0;
 }
 
 double TFuncScriptVal::HardwareItemQty(const QString& itemCode) const {
-    const TOVSquare* holder = OpeningWithSash(FOchi);
+    const TOchi* holder = OpeningWithSash(FOchi);
     return holder ? holder->CantitateArtFeroInSet(itemCode) : 0;
 }
 
-TPozitieProfilSDSJ TFuncScriptVal::CallerSideIn(const TOVSquare& opening) const {
-    const TOVSide* side = FLatura    ? FLatura
+TPozitieProfilSDSJ TFuncScriptVal::CallerSideIn(const TOchi& opening) const {
+    const TLatura* side = FLatura    ? FLatura
                           : FPProfil ? opening.LaturaDupaID(FPProfil->IDUnicProfil)
                                      : nullptr;
     return side ? side->PozProfilLaturaSDSJ(opening.DeschidereExterior()) : ppNu;
@@ -215,13 +219,13 @@ TPozitieProfilSDSJ TFuncScriptVal::CallerSideIn(const TOVSquare& opening) const 
 
 double TFuncScriptVal::HardwareItemTypeQty(const QString& itemType,
                                            bool onlyOnTheCallerProfile) const {
-    const auto quantityIn = [&](const TOVSquare& opening) {
+    const auto quantityIn = [&](const TOchi& opening) {
         return opening.CantitateTipArtFeroInSet(
             itemType, onlyOnTheCallerProfile ? CallerSideIn(opening) : ppNu);
     };
     if (HolderOfSash(FOchi) && FPProfil && FOchi->LaturaDupaID(FPProfil->IDUnicProfil))
         return quantityIn(*HolderOfSash(FOchi));
-    if (FOchi && FOchi->Frame())
+    if (FOchi && FOchi->Rama())
         return quantityIn(*FOchi);
     double total = 0;
     if (FPProfil && FFerUsa)
@@ -251,8 +255,8 @@ QVariant TFuncScriptVal::GlassTableField(const QString& fieldName) const {
     return field.IsNull() ? null : field.Value();
 }
 
-TOVWindowDoorPanel* TFuncScriptVal::WindowDoorPanel() const {
-    return FPanou ? static_cast<TOVWindowDoorPanel*>(FPanou) : FFerUsa;
+TObjComanda* TFuncScriptVal::WindowDoorPanel() const {
+    return FPanou ? static_cast<TObjComanda*>(FPanou) : FFerUsa;
 }
 
 QString TFuncScriptVal::InstallationType() const {
@@ -262,7 +266,7 @@ QString TFuncScriptVal::InstallationType() const {
         return {};
     if (FAccesorii->FParinteObj)
         return FAccesorii->FParinteObj->TipMontaj();
-    return FAccesorii->CustomComanda() ? FAccesorii->CustomComanda()->FTipMontaj : QString();
+    return FAccesorii->Comanda() ? FAccesorii->Comanda()->FTipMontaj : QString();
 }
 
 bool TFuncScriptVal::HasAdditionalProfilesWithWeldingOnFrame() const {

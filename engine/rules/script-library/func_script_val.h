@@ -42,12 +42,12 @@ public:
 
     // Where the piece stands
     TBazaDateCDS* FTab = nullptr;
-    TOVOrder* FCom = nullptr;
-    TOVPanel* FPanou = nullptr;
-    TOVWindowDoor* FFerUsa = nullptr;
-    TOVSquare* FOchi = nullptr;
-    TCustomAccesorii* FAccesorii = nullptr;
-    TOVSide* FLatura = nullptr;
+    TComandaCFU* FCom = nullptr;
+    TPanou* FPanou = nullptr;
+    TFereastraUsa* FFerUsa = nullptr;
+    TOchi* FOchi = nullptr;
+    TAccesorii* FAccesorii = nullptr;
+    TLatura* FLatura = nullptr;
     const TProfil* FPProfil = nullptr;
     const TProfilSupLatura* FPrSupLat = nullptr;
     int FIDUnicProfilBaza = -1;
@@ -56,10 +56,10 @@ public:
     TProcListaOtelLatura ProcListaOtelLatura;
 
     // These also set what the part belongs to.
-    void SetPanou(TOVPanel* panel);
-    void SetFerUsa(TOVWindowDoor* window);
-    void SetOchi(TOVSquare* opening); ///< and its remark
-    void SetAccesorii(TCustomAccesorii* accessories);
+    void SetPanou(TPanou* panel);
+    void SetFerUsa(TFereastraUsa* window);
+    void SetOchi(TOchi* opening); ///< and its remark
+    void SetAccesorii(TAccesorii* accessories);
 
     // More plain values
     double PrLength = 0;
@@ -92,7 +92,7 @@ public:
     bool End2OnArch() const;
     QVariant PrAllMullionPositions() const;
     const TLegT& Position(int index) const; ///< of the fixings; raises Exception without one
-    TOVSide* FrameSide() const;             ///< that the sash's side lies on
+    TLatura* FrameSide() const;             ///< that the sash's side lies on
     QString LeftFrameCode() const;
     int LeftFrameType() const;
 
@@ -117,16 +117,16 @@ public:
     QVariant GlassTableField(const QString& fieldName) const;
 
     // The item and its order
-    TOVWindowDoorPanel* WindowDoorPanel() const;
+    TObjComanda* WindowDoorPanel() const;
     QString InstallationType() const;
     bool HasAdditionalProfilesWithWeldingOnFrame() const;
 
 private:
-    TOVFrame* HandleFrame() const;
-    TPozitieProfilSDSJ CallerSideIn(const TOVSquare& opening) const;
+    TRama* HandleFrame() const;
+    TPozitieProfilSDSJ CallerSideIn(const TOchi& opening) const;
 
     TArrayOfTCodOtelDXF FListaOtelCcv, FListaOtelToc, FListaOtelLatura;
 };
 
 /// The opening that holds the sash which this one lies in, else itself if it holds one; or none.
-TOVSquare* OpeningWithSash(TOVSquare* opening);
+TOchi* OpeningWithSash(TOchi* opening);

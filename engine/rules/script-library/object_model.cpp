@@ -1,9 +1,7 @@
 #include "engine/rules/script-library/object_model.h"
 
 #include "engine/design/parts/reading_order.h"
-#include "engine/model/item.h"
-#include "engine/model/order_base.h"
-#include "engine/model/part_bases.h"
+#include "engine/model/order.h"
 #include "platform/data/query.h"
 #include "platform/script/library.h"
 
@@ -21,21 +19,21 @@ void AddTableClasses(TScriptLibrary& library) {
 }
 
 void AddSideClass(TScriptLibrary& library) {
-    library.AddClass<TOVSide>("TOVSide")
-        .Method("function Length: Double", &TOVSide::Length)
-        .Property("Angle: Double", &TOVSide::Angle)
-        .Property("Angle2: Double", &TOVSide::Angle2)
-        .Property("LeftSide: TOVSide", &TOVSide::LeftSide)
-        .Property("RightSide: TOVSide", &TOVSide::RightSide);
+    library.AddClass<TLatura>("TOVSide")
+        .Method("function Length: Double", &TLatura::Length)
+        .Property("Angle: Double", &TLatura::Angle)
+        .Property("Angle2: Double", &TLatura::Angle2)
+        .Property("LeftSide: TOVSide", &TLatura::LSt)
+        .Property("RightSide: TOVSide", &TLatura::LDr);
 }
 
 void AddSquareClass(TScriptLibrary& library) {
-    using T = TOVSquare;
+    using T = TOchi;
     library.AddClass<T>("TOVSquare")
-        .Method("function LeftTopSquare: TOVSquare", &T::LeftTopSquare)
-        .Method("function LeftBottomSquare: TOVSquare", &T::LeftBottomSquare)
-        .Method("function RightTopSquare: TOVSquare", &T::RightTopSquare)
-        .Method("function RightBottomSquare: TOVSquare", &T::RightBottomSquare)
+        .Method("function LeftTopSquare: TOVSquare", &T::OchiStSus)
+        .Method("function LeftBottomSquare: TOVSquare", &T::OchiStJos)
+        .Method("function RightTopSquare: TOVSquare", &T::OchiDrSus)
+        .Method("function RightBottomSquare: TOVSquare", &T::OchiDrJos)
         // Scripts may store these six in integers, but they come with their fractions.
         .Method("function InternalWidth: Integer", &T::InternalWidth)
         .Method("function InternalHeight: Integer", &T::InternalHeight)
@@ -43,7 +41,7 @@ void AddSquareClass(TScriptLibrary& library) {
         .Method("function LightHeight: Integer", &T::Lumina_Height)
         .Method("function GlassWidth: Integer", &T::GlassWidth)
         .Method("function GlassHeight: Integer", &T::GlassHeight)
-        .Method("function GlassWeightGramPerSqm: Integer", &T::GlassWeightGramPerSqm)
+        .Method("function GlassWeightGramPerSqm: Integer", [](T& o) { return o.FTermopan.Gramaj; })
         .Method("function NumberOfMullions: Integer", &T::NumberOfMullions)
         .Method("function NumberOfFalseMullions: Integer", &T::NumberOfFalseMullions)
         .Method("function SashBarsIntColour: String", &T::SashBarsIntColour)
@@ -52,14 +50,14 @@ void AddSquareClass(TScriptLibrary& library) {
         .Method("function SashBarsExtColour: String", &T::SashBarsExtColour)
         .Method("function SashBarsExtColourCode: String", &T::SashBarsExtColourCode)
         .Method("function SashBarsExtColourCategory: String", &T::SashBarsExtColourCategory)
-        .Method("function Frame: TOVFrame", &T::Frame)
-        .Method("function ParentFrame: TOVFrame", &T::ParentFrame)
-        .Method("function ParentSquare: TOVSquare", &T::ParentSquare)
-        .Method("function ParentWindow: TOVWindowDoor", &T::ParentWindow)
-        .Method("function BaseParentFrame: TOVFrame", &T::BaseParentFrame)
-        .Property("GlassThickness: Integer", &T::GlassThickness)
-        .Property("GlassName: String", &T::GlassName)
-        .Property("GlassType: Integer", &T::GlassType)
+        .Method("function Frame: TOVFrame", &T::Rama)
+        .Method("function ParentFrame: TOVFrame", &T::FParinteRama)
+        .Method("function ParentSquare: TOVSquare", &T::FParinteOchi)
+        .Method("function ParentWindow: TOVWindowDoor", [](T& o) { return o.FParinteFereastraUsa; })
+        .Method("function BaseParentFrame: TOVFrame", &T::RamaInCareEste)
+        .Property("GlassThickness: Integer", [](T& o) { return o.FGrosimeTermopanDinConsum; })
+        .Property("GlassName: String", &T::DenTermopan)
+        .Property("GlassType: Integer", [](T& o) { return int(o.FTermopan.Tip); })
         .Property("OpeningType: String", &T::OpeningType)
         .Property("OpeningMark: String", &T::OpeningMark)
         .Property("OpeningSet: String", &T::OpeningSet)
@@ -69,22 +67,27 @@ void AddSquareClass(TScriptLibrary& library) {
         .Property("BottomPrCode: String", &T::BottomPrCode);
 }
 
+template <QString (TOchi::*Code)() const>
+QString OfRoot(TRama& frame) {
+    return (frame.Ochi()->*Code)();
+}
+
 void AddFrameClass(TScriptLibrary& library) {
-    library.AddClass<TOVFrame>("TOVFrame")
-        .Method("function Width: Double", &TOVFrame::Width)
-        .Method("function Height: Double", &TOVFrame::Height)
-        .Method("function LeftPrCode: String", &TOVFrame::LeftPrCode)
-        .Method("function RightPrCode: String", &TOVFrame::RightPrCode)
-        .Method("function TopPrCode: String", &TOVFrame::TopPrCode)
-        .Method("function BottomPrCode: String", &TOVFrame::BottomPrCode)
-        .Method("function IsRectangle: Boolean", &TOVFrame::IsRectangle)
-        .Method("function ParentSquare: TOVSquare", &TOVFrame::ParentSquare)
-        .Method("function Square: TOVSquare", &TOVFrame::Square)
-        .Property("HasArch: Boolean", &TOVFrame::HasArch);
+    library.AddClass<TRama>("TOVFrame")
+        .Method("function Width: Double", &TRama::Width)
+        .Method("function Height: Double", &TRama::Height)
+        .Method("function LeftPrCode: String", OfRoot<&TOchi::LeftPrCode>)
+        .Method("function RightPrCode: String", OfRoot<&TOchi::RightPrCode>)
+        .Method("function TopPrCode: String", OfRoot<&TOchi::TopPrCode>)
+        .Method("function BottomPrCode: String", OfRoot<&TOchi::BottomPrCode>)
+        .Method("function IsRectangle: Boolean", &TRama::IsRectangle)
+        .Method("function ParentSquare: TOVSquare", &TRama::FParinteOchi)
+        .Method("function Square: TOVSquare", &TRama::Ochi)
+        .Property("HasArch: Boolean", &TRama::HasArch);
 }
 
 void AddItemClasses(TScriptLibrary& library) {
-    using TItem = TOVWindowDoorPanel;
+    using TItem = TObjComanda;
     library.AddClass<TItem>("TOVWindowDoorPanel")
         .Method("function SquaresWithGlass(Index: Integer): TOVSquare",
                 [](TItem& item, int index) { return SquaresWithGlass(item, index); })
@@ -95,21 +98,25 @@ void AddItemClasses(TScriptLibrary& library) {
         .Property("TotalWidth: Double", &TItem::TotalWidth)
         .Property("TotalHeight: Double", &TItem::TotalHeight);
 
-    using TWindow = TOVWindowDoor;
+    using TWindow = TFereastraUsa;
     library.AddClass<TWindow, TItem>("TOVWindowDoor", "TOVWindowDoorPanel")
-        .Method("function Frames(Index: Integer): TOVFrame", &TWindow::Frames)
+        .Method("function Frames(Index: Integer): TOVFrame",
+                [](TWindow& w, int i) { return ItemAt(w.FRame, i); })
         .Method("function FramesCount: Integer", &TWindow::FramesCount)
-        .Method("function Squares(Index: Integer): TOVSquare", &TWindow::Squares)
+        .Method("function Squares(Index: Integer): TOVSquare",
+                [](TWindow& w, int i) { return ItemAt(w.FOchiuri, i); })
         .Method("function SquaresCount: Integer", &TWindow::SquaresCount)
-        .Method("function DesiredCornerCoupling: Integer", &TWindow::DesiredCornerCoupling)
+        .Method("function DesiredCornerCoupling: Integer",
+                [](TWindow& w) { return w.FTipImbColtDorita; })
         .Method("function CornerCoupling: Integer", [](TWindow& w) { return w.TipImbColt(); })
-        .Property("Number: Integer", &TWindow::Number);
+        .Property("Number: Integer", [](TWindow& w) { return w.FPozitie; });
 
-    library.AddClass<TOVOrder>("TOVOrder")
-        .Method("function GlobalValuesValue(ACode: String): Double", &TOVOrder::GlobalValuesValue)
-        .Property("InternalCode: String", &TOVOrder::InternalCode)
-        .Property("InternalCode2: String", &TOVOrder::InternalCode2)
-        .Property("WindowsDoorsTotalQty: Integer", &TOVOrder::WindowsDoorsTotalQty);
+    library.AddClass<TComandaCFU>("TOVOrder")
+        .Method("function GlobalValuesValue(ACode: String): Double",
+                &TComandaCFU::GlobalValuesValue)
+        .Property("InternalCode: String", [](TComandaCFU& o) { return o.FCodInternComanda; })
+        .Property("InternalCode2: String", [](TComandaCFU& o) { return o.FCodIntern2Comanda; })
+        .Property("WindowsDoorsTotalQty: Integer", &TComandaCFU::WindowsDoorsTotalQty);
 }
 
 } // namespace

@@ -46,7 +46,7 @@ void AddAccessoryFunctions(TFunctionList& list, TOVEngineBase& engine) {
                  return holder() ? holder()->CantitateTipArtFeroInSet(type, ppNu) : 0;
              });
     list.Add(AccessoryCategory, "function OV_FalseMullion: Boolean", [holder] {
-        const TOVFrame* sash = holder() ? holder()->Frame() : nullptr;
+        const TRama* sash = holder() ? holder()->Rama() : nullptr;
         const TProfil* mullion = sash ? sash->PProfilStulp() : nullptr;
         return mullion && !mullion->Cod.isEmpty();
     });

@@ -1,7 +1,6 @@
 #include "engine/design/totals/item_materials.h"
 #include "engine/model/item.h"
-#include "engine/model/order_base.h"
-#include "engine/model/part_bases.h"
+#include "engine/model/order.h"
 #include "engine/rules/script-library/func_script_val.h"
 #include "engine/rules/script-library/object_model.h"
 #include "platform/script/library.h"
@@ -176,11 +175,11 @@ void AddComputedValues(TValClass& val) {
 }
 
 void AddValuesOfParts(TValClass& val) {
-    const std::pair<const char*, bool (TOVSquare::*)(TPozitieProfilSDSJ) const> hardware[] = {
-        {"PrWithKeyCylinder: Boolean", &TOVSquare::AreButucPeLatura},
-        {"PrWithHandle: Boolean", &TOVSquare::AreManerPeLatura},
-        {"PrWithHinge: Boolean", &TOVSquare::AreBalamalePeLatura},
-        {"PrWithDoorHinge: Boolean", &TOVSquare::AreBalamaleUsaPeLatura}};
+    const std::pair<const char*, bool (TOchi::*)(TPozitieProfilSDSJ) const> hardware[] = {
+        {"PrWithKeyCylinder: Boolean", &TOchi::AreButucPeLatura},
+        {"PrWithHandle: Boolean", &TOchi::AreManerPeLatura},
+        {"PrWithHinge: Boolean", &TOchi::AreBalamalePeLatura},
+        {"PrWithDoorHinge: Boolean", &TOchi::AreBalamaleUsaPeLatura}};
     for (const auto& row : hardware)
         val.Property(row.first, [has = row.second](TVal& v) {
             return v.FOchi && (v.FOchi->*has)(v.FPozitie);
@@ -214,7 +213,7 @@ void AddValFunctions(TValClass& val) {
         .Method("function WindowDoorPanel: TOVWindowDoorPanel", &TVal::WindowDoorPanel)
         .Method("function WindowDoor: TOVWindowDoor", &TVal::FFerUsa)
         .Method("function Panel: TOVWindowDoorPanel",
-                [](TVal& v) -> TOVWindowDoorPanel* { return v.FPanou; })
+                [](TVal& v) -> TObjComanda* { return v.FPanou; })
         .Method("function Square: TOVSquare", &TVal::FOchi)
         .Method("function FrameSide: TOVSide", &TVal::FrameSide)
         .Method("function Side: TOVSide", &TVal::FLatura)

@@ -1,6 +1,7 @@
 #include "desktop/controls/drawing-edits/edit_boxes.h"
 #include "engine/core/report_definitions.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/editing/tests/host.h"
 
 #include <QLabel>
@@ -89,7 +90,7 @@ TEST_F(EditBoxes, AreUsedAgainAndOfferTheProfiles) {
             ProfileToChoose = "B70.305";
             button->click();
         }
-    EXPECT_EQ(Window().CodBandou(), "B70.305");
+    EXPECT_EQ(CodBandou(Window()), "B70.305");
 
     DeselecteazaTotul(Window());
     Draw();

@@ -4,12 +4,14 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/model/additions.h"
 #include "engine/model/panel.h"
 #include "engine/model/side_additions.h"
 #include "engine/model/window.h"
+#include "engine/records/accessory.h"
 #include "foundation/data/field_values.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/hardware-sets/table_walks.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/rules/links/link_rules.h"

@@ -3,6 +3,7 @@
 #include "engine/calc/consumption/order/run.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/totals/window_results.h"
@@ -215,7 +216,7 @@ private:
         }
         FWindow.MsgBlockReportsAdd(result.BlockReportsMsg);
         FWindow.MsgBlockSaveAdd(result.BlockSaveMsg);
-        ReportsMsgAdd(FWindow, result.ReportsMsg);
+        FWindow.ReportsMsgAdd(result.ReportsMsg);
         FOpening.FObsOchi = result.SquareRemark;
         return result.FinalPrice;
     }

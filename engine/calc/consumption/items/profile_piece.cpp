@@ -4,7 +4,7 @@
 #include "engine/design/features/window_features.h"
 #include "engine/design/joints/corner_joints.h"
 #include "engine/design/joints/side_cutting.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/bars.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/profiles/steel.h"

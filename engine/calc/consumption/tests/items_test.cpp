@@ -2,6 +2,7 @@
 #include "engine/design/names/row_filters.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/sizes/frame_changes.h"
+#include "engine/design/structure/window_profiles.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/item_consumption.h"
@@ -308,7 +309,7 @@ TEST_F(Articles, ACladdingChoosesWhatIsSeenFromOutside) {
            {{"Garnitura", "B70.GFG"}});
     TCuloare cladding;
     cladding.Culoare = "RAL 7016";
-    AddGalleryWindow(*Order, "tilt-and-turn").SchimbaCuloarePlacare(cladding);
+    SchimbaCuloarePlacare(AddGalleryWindow(*Order, "tilt-and-turn"), cladding);
     EXPECT_EQ(Calculate(), "");
     const double aroundSash = 2 * (0.908 + 1.108), beads = 2 * (0.808 + 1.008);
     EXPECT_NEAR(Used("B70.GS"), aroundSash * 1.03, 1e-9);

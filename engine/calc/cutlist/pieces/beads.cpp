@@ -2,7 +2,7 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/design/features/item_features.h"
 #include "engine/design/glass/opening_glass.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/bars.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"

@@ -4,9 +4,9 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/core/variables.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/parts/positions.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/shapes/division_cutting.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
 

@@ -1,7 +1,8 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/parts/view.h"
+#include "engine/model/shape_queries.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {
@@ -33,7 +34,7 @@ QString SideName(const TCutListRun& run, const TLatura& side) {
 }
 
 bool IsSeenFromOutside(const TObjComanda& item) {
-    return item.DesenVedereExterior(wsGlobalSettings);
+    return DesenVedereExterior(item, wsGlobalSettings);
 }
 
 void DescribeBar(const TCutListRun& run, TDate_DimDebGen& details) {

@@ -4,7 +4,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/core/variables.h"
 #include "engine/design/features/window_features.h"
-#include "engine/design/openings/opening_functions.h"
+#include "engine/design/openings/bars.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
 #include "engine/model/order.h"

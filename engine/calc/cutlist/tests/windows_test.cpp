@@ -3,10 +3,10 @@
 #include "engine/core/variables.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/designdb/workshop/stock.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/shape_queries.h"
 #include "engine/operations/create/opening_division.h"
 #include "foundation/settings/setari_date.h"
 

@@ -1,4 +1,5 @@
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "engine/model/accessories.h"
 #include "engine/testing/neutral_rules.h"

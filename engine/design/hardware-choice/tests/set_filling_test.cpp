@@ -1,11 +1,9 @@
 #include "engine/core/settings/settings.h"
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
-#include "engine/design/hardware-sets/set_edits.h"
 #include "engine/design/hardware-sets/table_walks.h"
-#include "engine/design/sizes/opening_resizing.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "engine/testing/neutral_rules.h"
 

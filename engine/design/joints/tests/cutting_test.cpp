@@ -1,7 +1,7 @@
 #include "engine/core/settings/settings.h"
-#include "engine/design/joints/division_cutting.h"
 #include "engine/design/joints/side_cutting.h"
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/design/shapes/division_cutting.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
 

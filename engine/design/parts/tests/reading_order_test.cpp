@@ -1,6 +1,5 @@
 #include "engine/design/parts/budgeted_sort.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/tests/window_builder.h"
 

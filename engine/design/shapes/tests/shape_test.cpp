@@ -1,6 +1,6 @@
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/shapes/predefined_shapes.h"
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
 #include "foundation/cache/folder_cache.h"

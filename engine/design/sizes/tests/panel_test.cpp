@@ -1,7 +1,10 @@
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/glass/window_glass.h"
 #include "engine/design/parts/panel_selection.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/sizes/panel_changes.h"
 #include "engine/design/sizes/panel_layout.h"
@@ -12,6 +15,7 @@
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/panel_totals.h"
+#include "engine/model/panel.h"
 
 namespace {
 
@@ -217,7 +221,7 @@ TEST_F(Panel, EachWindowKnowsTheAccessoriesThatItsOwnBarsStandFor) {
     EXPECT_FALSE(second.PrSup().Sus()->Delete(1, false));
     P.Accesorii().Delete(1);
     for (TFereastraUsa* window : {&first, &second})
-        window->StergePrSupCaAccDacaAccNuMaiExista();
+        StergePrSupCaAccDacaAccNuMaiExista(*window);
     EXPECT_EQ(first.PrSup().NrTotalProfile(), 1);
     EXPECT_EQ(second.PrSup().NrTotalProfile(), 0);
 }
@@ -310,7 +314,7 @@ TEST_F(Panel, ItAddsUpItsWindowsAndItsOwnProfiles) {
 }
 
 TEST_F(Panel, ItIsDescribedByWhatItsWindowsHave) {
-    EXPECT_EQ(P.CodCulAplIntToc(), "");
+    EXPECT_EQ(CodCulAplIntToc(P), "");
     P.FTermopanImplicit.Denumire = "Double";
     for (const char* code : {"b", "A", "B"}) {
         TFereastraUsa& window = AddWindow(P);
@@ -319,14 +323,14 @@ TEST_F(Panel, ItIsDescribedByWhatItsWindowsHave) {
         window.FTipFereastra = code;
         TTermopan glass;
         glass.Denumire = QString("Glass ") + code;
-        window.SchimbaTermopan(glass, {});
+        SchimbaTermopan(window, glass, {});
     }
     P.FereastraUsa(1)->SetObservatii(1, "Frosted");
-    EXPECT_EQ(P.CodToc(), "b, A");
+    EXPECT_EQ(CodToc(P), "b, A");
     EXPECT_EQ(P.TipFereastra(), "A\r\nB\r\nb");
     EXPECT_EQ(ObservatiiInclusivFer(P, 1), "F2: Frosted");
     EXPECT_EQ(DenTermopan(P), "Glass b");
-    P.SchimbaTermopan(P.FTermopanImplicit, "Glass B");
+    SchimbaTermopan(P, P.FTermopanImplicit, "Glass B");
     EXPECT_EQ(DenTermopan(P), "Double");
 }
 

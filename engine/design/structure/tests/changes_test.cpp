@@ -1,9 +1,10 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/glass/opening_glass.h"
-#include "engine/design/glass/window_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/sizes/arches.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/window_profiles.h"
@@ -12,6 +13,7 @@
 #include "engine/hardware/set_table.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
+#include "engine/model/glazing_bars.h"
 #include "engine/model/old_additions.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
@@ -97,7 +99,7 @@ TEST_F(WindowBuilder, ProfilesThatStandForDeletedAccessoriesGo) {
     shutter.IDUnicProfilAdausToc =
         AddExtension(top, TTipProfilSupLatura::Acc, 300).FProfil.IDUnicProfil;
     Window->Accesorii().AddSimple(shutter);
-    Window->StergePrSupCaAccDacaAccNuMaiExista();
+    StergePrSupCaAccDacaAccNuMaiExista(*Window);
     ASSERT_EQ(top.Count(), 1);
     EXPECT_EQ(top.GetProfile(1)->FProfil.C_Total, 300);
 }
@@ -152,7 +154,7 @@ TEST_F(WindowBuilder, HardwareThatWaitsIsFittedWhenTheWindowIsComplete) {
     Window->InCursDeModificare = false;
     Window->FCuloareFeronerieImplicita = "White";
     AjusteazaDupaCreareaCompleta(*Window);
-    EXPECT_NE(Window->DenumireManer(), "");
+    EXPECT_NE(DenumireManer(*Window), "");
     EXPECT_EQ(Fero_Desc(*Window, false), "OBD");
     SetCuloareFeronerieImplicita_IntrodSetSef(*Window, "Brown");
     EXPECT_EQ(CuloareFeronerieImplicitaSauExistenta(*Window), "Brown");
@@ -171,10 +173,10 @@ TEST_P(WindowInBothForms, CladdingReachesEveryBarThatIsCut) {
     const TRama& sash = *PutSash(Opening(2));
     TCuloare cladding;
     cladding.Culoare = "Grey";
-    Window->SchimbaCuloarePlacare(cladding);
-    Window->Set_CuloarePlcObs("matt", "Grey");
-    Window->Set_CuloarePlcObs("gloss", "Red");
-    Window->SchimbaCuloarePlacare(cladding);
+    SchimbaCuloarePlacare(*Window, cladding);
+    Set_CuloarePlcObs(*Window, "matt", "Grey");
+    Set_CuloarePlcObs(*Window, "gloss", "Red");
+    SchimbaCuloarePlacare(*Window, cladding);
     for (const TProfil& bar :
          {Window->ProfilToc(), sash.ProfilJos(), Window->Bandouri()[0].Profil()})
         EXPECT_EQ(bar.CulPlcExt.Culoare + bar.CuloarePlcObs, "Greymatt");

@@ -1,7 +1,6 @@
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/window_mullions.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/design/structure/division.h"
 #include "engine/design/tests/opening_fixture.h"
 

@@ -1,4 +1,4 @@
-#include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/shapes/region.h"
 #include "engine/design/sizes/opening_resizing.h"

@@ -1,5 +1,5 @@
-#include "engine/design/glass/opening_glass.h"
 #include "engine/design/glass/window_glass.h"
+#include "engine/design/joints/sash_fit.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_lookups.h"

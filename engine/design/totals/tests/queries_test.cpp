@@ -1,9 +1,11 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/features/item_features.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/window_lookups.h"
+#include "engine/design/parts/window_mullions.h"
 #include "engine/design/tests/window_builder.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_materials.h"
@@ -41,7 +43,7 @@ TEST_P(WindowInBothForms, ADoubleSashUnderAFanlightIsCountedAndMeasured) {
     EXPECT_EQ(CcvCeaMaiMareSiActiva(*Window), active);
     EXPECT_NEAR(LatimeGolTrecere(*Window), 1200 - 2 * 70, 0.01);
     EXPECT_NEAR(LatimeGolTrecereActiv(*Window), 500 - 70 - 30, 0.01);
-    EXPECT_EQ(Window->CodBandou() + '|' + Window->CodStulp() + '|' + Window->CodCercevea(),
+    EXPECT_EQ(CodBandou(*Window) + '|' + CodStulp(*Window) + '|' + CodCercevea(*Window),
               "BANDOU|STULP|CERCEVEA");
 }
 
@@ -49,7 +51,7 @@ TEST_P(WindowInBothForms, ASashWithoutADripBarLeavesNoComma) {
     Divide(Opening(1), imVERTICAL, 600);
     PutSash(At(200, 700))->FProfilLacrimar.Cod = "L1";
     PutSash(At(900, 700));
-    EXPECT_EQ(Window->CodLacrimar(), "L1");
+    EXPECT_EQ(CodLacrimar(*Window), "L1");
 }
 
 TEST_P(WindowInBothForms, GlassIsFoundByItsBarButNotByThatBarsSteelOrBead) {
@@ -86,11 +88,11 @@ TEST_F(WindowBuilder, BentAndSlantedBarsAreCounted) {
 TEST_F(WindowBuilder, FrameProfilesThatDifferAreNamedWithTheirSides) {
     for (TLatura* side : Window->FormaNereg()->Laturi())
         side->FProfil.Denumire = "Narrow";
-    EXPECT_EQ(Window->DenumireTocCuPozitii(), "Narrow");
+    EXPECT_EQ(DenumireTocCuPozitii(*Window), "Narrow");
     Window->FormaNereg()->LaturaSus()->FProfil.Denumire = "Wide";
     Window->FormaNereg()->LaturaJos()->FProfil = BarOfType("Prag", 20, 10);
-    EXPECT_EQ(Window->DenumireTocCuPozitii(), "Sus, Wide\r\nSt, Dr, Narrow");
-    EXPECT_EQ(Window->CodToc() + '|' + Window->CodPrag(), "BAR|PRAG");
+    EXPECT_EQ(DenumireTocCuPozitii(*Window), "Sus, Wide\r\nSt, Dr, Narrow");
+    EXPECT_EQ(CodToc(*Window) + '|' + CodPrag(*Window), "BAR|PRAG");
 }
 
 TEST_F(WindowBuilder, HardwareIsListedWithoutMovingItsSet) {
@@ -110,7 +112,7 @@ TEST_F(WindowBuilder, HardwareIsListedWithoutMovingItsSet) {
     set.SetRecNo(2);
 
     EXPECT_EQ(CreazaLista_CodDenCant_BalamaleUsa(*Window).Cant, TStringList{"4"});
-    EXPECT_EQ(Window->ArticoleFeronerieAfisatePeOferta(), "Lock\r\nhinge");
+    EXPECT_EQ(ArticoleFeronerieAfisatePeOferta(*Window), "Lock\r\nhinge");
     const TRama& sash = *Opening(1).FRama;
     EXPECT_TRUE(ProfilDupaIDAreFeronerieCuArticol(*Window, sash.ProfilSt().IDUnicProfil, "X\nL1"));
     EXPECT_FALSE(ProfilDupaIDAreFeronerieCuArticol(*Window, sash.ProfilDr().IDUnicProfil, "L1"));
@@ -176,9 +178,9 @@ TEST_F(WindowBuilder, MessagesAreKeptOnceAndThoseOfStrengthClearedAlone) {
     for (const char* text : {"Heavy", "", "heavy", "Heavy"}) {
         Window->MsgErrAdd(text);
         Window->MsgErr_RezistentaAdd(text);
-        ReportsMsgAdd(*Window, text);
+        Window->ReportsMsgAdd(text);
     }
-    ReportsMsg_RezistentaAdd(*Window, "Weak");
+    Window->ReportsMsg_RezistentaAdd("Weak");
     EXPECT_EQ(ReportsMsgComplet(*Window), "Heavy\r\nWeak");
     Msg_Rezistenta_Clear(*Window);
     EXPECT_EQ(MsgErrComplet(*Window), "Heavy\r\nheavy");
@@ -187,7 +189,7 @@ TEST_F(WindowBuilder, MessagesAreKeptOnceAndThoseOfStrengthClearedAlone) {
 
 TEST_F(WindowBuilder, AWindowWithoutAFrameAnswersNeutrally) {
     const TFereastraUsa blank(Engine);
-    EXPECT_EQ(blank.CodToc() + blank.CodCulAplIntToc() + blank.CodDenOtelToc().Cod, "");
+    EXPECT_EQ(CodToc(blank) + CodCulAplIntToc(blank) + CodDenOtelToc(blank).Cod, "");
     EXPECT_EQ(SuprafataProfilVizibilMPTotal(blank) + LatimeGolTrecere(blank) + NrBolte(blank), 0);
     EXPECT_FALSE(AreSusJosStDrClare(blank) || TocInversatIntExt(blank) ||
                  AreOptiuneSel(blank, "a"));

@@ -1,6 +1,7 @@
 #include "engine/core/seams/listing.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/designdb/offers/new_offer.h"
 #include "engine/designdb/people/rights.h"
@@ -72,13 +73,13 @@ TEST_F(Properties, ASeriesReachesTheItemOrTheWholeOrder) {
     TPanou& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
     Props.PropObj->SetSerieProfile(SampleAluminiumSeries);
     EXPECT_EQ(&Props.PropFer.FerUsa(), Order->FereastraUsaDupaPozitie(1));
-    EXPECT_TRUE(Props.PropFer.FerUsa().CodToc().startsWith("V65"));
-    EXPECT_TRUE(panel.CodToc().startsWith("B70"));
+    EXPECT_TRUE(CodToc(Props.PropFer.FerUsa()).startsWith("V65"));
+    EXPECT_TRUE(CodToc(panel).startsWith("B70"));
 
     EXPECT_THROW(Props.PropOf.SetSerieProfile("None"), Exception);
     Props.PropOf.SetSerieProfile(SampleAluminiumSeries);
     EXPECT_EQ(Props.PropOf.SerieProfile(), SampleAluminiumSeries);
-    EXPECT_TRUE(Order->ObiectDupaPozitie(2)->CodToc().startsWith("V65"));
+    EXPECT_TRUE(CodToc(*Order->ObiectDupaPozitie(2)).startsWith("V65"));
 }
 
 TEST_F(Properties, AHardwareGroupReachesAllWindowsOfAPanel) {

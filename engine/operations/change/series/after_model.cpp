@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/glass/window_glass.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/panel_layout.h"
@@ -249,7 +250,7 @@ void TakeColourOfReceiver(TComandaCFU& order, int position, TStringTreeNode* mes
 void TakeGlassNamed(TObjComanda& item, const QString& name) {
     TBazaDateCDS tables({tabTipuriUmplutura}, item.FOVEng.DateCache());
     if (LocateIfOpen(*tables.cdsTipuriUmplutura, "Denumire", {name}))
-        item.SchimbaTermopan(TTermopan::CreateFromDataSet(*tables.cdsTipuriUmplutura), {});
+        SchimbaTermopan(item, TTermopan::CreateFromDataSet(*tables.cdsTipuriUmplutura), {});
 }
 
 TObjComanda* AddCopyOf(TComandaCFU& order, const TObjComanda& model, TStringTreeNode* messages) {

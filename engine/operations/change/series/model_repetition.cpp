@@ -2,9 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-sets/sash_set.h"
-#include "engine/design/hardware-sets/set_edits.h"
-#include "engine/design/openings/opening_functions.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/structure/copies.h"

@@ -1,9 +1,9 @@
 // Changes of the whole gallery in a whole engine, as its order file and its consumption show them.
 
 #include "engine/core/seams/calculation.h"
-#include "engine/design/shapes/shape_queries.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/totals/item_prices.h"
+#include "engine/model/shape_queries.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/series_change.h"
 #include "engine/operations/change/size/size_change.h"

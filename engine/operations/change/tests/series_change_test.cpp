@@ -2,6 +2,7 @@
 #include "engine/core/variables.h"
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/parts/panel_selection.h"
+#include "engine/design/parts/places.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/structure.h"
@@ -207,7 +208,7 @@ TEST_F(SeriesChange, AWindowThatIsMadeAnewKeepsItsCodeAndAccessories) {
 
         TFereastraUsa* current = Change(*window, thermo);
         ASSERT_TRUE(current) << TextOf(Messages).toStdString();
-        current->StergePrSupCaAccDacaAccNuMaiExista();
+        StergePrSupCaAccDacaAccNuMaiExista(*current);
         EXPECT_EQ(current->PrSup().NrTotalProfile(), 1);
         ASSERT_EQ(AccesoriiValide(*current).Count(), 1);
         EXPECT_EQ(AccesoriiValide(*current).OchiDeCareApartine(0),

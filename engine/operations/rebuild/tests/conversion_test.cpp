@@ -1,5 +1,6 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
 #include "engine/model/old_additions.h"

@@ -1,8 +1,9 @@
-#include "engine/design/hardware-sets/set_edits.h"
+#include "engine/design/hardware-choice/set_edits.h"
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/hardware-sets/table_walks.h"

@@ -1,4 +1,4 @@
-#include "engine/design/joints/division_cutting.h"
+#include "engine/design/shapes/division_cutting.h"
 
 #include "engine/model/angles.h"
 #include "engine/model/frame.h"

@@ -1,6 +1,6 @@
 // Where lines and arcs cross the sides of a shape.
 
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/shape_queries.h"
 #include "engine/vocabulary/sides.h"
 
 #include <numeric>

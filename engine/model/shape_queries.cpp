@@ -1,4 +1,4 @@
-#include "engine/design/shapes/shape_queries.h"
+#include "engine/model/shape_queries.h"
 
 #include "engine/vocabulary/profile_types.h"
 #include "foundation/geometry/polygons.h"
