@@ -133,8 +133,3 @@ void TConfigurationsTab::Save() {
         throw;
     }
 }
-
-void TConfigurationsTab::Leave() {
-    FTable.BeforePost = {};
-    FGrid.SetDataSet(nullptr);
-}

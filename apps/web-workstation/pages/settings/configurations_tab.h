@@ -9,10 +9,11 @@
 class TConfigurationsTab : public TSettingsTab {
 public:
     explicit TConfigurationsTab(TUniMainModule& module);
+    ~TConfigurationsTab() override { FTable.BeforePost = {}; } // also when a later tab can't open
 
     void Open() override;
     void Save() override;
-    void Leave() override;
+    void Leave() override { FGrid.SetDataSet(nullptr); }
 
 private:
     template <class T>

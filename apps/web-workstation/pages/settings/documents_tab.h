@@ -12,10 +12,11 @@
 class TDocumentsTab : public TSettingsTab {
 public:
     explicit TDocumentsTab(TUniMainModule& module);
+    ~TDocumentsTab() override { FPosturi.AfterScroll = {}; } // also when it can't open
 
     void Open() override;
     void Save() override;
-    void Leave() override;
+    void Leave() override { FGrid.SetDataSet(nullptr); }
 
 private:
     void BuildMargins();

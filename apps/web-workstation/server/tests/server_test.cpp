@@ -262,3 +262,20 @@ TEST_F(WorkstationServer, BeforeTheLoginOnlyTheLogHasTheServersErrors) {
     EXPECT_TRUE(LogText().contains("utilizatori"));
     EXPECT_FALSE(browser.Heard.contains("utilizatori"));
 }
+
+TEST_F(WorkstationServer, SettingsThatCantBeOpenedCanBeOpenedLater) {
+    TWireBrowser admin = Open();
+    Scan(admin, Codes.AdminBadge);
+    const auto press = [&] {
+        admin.Send(admin.State("btnSetari")["id"], "click");
+        return admin.WaitForAnswer();
+    };
+    const QString documents = WeeklyName("ovtarkon.Ferestre2", QDate::currentDate());
+    Plant.Connect()->Execute("ALTER TABLE " + documents + " RENAME Doc1 TO Doc1_");
+    ASSERT_TRUE(press());
+    EXPECT_TRUE(admin.Heard.contains("doc1"));
+    EXPECT_TRUE(admin.State("tabConfiguratii").isEmpty());
+    Plant.Connect()->Execute("ALTER TABLE " + documents + " RENAME Doc1_ TO Doc1");
+    ASSERT_TRUE(press());
+    EXPECT_FALSE(admin.State("tabConfiguratii").isEmpty());
+}
