@@ -107,10 +107,8 @@ TQuery& TDataModuleTarkonClient::uqTemp() const {
 void TDataModuleTarkonClient::VerificaConectareaLaServer() {
     if (OVConn().Connected() && FState->TablesAreOpen)
         return;
-    FState->TablesAreOpen = false; // the connection may be lost again before they all are
     OVConn().Connect();
     FState->OpenTables();
-    FState->TablesAreOpen = true;
     FState->MesajeCreare.Clear();
 }
 
@@ -119,6 +117,7 @@ void TDataModuleTarkonClient::RefreshTables() {
 }
 
 void TDataModuleTarkonClient::TState::OpenTables() {
+    TablesAreOpen = false; // the connection may be lost before they all are
     const TOVTarkonTableNames& names = OVConn.TblNames();
     uqPosturi.SetSQL("SELECT * FROM " + names.Posturi + " ORDER BY Cod");
     uqPosturi.SetUpdateTable(names.Posturi, "Cod");
@@ -129,6 +128,7 @@ void TDataModuleTarkonClient::TState::OpenTables() {
     uqSetari.SetUpdateTable(names.Setari, "Categorie;Denumire");
     ReadSettingsSetariOVTarkon();
     Owner.SetNrPost(Owner.NrPost());
+    TablesAreOpen = true;
 }
 
 QDateTime TDataModuleTarkonClient::DataDePeServer() {

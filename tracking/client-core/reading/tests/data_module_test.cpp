@@ -207,6 +207,15 @@ TEST_F(DataModule, ALoginSeesWhatTheAdministratorHasChanged) {
     EXPECT_TRUE(data->uqIntrebariFormular().IsEmpty());
 }
 
+TEST_F(DataModule, TablesThatALoginCouldntReadAreReadLater) {
+    const auto data = Start(sample::PostGeamuire);
+    Plant.Connect()->Execute("ALTER TABLE ovtarkon.IntrebariFormular RENAME TO Away");
+    EXPECT_THROW(data->LoginOVTarkon(Codes.Badge), EDatabaseError);
+    Plant.Connect()->Execute("ALTER TABLE ovtarkon.Away RENAME TO IntrebariFormular");
+    data->VerificaConectareaLaServer();
+    EXPECT_TRUE(data->uqIntrebariFormular().Active());
+}
+
 TEST_F(DataModule, AReadStandsWhateverFollowsIt) {
     const auto data = Start(sample::PostGeamuire);
     data->LoginOVTarkon(Codes.Badge);
