@@ -133,3 +133,8 @@ void TConfigurationsTab::Save() {
         throw;
     }
 }
+
+void TConfigurationsTab::Leave() {
+    FTable.BeforePost = {};
+    FGrid.SetDataSet(nullptr);
+}

@@ -9,11 +9,10 @@
 class TConfigurationsTab : public TSettingsTab {
 public:
     explicit TConfigurationsTab(TUniMainModule& module);
-    ~TConfigurationsTab() override { FTable.BeforePost = {}; } // also when a later tab can't open
 
     void Open() override;
     void Save() override;
-    void Leave() override { FGrid.SetDataSet(nullptr); }
+    void Leave() override;
 
 private:
     template <class T>

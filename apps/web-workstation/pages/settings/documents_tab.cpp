@@ -55,6 +55,11 @@ void TDocumentsTab::Save() {
     SalveazaInregistrare(FPosturi);
 }
 
+void TDocumentsTab::Leave() {
+    FPosturi.AfterScroll = {};
+    FGrid.SetDataSet(nullptr);
+}
+
 void TDocumentsTab::ShowPost() {
     if (FPages.ActiveIndex() == 0)
         ShowMargins();

@@ -12,11 +12,10 @@
 class TDocumentsTab : public TSettingsTab {
 public:
     explicit TDocumentsTab(TUniMainModule& module);
-    ~TDocumentsTab() override { FPosturi.AfterScroll = {}; } // also when it can't open
 
     void Open() override;
     void Save() override;
-    void Leave() override { FGrid.SetDataSet(nullptr); }
+    void Leave() override;
 
 private:
     void BuildMargins();

@@ -20,8 +20,13 @@ TfrmSetari::TfrmSetari(TWebSession& session, TUniMainModule& module, TPrintAgent
     AddTab<TBrowserTab>(module, agent);
     AddTab<TServerTab>(module);
     AddTab<TInformationTab>(module);
-    for (TSettingsTab* tab : FTabs)
-        tab->Open();
+    try {
+        for (TSettingsTab* tab : FTabs)
+            tab->Open();
+    } catch (...) {
+        TWebPage::Leave(); // those that were opened are called by what outlives this page
+        throw;
+    }
     module.Translate(*this);
 }
 
