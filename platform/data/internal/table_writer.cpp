@@ -120,7 +120,7 @@ void TTableWriter::Reload(const TFieldDefs& fields, TRowBuilder& row) {
     const std::vector<int> tableFields = TableFields(fields);
     QStringList names;
     for (const int field : tableFields)
-        names.append(fields[field].Name);
+        names.append(QuotedName(FConnection.Dialect(), fields[field].Name));
     QVariantList values;
     const QString key = KeyCondition(fields, TRowView(row), values);
     TRowReader rows(FConnection, "SELECT " + names.join(',') + " FROM " + FTable + " WHERE " + key,

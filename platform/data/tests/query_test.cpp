@@ -1,5 +1,6 @@
 #include "platform/data/query.h"
 #include "platform/data/row_reader.h"
+#include "platform/data/spelling.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 
@@ -163,6 +164,18 @@ TEST_P(TQueryTest, RefreshRecordReadsOneRow) {
     Query.RefreshRecord();
     EXPECT_EQ(Shown(), "X B C");
     EXPECT_EQ(Query.FieldByName("Lung").AsFloat(), 1.5);
+}
+
+TEST_P(TQueryTest, ColumnsMayBeCalledLikeWordsOfTheServer) {
+    Db.Execute("ALTER TABLE Piese ADD " + QuotedName(GetParam(), "Order") + " VARCHAR(20)");
+    Query.SetSQL("SELECT * FROM Piese ORDER BY ID");
+    Query.SetUpdateTable("Piese", "ID");
+    Query.Open();
+    Query.Edit();
+    Query.FieldByName("Order").SetValue("7");
+    Query.Post();
+    Query.RefreshRecord();
+    EXPECT_EQ(Query.FieldByName("Order").AsString(), "7");
 }
 
 TEST_P(TQueryTest, CachedUpdatesGoTogether) {
