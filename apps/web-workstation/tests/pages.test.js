@@ -65,6 +65,7 @@ test("somebody without a scanner types and pastes codes", async (t) => {
 
 test("reads are answered with their colours, cancelled and marked as defect", async (t) => {
   const page = await workAt(t, "P5");
+  await page.getByRole("textbox", { name: "Scanați sau tastați un cod" }).waitFor(); // without a label
   // The refusal comes last: a read within a second of it would name it, in blue.
   for (const [code, text, panel, colour, input, counted] of [
     [plant.notStarted, "OK", "pnlMesajJos", "green", "lime", 1],

@@ -40,7 +40,8 @@ TConfigClientSrv::TConfigClientSrv(TOVConnection& connection) : FConnection(conn
 TQuery& TConfigClientSrv::uqConfigClient() {
     if (!FTable.Active()) {
         const QString table = FConnection.TblNames().ConfigClientSrv;
-        FTable.SetSQL("SELECT * FROM " + table + " ORDER BY Denumire");
+        FTable.SetSQL("SELECT * FROM " + table);
+        FTable.SetIndexFieldNames("Denumire"); // a server may put "Încărcare" after "Z"
         FTable.SetUpdateTable(table, "Cod");
         FTable.Open();
     }

@@ -1,6 +1,6 @@
 #include "tracking/client-core/configuration/pocklet_configuration.h"
 
-#include "platform/data/row_reader.h"
+#include "platform/data/query.h"
 #include "tracking/client-core/configuration/internal/settings_row.h"
 
 namespace {
@@ -21,13 +21,15 @@ constexpr std::pair<const char*, TOptiunePocklet> Columns[] = {
 } // namespace
 
 QStringList TConfigPocklet::Visible(const QString& column) {
-    TRowReader rows(FConnection.ucDL(),
-                    QString("SELECT %1 FROM %2 WHERE ExVizualizare IS NULL OR ExVizualizare = '' "
-                            "ORDER BY Denumire, Cod")
-                        .arg(column, FConnection.TblNames().ConfigPocklet));
+    TQuery table(FConnection.ucDL());
+    table.SetSQL("SELECT Cod, Denumire FROM " + FConnection.TblNames().ConfigPocklet +
+                 " WHERE ExVizualizare IS NULL OR ExVizualizare = ''");
+    table.SetIndexFieldNames("Denumire;Cod");
+    table.Open();
+    const int field = table.FieldByName(column).Index();
     QStringList values;
-    while (rows.Next())
-        values.append(rows.Row().AsString(0));
+    for (int row = 0; row < table.RowCount(); ++row)
+        values.append(table.RowAt(row).AsString(field));
     return values;
 }
 

@@ -61,12 +61,13 @@ TEST_P(Configuration, OfABrowserWorkstationIsChosenByCodeOrName) {
     const QString columns = "Cod, Denumire, Post, Forma, ExVizualizare, Urmarire_PosturiFinalFer";
     Insert(table, columns, {"12", "Sudare", 3, "<Forma/>", "", "5, 7"});
     Insert(table, columns, {"13", "Feronerie", 5, "", QVariant(), ""});
+    Insert(table, columns, {"11", "Încărcare", 11, "", "", ""});
     Insert(table, columns, {"14", "Ascunsa", 6, "", "X", ""});
 
     TConfigClientSrv config(Connection);
     int choices = 0;
     config.OnChoice = [&] { ++choices; };
-    EXPECT_EQ(config.ListaDenumiri(), QStringList({"Feronerie", "Sudare"}));
+    EXPECT_EQ(config.ListaDenumiri(), QStringList({"Feronerie", "Încărcare", "Sudare"}));
     EXPECT_TRUE(config.Optiuni().Urmarire_ListaDesenFer);
     config.SetCodConfig("12");
     EXPECT_EQ(config.DenConfig(), "Sudare");
@@ -101,10 +102,12 @@ TEST_P(Configuration, OfAHandHeldTellsItsScreens) {
     const QString columns = "Cod, Denumire, Post, ExVizualizare, InregLocatie, LocatiiTocCcv";
     Insert(table, columns, {"D", "Depozit", 10, "", "X", "X"});
     Insert(table, columns, {"L", "Camioane", 11, QVariant(), "", ""});
+    Insert(table, columns, {"I", "Încărcare", 11, "", "", ""});
+    Insert(table, columns, {"R", "Retur", 11, "", "", ""});
     Insert(table, columns, {"A", "Ascuns", 12, "X", "X", "X"});
     TConfigPocklet config(Connection);
-    EXPECT_EQ(config.ListaCoduri(), QStringList({"L", "D"}));
-    EXPECT_EQ(config.ListaDenumiri(), QStringList({"Camioane", "Depozit"}));
+    EXPECT_EQ(config.ListaCoduri(), QStringList({"L", "D", "I", "R"}));
+    EXPECT_EQ(config.ListaDenumiri(), QStringList({"Camioane", "Depozit", "Încărcare", "Retur"}));
     config.SetCodConfig("D");
     EXPECT_EQ(int(config.Optiuni()), 1 << 1 | 1 << 10);
     EXPECT_EQ(config.NrPost(), 10);

@@ -30,6 +30,8 @@ export abstract class FieldView<T extends HTMLElement> extends View {
   protected draw(_changes: Partial<State>): void {
     this.label.textContent = this.state.label ?? "";
     this.label.hidden = !this.state.label;
+    // An empty label would keep the placeholder from naming the field.
+    setAttribute(this.label, "for", this.state.label && this.input.id);
     setAttribute(this.input, "disabled", this.isLocked);
   }
 
