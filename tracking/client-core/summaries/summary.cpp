@@ -3,6 +3,7 @@
 #include "foundation/sql/text.h"
 #include "foundation/text/unique_codes.h"
 #include "platform/data/row_reader.h"
+#include "platform/data/spelling.h"
 #include "tracking/client-core/summaries/internal/counting.h"
 #include "tracking/client-core/summaries/internal/summary_lines.h"
 
@@ -148,7 +149,7 @@ void TCentralizator::TState::ReadLines() {
     Campuri = CampuriCentralizator(Connection, tables);
     QStringList columns{tables.CampuriProprii}, changes;
     for (const TCampCentralizator& field : Campuri) {
-        columns.append(field.Nume);
+        columns.append(QuotedName(Connection.Dialect(), field.Nume));
         if (field.AreUrmarire && field.Contor == TTipContor::Fara)
             changes += {field.Nume + "_date", field.Nume + "_user"};
     }
@@ -177,7 +178,8 @@ void TCentralizator::TState::MarkReadOnly() {
     }
     const auto mark = [&](TDataSet& rows, const QStringList& editable) {
         for (int i = 0; rows.Active() && i < rows.FieldCount(); ++i)
-            rows.Field(i).SetReadOnly(!editable.contains(rows.Field(i).Name()));
+            rows.Field(i).SetReadOnly(
+                !editable.contains(rows.Field(i).Name(), Qt::CaseInsensitive));
         rows.SetReadOnly(IsReadOnly || (editable.isEmpty() && !isManager));
     };
     mark(Linii, editable);
@@ -231,7 +233,8 @@ void TCentralizator::TState::Count(std::optional<int> line) {
     QStringList columns;
     for (const TCampCentralizator& field : Campuri) {
         if (field.Contor != TTipContor::Fara)
-            columns.append(QString("%1=:%2").arg(field.Nume).arg(columns.size() + 1));
+            columns.append(QuotedName(Connection.Dialect(), field.Nume) +
+                           QString("=:%1").arg(columns.size() + 1));
     }
     std::vector<QVariantList> rows;
     for (const int key : line ? QList<int>{*line} : Keys(summary)) {

@@ -76,6 +76,17 @@ protected:
     }
 };
 
+TEST_P(TCountingTest, ColumnsMayBeCalledLikeWordsOfTheServer) {
+    AddFields({{"Order", "String"}, {"Group", "Integer", "Ferestre", "NumarTotal"}});
+    ASSERT_TRUE(Summary.AdaugaCicluProd(Cycle));
+    EXPECT_GT(Value("Group").toInt(), 0);
+    Lines.Edit();
+    Lines.FieldByName("Order").SetValue("first");
+    Lines.Post();
+    Summary.Refresh();
+    EXPECT_EQ(Value("Order").toString(), "first");
+}
+
 TEST_P(TCountingTest, CountersTellWhatIsDoneOfALine) {
     AddFields({
         {"Ferestre", "Integer", "Ferestre", "NumarTotal"},
