@@ -53,14 +53,18 @@ struct TWrittenColumn {
 /// Texts may have become longer than the column's length allows.
 void WidenLengths(std::vector<TWrittenColumn>& columns, const TRowStore& rows,
                   const TRowList& order) {
+    std::vector<TWrittenColumn*> narrow;
     for (TWrittenColumn& column : columns) {
-        if (column.Width || column.Column.Size >= 4 || !(column.Column.Type & PacketVarying))
-            continue;
-        qsizetype longest = 0;
-        for (qsizetype i = 0; i < order.Size(); ++i)
-            longest = std::max(longest, rows[order[i]].Raw(column.Field).size());
-        while (column.Column.Size < 4 && longest >> (8 * column.Column.Size))
-            column.Column.Size *= 2;
+        if (!column.Width && column.Column.Size < 4 && column.Column.Type & PacketVarying)
+            narrow.push_back(&column);
+    }
+    for (qsizetype i = 0; i < order.Size(); ++i) {
+        const TRowView row = rows[order[i]];
+        for (TWrittenColumn* column : narrow) {
+            const qsizetype length = row.Raw(column->Field).size();
+            while (column->Column.Size < 4 && length >> (8 * column->Column.Size))
+                column->Column.Size *= 2;
+        }
     }
 }
 
