@@ -43,6 +43,13 @@ QString QuotedName(TDialect dialect, const QString& name) {
     return '"' + folded + '"';
 }
 
+QString ColumnsOf(TDialect dialect, const QString& table, const QStringList& names) {
+    QStringList columns;
+    for (const QString& name : names)
+        columns.append(table + '.' + QuotedName(dialect, name));
+    return columns.join(',');
+}
+
 bool IsPlainName(const QString& name) {
     static const QRegularExpression plain("^[\\w$]+\\z",
                                           QRegularExpression::UseUnicodePropertiesOption);

@@ -12,6 +12,8 @@ QString SpelledName(const QString& name);
 
 /// A name as it can stand in a statement even if it is one of the server's words, such as "Order".
 QString QuotedName(TDialect dialect, const QString& name);
+/// Columns of one of a statement's tables, so quoted, between commas.
+QString ColumnsOf(TDialect dialect, const QString& table, const QStringList& names);
 
 /// Whether the name of a column, table or database can stand in a statement as it is, without
 /// changing what that does.

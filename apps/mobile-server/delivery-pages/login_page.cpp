@@ -5,6 +5,8 @@
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
 
+#include <QScopeGuard>
+
 namespace {
 
 constexpr char ThemeCookie[] = "PockletSrv_Theme";
@@ -86,6 +88,7 @@ bool TUniLoginForm1::Connect() {
 void TUniLoginForm1::LogIn() {
     bool isConnected = false;
     QString refusal;
+    auto disconnect = qScopeGuard([this] { FModule.dmTarkonC.OVConn().Disconnect(); });
     const auto check = [&] {
         isConnected = Connect();
         if (isConnected)
@@ -93,12 +96,13 @@ void TUniLoginForm1::LogIn() {
         return refusal.isEmpty();
     };
     try {
-        if (Session().AtLoginPace(check) && isConnected)
+        if (Session().AtLoginPace(check) && isConnected) {
+            disconnect.dismiss();
             return Close(TWebResult::OK);
+        }
     } catch (const EDoNotSendException& error) { // nobody can log in yet, or not so fast
         refusal = error.Message();
     }
-    FModule.dmTarkonC.OVConn().Disconnect();
     FMessage.SetCaption(refusal);
     FMessage.SetVisible(!refusal.isEmpty());
 }

@@ -110,8 +110,9 @@ QString TSummaryTab::SourceStatement() const {
     QStringList fields = QString(OrderFields).split(',');
     fields += FView.ListaCampuriSupOfCom(tlComenzi).split(", ", Qt::SkipEmptyParts);
     RegisterSpellings(fields);
-    return "SELECT c." + fields.join(",c.") + " FROM Comenzi c WHERE NOT EXISTS (SELECT 1 FROM " +
-           names.CentrComenzi + " l WHERE l.CodUnicComanda=c.CodUnic) ORDER BY c.CodUnic DESC";
+    return "SELECT " + ColumnsOf(FConnection.Dialect(), "c", fields) +
+           " FROM Comenzi c WHERE NOT EXISTS (SELECT 1 FROM " + names.CentrComenzi +
+           " l WHERE l.CodUnicComanda=c.CodUnic) ORDER BY c.CodUnic DESC";
 }
 
 void TSummaryTab::RefreshSource() {

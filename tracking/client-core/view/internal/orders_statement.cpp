@@ -144,8 +144,8 @@ QString TStatementOfOrders::Year(int year) const {
             joins += QString(" LEFT JOIN (%1) %2 ON %2.IDUnicOferta=O.IDUnicOferta")
                          .arg(Counts(year, kind, workstations), kind.Sufix);
     }
-    const QString first = "O." + FChoice.PrimeleCampuri.join(",O.");
-    const QString others = "O." + FChoice.AlteCampuri.join(",O.");
+    const QString first = ColumnsOf(FConnection.Dialect(), "O", FChoice.PrimeleCampuri);
+    const QString others = ColumnsOf(FConnection.Dialect(), "O", FChoice.AlteCampuri);
     return "SELECT " + first + columns + ',' + others + QString(",%1 AS TableYear").arg(year) +
            " FROM (" + Offers(year, first + ',' + others) + ") O" + joins;
 }
