@@ -90,27 +90,6 @@ public:
     // Its parent
     TTipParinte TipParinte() const;
     bool ViewFromInside() const;
-    QString SerieProfileParinte(int index) const;
-    QString SubSerieProfileParinte(int index) const;
-    TCuloareSimplu CuloareParinte(int index) const;
-    QString TermopanParinte(int index) const;
-    int GrosimeTermopanParinte(int index) const;
-    double WidthParinte(int index) const;
-    double HeightParinte(int index) const;
-    double TotalWidthParinte(int index) const;
-    double TotalHeightParinte(int index) const;
-
-    // The sash or frame around its opening
-    bool DeschidereExtCcvParinte(int index) const;
-    QString TipDeschidereCcvParinte(int index) const;
-    QString CodCcvParinte(int index) const;
-    QString CodPragParinte(int index) const;
-    QString CodRamaJosParinte(int index) const;
-    double DornmassParinte(int index) const;
-    double InaltimeManerFaltParinte(int index) const;
-    QString CodManerIntParinte(int index) const;
-    QString CodManerExtParinte(int index) const;
-    double BucArtFeroInSetParinte(int index, const QString& code) const;
 
 private:
     void MarkChanged(); ///< the list and its owner

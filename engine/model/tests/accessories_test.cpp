@@ -1,4 +1,5 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/articles/accessory_parents.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
 #include "engine/model/tests/outlines.h"
@@ -57,8 +58,8 @@ TEST_F(Accessories, AnIndexWithoutAnEntryHarmsNothing) {
     for (const int index : {-1, 1}) {
         FList.Delete(index);
         FList.InlocuiesteAcc(index, {});
-        EXPECT_EQ(FList.ApartineDe(index) + FList.CodCcvParinte(index), "");
-        EXPECT_EQ(FList.WidthParinte(index), 1000);
+        EXPECT_EQ(FList.ApartineDe(index) + CodCcvParinte(FList, index), "");
+        EXPECT_EQ(WidthParinte(FList, index), 1000);
     }
     EXPECT_EQ(FList.Count(), 1);
 }
@@ -96,8 +97,8 @@ TEST_F(Accessories, InAPanelAnEntryStaysWithItsWindowWhenThePanelMoves) {
     accessory.DifC_GeamAccSus = 30;
     panel.SetPozitie(5);
     list.ActualizeazaPozitieFerUsa();
-    EXPECT_EQ(list.WidthParinte(0), 1000);
-    EXPECT_EQ(list.CodRamaJosParinte(0), "BAR");
+    EXPECT_EQ(WidthParinte(list, 0), 1000);
+    EXPECT_EQ(CodRamaJosParinte(list, 0), "BAR");
     EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(1)->Toc()->Ochi()), 30);
     EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(0)->Toc()->Ochi()), 0);
 }

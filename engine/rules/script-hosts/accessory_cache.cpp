@@ -1,6 +1,7 @@
 #include "engine/rules/script-hosts/accessory_cache.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/articles/accessory_parents.h"
 #include "engine/model/accessories.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/numbers/rounding.h"
@@ -27,12 +28,12 @@ QVariant OfEntry(const TAccessoryInList& accessory) {
 
 template <auto Ask>
 QVariant OfParent(const TAccessoryInList& accessory) {
-    return (accessory.List.*Ask)(accessory.Index);
+    return Ask(accessory.List, accessory.Index);
 }
 
 template <auto Field>
 QVariant OfParentsColour(const TAccessoryInList& accessory) {
-    return accessory.List.CuloareParinte(accessory.Index).*Field;
+    return CuloareParinte(accessory.List, accessory.Index).*Field;
 }
 
 QVariant TypeOfParent(const TAccessoryInList& accessory) {
@@ -48,26 +49,26 @@ constexpr TComputedParameter ComputedParameters[] = {
     {"AccColor", OfEntry<&TAccesoriu::Culoare>},
     {"AccColorCode", OfEntry<&TAccesoriu::CodCuloare>},
     {"DelivOnWnd", OfEntry<&TAccesoriu::LivrarePeFer>},
-    {"ParentOutsideOpening", OfParent<&TAccesorii::DeschidereExtCcvParinte>},
-    {"ParentOpeningType", OfParent<&TAccesorii::TipDeschidereCcvParinte>},
-    {"ParentSashCode", OfParent<&TAccesorii::CodCcvParinte>},
-    {"ParentThresholdCode", OfParent<&TAccesorii::CodPragParinte>},
-    {"ParentDownFrameCode", OfParent<&TAccesorii::CodRamaJosParinte>},
-    {"ParentDornmass", OfParent<&TAccesorii::DornmassParinte>},
-    {"ParentHandleHeight", OfParent<&TAccesorii::InaltimeManerFaltParinte>},
-    {"ParentIntHandleCode", OfParent<&TAccesorii::CodManerIntParinte>},
-    {"ParentExtHandleCode", OfParent<&TAccesorii::CodManerExtParinte>},
-    {"ParentProfileSeries", OfParent<&TAccesorii::SerieProfileParinte>},
-    {"ParentProfileSubSeries", OfParent<&TAccesorii::SubSerieProfileParinte>},
-    {"ParentWidth", OfParent<&TAccesorii::WidthParinte>},
-    {"ParentTotalWidth", OfParent<&TAccesorii::TotalWidthParinte>},
-    {"ParentHeight", OfParent<&TAccesorii::HeightParinte>},
-    {"ParentTotalHeight", OfParent<&TAccesorii::TotalHeightParinte>},
+    {"ParentOutsideOpening", OfParent<DeschidereExtCcvParinte>},
+    {"ParentOpeningType", OfParent<TipDeschidereCcvParinte>},
+    {"ParentSashCode", OfParent<CodCcvParinte>},
+    {"ParentThresholdCode", OfParent<CodPragParinte>},
+    {"ParentDownFrameCode", OfParent<CodRamaJosParinte>},
+    {"ParentDornmass", OfParent<DornmassParinte>},
+    {"ParentHandleHeight", OfParent<InaltimeManerFaltParinte>},
+    {"ParentIntHandleCode", OfParent<CodManerIntParinte>},
+    {"ParentExtHandleCode", OfParent<CodManerExtParinte>},
+    {"ParentProfileSeries", OfParent<SerieProfileParinte>},
+    {"ParentProfileSubSeries", OfParent<SubSerieProfileParinte>},
+    {"ParentWidth", OfParent<WidthParinte>},
+    {"ParentTotalWidth", OfParent<TotalWidthParinte>},
+    {"ParentHeight", OfParent<HeightParinte>},
+    {"ParentTotalHeight", OfParent<TotalHeightParinte>},
     {"ParentBaseColor", OfParentsColour<&TCuloareSimplu::Baza>},
     {"ParentIntColor", OfParentsColour<&TCuloareSimplu::AplInt>},
     {"ParentExtColor", OfParentsColour<&TCuloareSimplu::AplExt>},
-    {"ParentGlass", OfParent<&TAccesorii::TermopanParinte>},
-    {"ParentGlassThickness", OfParent<&TAccesorii::GrosimeTermopanParinte>}};
+    {"ParentGlass", OfParent<TermopanParinte>},
+    {"ParentGlassThickness", OfParent<GrosimeTermopanParinte>}};
 
 struct TMeasuredInput {
     const char* Name;
