@@ -7,6 +7,7 @@
 #include "engine/editing/drawing_edits.h"
 #include "engine/editing/host_hooks.h"
 #include "engine/model/additions.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/model/side_additions.h"
 #include "engine/model/window.h"
 #include "engine/operations/change/profile_replacement.h"

@@ -164,3 +164,13 @@ void DeleteConsumptionOfDeletedItems(TComandaCFU& order) {
             rows.Delete(position);
     }
 }
+
+bool ToatePozitiileAuConsum(const TComandaCFU& order) {
+    const TDataSet& rows = order.FConsum;
+    const int column = rows.FieldByName("Pozitie").Index();
+    QSet<qint64> positions;
+    for (int row = 0; row < rows.RowCount(); ++row)
+        positions.insert(rows.RowAt(row).AsInt64(column));
+    return AllAre(order.ObiecteInListe(),
+                  [&](const TObjComanda& item) { return positions.contains(item.PozitieBaza()); });
+}

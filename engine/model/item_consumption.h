@@ -14,6 +14,8 @@ class TClientDataSet;
 using TConsumptionTables = std::array<TClientDataSet*, 2>;
 TConsumptionTables ConsumptionOf(TComandaCFU& order);
 
+bool ToatePozitiileAuConsum(const TComandaCFU& order);
+
 // In a table of consumption
 void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua);
 void InverseazaPozitieInConsum(TClientDataSet& table, int poz1, int poz2);

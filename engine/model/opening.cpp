@@ -1,8 +1,8 @@
 #include "engine/model/opening.h"
 
 #include "engine/design/openings/contours.h"
-#include "engine/design/parts/window_mullions.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 

@@ -3,13 +3,13 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/design/orders/order_features.h"
-#include "engine/design/parts/panel_selection.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
 #include "engine/model/catalogue_copies.h"
+#include "engine/model/item_consumption.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order_tables.h"
+#include "engine/model/panel.h"
 #include "foundation/text/texts.h"
 
 namespace {

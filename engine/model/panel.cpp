@@ -478,3 +478,24 @@ std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item) {
 int NrTotalFerestreUsi(const TPanou& panel) {
     return panel.FNrBucati * SumOver(panel.FerestreUsi(), &TObjComanda::FNrBucati);
 }
+
+void SetPozFereastraUsaSel(TPanou& panel, int pozitie) {
+    panel.FSelection.FerUsiSel.clear();
+    panel.FSelection.ProfilLegaturaSel = nullptr;
+    panel.FSelection.PozFereastraUsaSel = pozitie;
+}
+
+int IndexProfilLegaturaSel(const TPanou& panel) {
+    return IndexOfItem(panel.ProfileLegatura(), panel.FSelection.ProfilLegaturaSel);
+}
+
+int PozProfilLegSel(const TPanou& panel) {
+    const TProfilLegatura* bar = panel.FSelection.ProfilLegaturaSel;
+    return bar ? bar->PozitieNrInPanou(IndexProfilLegaturaSel(panel)) : -1;
+}
+
+void SetPozProfilLegSel(TPanou& panel, int pozitie) {
+    panel.FSelection.ProfilLegaturaSel = ItemAt(panel.ProfileLegatura(), pozitie % 1'000'000 - 1);
+    if (panel.FSelection.ProfilLegaturaSel)
+        panel.FSelection.PozFereastraUsaSel = -1;
+}

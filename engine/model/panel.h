@@ -152,3 +152,9 @@ std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item);
 
 /// The pieces of its windows, in all its pieces.
 int NrTotalFerestreUsi(const TPanou& panel);
+
+// Its selected window or coupling profile, by position in the order
+void SetPozFereastraUsaSel(TPanou& panel, int pozitie);
+int IndexProfilLegaturaSel(const TPanou& panel); ///< these two are −1 for none
+int PozProfilLegSel(const TPanou& panel);
+void SetPozProfilLegSel(TPanou& panel, int pozitie);

@@ -2,7 +2,6 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/glass/opening_glass.h"
-#include "engine/design/parts/panel_selection.h"
 #include "engine/design/parts/selection.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/profiles/steel.h"
@@ -10,6 +9,7 @@
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/panel.h"
 #include "engine/operations/create/opening_division.h"
 #include "engine/operations/create/panel_creation.h"
 #include "engine/operations/create/sash_creation.h"

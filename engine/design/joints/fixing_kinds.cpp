@@ -2,8 +2,8 @@
 
 #include "engine/design/joints/mullion_ends.h"
 #include "engine/design/openings/opening_queries.h"
-#include "engine/design/parts/window_mullions.h"
 #include "engine/design/shapes/division_cutting.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

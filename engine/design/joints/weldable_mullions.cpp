@@ -5,6 +5,7 @@
 #include "engine/design/joints/mullion_ends.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/window_mullions.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

@@ -80,16 +80,6 @@ bool AreFeronerieDeUsa(const TComandaCFU& order) {
 
 // Whether its items go with it
 
-bool ToatePozitiileAuConsum(const TComandaCFU& order) {
-    const TDataSet& rows = order.FConsum;
-    const int column = rows.FieldByName("Pozitie").Index();
-    QSet<qint64> positions;
-    for (int row = 0; row < rows.RowCount(); ++row)
-        positions.insert(rows.RowAt(row).AsInt64(column));
-    return AllAre(order.ObiecteInListe(),
-                  [&](const TObjComanda& item) { return positions.contains(item.PozitieBaza()); });
-}
-
 bool ToateElementelePeSeriaComenzii(const TComandaCFU& order) {
     return AllAre(order.ObiecteInListe(), [&](const TObjComanda& item) {
         return item.FSerieProfile == order.FSerieProfile;

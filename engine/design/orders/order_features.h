@@ -21,7 +21,6 @@ bool AreSprosuri(const TComandaCFU& order);
 bool AreFeronerieDeUsa(const TComandaCFU& order);
 
 // Whether its items go with it
-bool ToatePozitiileAuConsum(const TComandaCFU& order);
 bool ToateElementelePeSeriaComenzii(const TComandaCFU& order);
 bool ToateElementeleFolosescSauAuAdausurileComenzii(const TComandaCFU& order);
 bool ToateElemNeexLaListareFolosescSauAuAdausurileComenzii(const TComandaCFU& order);

@@ -83,12 +83,6 @@ TImpartLat* PImpartLatNereg(const TOchi& opening, int index) {
                : nullptr;
 }
 
-int IndexBandou(const TOchi& opening, int idUnicProfil) {
-    const std::vector<const TProfil*> profiles = opening.ProfileBandouri();
-    const auto found = std::ranges::find(profiles, idUnicProfil, &TProfil::IDUnicProfil);
-    return found == profiles.end() ? -1 : int(found - profiles.begin());
-}
-
 TPozitieProfil PozitieBandou(const TOchi& opening, int index) {
     constexpr double noise = 1e-6;
     if (const TImpartLat* line = PImpartLatNereg(opening, index))

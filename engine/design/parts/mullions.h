@@ -12,7 +12,6 @@ inline int NumarBandouri(const TOchi& opening) { ///< −1 when it isn't divided
 }
 const TProfil& ProfilBandou(const TOchi& opening, int index);
 TImpartLat* PImpartLatNereg(const TOchi& opening, int index);
-int IndexBandou(const TOchi& opening, int idUnicProfil); ///< or −1
 
 TPozitieProfil PozitieBandou(const TOchi& opening, int index);
 /// Diagonal too when an end isn't cut square.

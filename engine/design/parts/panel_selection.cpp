@@ -7,6 +7,7 @@
 #include "engine/model/glazing_bars.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
+#include "engine/model/panel.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {
@@ -132,27 +133,6 @@ void Selecteaza(TPanou& panel, const QPoint& point, double scara) {
     }
     if (position > 0 && panel.ParinteComanda())
         panel.ParinteComanda()->SetPozObjSelUnic(position);
-}
-
-void SetPozFereastraUsaSel(TPanou& panel, int pozitie) {
-    panel.FSelection.FerUsiSel.clear();
-    panel.FSelection.ProfilLegaturaSel = nullptr;
-    panel.FSelection.PozFereastraUsaSel = pozitie;
-}
-
-int IndexProfilLegaturaSel(const TPanou& panel) {
-    return IndexOfItem(panel.ProfileLegatura(), panel.FSelection.ProfilLegaturaSel);
-}
-
-int PozProfilLegSel(const TPanou& panel) {
-    const TProfilLegatura* bar = panel.FSelection.ProfilLegaturaSel;
-    return bar ? bar->PozitieNrInPanou(IndexProfilLegaturaSel(panel)) : -1;
-}
-
-void SetPozProfilLegSel(TPanou& panel, int pozitie) {
-    panel.FSelection.ProfilLegaturaSel = ItemAt(panel.ProfileLegatura(), pozitie % 1'000'000 - 1);
-    if (panel.FSelection.ProfilLegaturaSel)
-        panel.FSelection.PozFereastraUsaSel = -1;
 }
 
 // Several pieces

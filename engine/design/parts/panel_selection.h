@@ -15,13 +15,9 @@ int IntoarceProfilLegaturaSel(const TPanou& panel, const QPoint& point, double s
 
 // One thing
 void Selecteaza(TPanou& panel, const QPoint& point, double scara); ///< also in its order
-void SetPozFereastraUsaSel(TPanou& panel, int pozitie);
 inline void DeselecteazaFereastraUsa(TPanou& panel) {
     SetPozFereastraUsaSel(panel, -1);
 }
-int IndexProfilLegaturaSel(const TPanou& panel); ///< these two are −1 for none
-int PozProfilLegSel(const TPanou& panel);
-void SetPozProfilLegSel(TPanou& panel, int pozitie);
 
 // Several pieces
 void SelecteazaFerUsi(TPanou& panel, const QPoint& point); ///< adds that one, or lets it go

@@ -5,6 +5,7 @@
 #include "engine/design/parts/places.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/model/glazing_bars.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/model/shape_queries.h"
 
 namespace {

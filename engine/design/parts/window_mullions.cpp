@@ -1,27 +1,10 @@
 #include "engine/design/parts/window_mullions.h"
 
 #include "engine/design/parts/mullions.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
-
-/// Of those that have the mullion as their bar at a position: the least deep, then the longest.
-TOchi* SmallestOpeningAt(const TFereastraUsa& window, int idBandou, TPozitieProfilSDSJ position) {
-    if (LungimeAxBandouDupaID(window, idBandou) <= 0)
-        return nullptr;
-    const bool isUpright = position == ppSt || position == ppDr;
-    const auto depth = isUpright ? &TOchi::FWidth : &TOchi::FHeight;
-    const auto length = isUpright ? &TOchi::FHeight : &TOchi::FWidth;
-    TOchi* best = nullptr;
-    for (TOchi* opening : window.FOchiuri) {
-        if (opening->ProfilLatura(position).IDUnicProfil != idBandou)
-            continue;
-        const bool isAsDeep = best && std::abs(opening->*depth - best->*depth) <= 0.1;
-        if (!best || (isAsDeep ? opening->*length > best->*length : opening->*depth < best->*depth))
-            best = opening;
-    }
-    return best;
-}
 
 bool IsOfKinds(const QString& type, TSetOfProfileListaPrinderi kinds) {
     using enum TProfileListaPrinderi;
@@ -71,43 +54,6 @@ TImpartLat* GroupLineOf(const TOchi& opening, int idGrupa) {
     return nullptr;
 }
 
-std::optional<TBandouSort> BandouDupaID(const TFereastraUsa& window, int idBandou) {
-    for (TOchi* opening : window.FOchiuri)
-        if (const int index = IndexBandou(*opening, idBandou); index >= 0)
-            return TBandouSort{opening, index};
-    return std::nullopt;
-}
-
-TImpartLat* ImpartLatBandou(const TFereastraUsa& window, int idBandou) {
-    const std::optional<TBandouSort> mullion = BandouDupaID(window, idBandou);
-    return mullion ? mullion->PImpLat() : nullptr;
-}
-
-double LungimeAxBandouDupaID(const TFereastraUsa& window, int idBandou) {
-    const std::optional<TBandouSort> mullion = BandouDupaID(window, idBandou);
-    if (!mullion)
-        return 0;
-    if (const TImpartLat* line = mullion->PImpLat())
-        return line->LungAx();
-    return mullion->Ochi->FImpartire == imVERTICAL ? mullion->Ochi->FHeight : mullion->Ochi->FWidth;
-}
-
-TOchi* OchiSusBandou(const TFereastraUsa& window, int idBandou) {
-    return SmallestOpeningAt(window, idBandou, ppJos);
-}
-
-TOchi* OchiJosBandou(const TFereastraUsa& window, int idBandou) {
-    return SmallestOpeningAt(window, idBandou, ppSus);
-}
-
-TOchi* OchiStBandou(const TFereastraUsa& window, int idBandou) {
-    return SmallestOpeningAt(window, idBandou, ppDr);
-}
-
-TOchi* OchiDrBandou(const TFereastraUsa& window, int idBandou) {
-    return SmallestOpeningAt(window, idBandou, ppSt);
-}
-
 // Where they rest
 
 bool ProfilDupaIDAreBandouPeEl(const TFereastraUsa& window, int idProfil) {
@@ -137,8 +83,8 @@ std::vector<double> TFereastraUsa::GetMullionPositions(const TLatura* side,
                                                        TSetOfProfileListaPrinderi kinds,
                                                        bool inclusivBndLaUnghi) const {
     std::vector<double> positions;
-    if (const auto* concrete = dynamic_cast<const TLatura*>(side))
-        for (const auto& end : PrinderiBandouPeLatura(*this, *concrete, kinds, inclusivBndLaUnghi))
+    if (side)
+        for (const auto& end : PrinderiBandouPeLatura(*this, *side, kinds, inclusivBndLaUnghi))
             positions.push_back(end.C_Ax);
     return positions;
 }

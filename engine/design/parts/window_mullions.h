@@ -2,19 +2,8 @@
 
 #include "engine/model/window.h"
 
-// The mullions and transoms of a window. `idBandou` is the identifier of one's profile.
-
-double LungimeAxBandouDupaID(const TFereastraUsa& window, int idBandou); ///< 0 without one
-std::optional<TBandouSort> BandouDupaID(const TFereastraUsa& window, int idBandou);
-TImpartLat* ImpartLatBandou(const TFereastraUsa& window, int idBandou); ///< only with a shape
-
-// The smallest opening that touches it from a side
-TOchi* OchiSusBandou(const TFereastraUsa& window, int idBandou);
-TOchi* OchiJosBandou(const TFereastraUsa& window, int idBandou);
-TOchi* OchiStBandou(const TFereastraUsa& window, int idBandou);
-TOchi* OchiDrBandou(const TFereastraUsa& window, int idBandou);
-
-// Where they rest on other bars
+// The mullions and transoms of a window, and where they rest on other bars. The model finds them
+// (mullions_by_id.h).
 
 bool ProfilDupaIDAreBandouPeEl(const TFereastraUsa& window, int idProfil);
 

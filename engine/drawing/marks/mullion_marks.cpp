@@ -7,6 +7,7 @@
 #include "engine/drawing/paper/dimension_row.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
+#include "engine/model/mullions_by_id.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {

@@ -14,6 +14,7 @@
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/structure.h"
 #include "engine/model/accessories.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/model/old_additions.h"
 #include "engine/operations/rebuild/window_rebuild.h"
 #include "foundation/translation/messages.h"

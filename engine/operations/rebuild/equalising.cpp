@@ -8,6 +8,7 @@
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/sizes/opening_resizing.h"
 #include "engine/design/structure/copies.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/operations/rebuild/window_rebuild.h"
 #include "foundation/numbers/rounding.h"
 

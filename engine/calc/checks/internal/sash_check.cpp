@@ -4,7 +4,7 @@
 #include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/parts/frame_queries.h"
-#include "engine/design/parts/window_mullions.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/rules/links/link_rules.h"
 #include "foundation/catalogue/weight_diagram.h"
 #include "foundation/data/field_values.h"

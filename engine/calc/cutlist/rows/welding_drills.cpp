@@ -6,7 +6,7 @@
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/design/parts/window_mullions.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "foundation/data/field_values.h"
 

@@ -2,7 +2,6 @@
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/element_list.h"
 #include "engine/design/orders/order_changes.h"
-#include "engine/design/orders/order_features.h"
 #include "engine/design/tests/order_fixture.h"
 #include "engine/model/item_consumption.h"
 #include "engine/model/order_tables.h"

@@ -2,6 +2,7 @@
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/tests/window_builder.h"
+#include "engine/model/mullions_by_id.h"
 
 #include <numeric>
 #include <random>

@@ -3,6 +3,7 @@
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/structure/division.h"
 #include "engine/design/tests/opening_fixture.h"
+#include "engine/model/mullions_by_id.h"
 
 #include <numbers>
 

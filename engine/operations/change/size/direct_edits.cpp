@@ -10,6 +10,7 @@
 #include "engine/design/structure/copies.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
+#include "engine/model/mullions_by_id.h"
 #include "engine/operations/change/window_change.h"
 
 #include <QtMath>
