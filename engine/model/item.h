@@ -127,7 +127,6 @@ public:
 
     // Setters that mark the item
     virtual void SetPozitie(int value);
-    virtual void SetNrBucati(int value) { FNrBucati = value; }
     virtual void SetAmplasare(const QString& value);
     virtual void SetCodObj(const QString& value);
     void SetAdausuri(const QString& value); ///< these two make its consumption due

@@ -401,14 +401,6 @@ void TPanou::SetTipFereastra(const QString& value) {
         window->SetTipFereastra(value);
 }
 
-void TPanou::SetNrBucati(int value) {
-    MarkChanged();
-    const int previous = NrTotalFerestreUsi(*this);
-    FNrBucati = value;
-    RefaceAccAsociateCuTermopaneDacaTrebuie(*this);
-    FAccesorii->RefaceNrBucAccDacaTrebuie(previous);
-}
-
 bool TPanou::swModificat() const {
     return FswModificat || FirstThat(FerestreUsi(), &TObjComanda::swModificat);
 }

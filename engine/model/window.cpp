@@ -1,9 +1,6 @@
 #include "engine/model/window.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/core/settings/settings.h"
-#include "engine/design/accessories/window_accessories.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
@@ -130,20 +127,6 @@ void TFereastraUsa::SetCodObj(const QString& value) {
 void TFereastraUsa::SetTipFereastra(const QString& value) {
     FTipFereastra = value;
     FswModificat = true;
-}
-
-void TFereastraUsa::SetNrBucati(int value) {
-    if (InPanou() && value > 1 && !FOVEng.SetariOV().SetariDiverse_cbxPermiteFerMultipleInPanou)
-        return;
-    RaiseFlags();
-    const int previous = InPanou() ? NrTotalFerestreUsi(*FParintePanou) : NrBucatiTotal();
-    FNrBucati = value;
-    const TPointD corner = InPanou() ? InnerCorner(*FParintePanou) : TPointD();
-    FLeft.resize(size_t(std::max(value, 0)), corner.X);
-    FTop.resize(FLeft.size(), corner.Y);
-    FollowInPanel(*this);
-    RefaceAccAsociateCuTermopaneDacaTrebuie(*this);
-    AccesoriiValide(*this).RefaceNrBucAccDacaTrebuie(previous);
 }
 
 // In its panel and its order

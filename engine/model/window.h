@@ -196,7 +196,6 @@ public:
 
     bool swReConsumNecesarInConsum() const override;
 
-    void SetNrBucati(int value) override;
     void SetCodObj(const QString& value) override;
     void SetTipFereastra(const QString& value) override;
 

@@ -3,6 +3,7 @@
 #include "engine/core/folders.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/new_offer.h"
 #include "engine/designdb/offers/order_data.h"
@@ -132,7 +133,7 @@ std::unique_ptr<TComandaCFU> TDesignOffice::SaveOffer(const TEnquiry& enquiry) {
     SeteazaIDUnicClientSiCitesteDateClientDinTabel(*order, offer.IDUnicClient);
     CitesteDateOfertaDinTabel(*order);
     for (const auto& [name, pieces] : enquiry.Items)
-        AddGalleryItem(*order, name).SetNrBucati(pieces);
+        SetNrBucati(AddGalleryItem(*order, name), pieces);
     if (!SalveazaComanda(*order))
         throw Exception("The offer isn't saved: " + FEngine.Log().join('\n'));
     return order;

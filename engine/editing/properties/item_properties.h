@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/design/sizes/pieces.h"
 #include "engine/editing/properties/facade.h"
 #include "engine/model/panel.h"
 #include "engine/model/window.h"
@@ -34,7 +35,7 @@ public:
     /// default away.
     void SetDenTermopanImplicit(const QString& value);
     void SetTipMontaj(const QString& value) { Obj().SetTipMontaj(value); }
-    void SetCantitate(int value) { Obj().SetNrBucati(value); }
+    void SetCantitate(int value) { SetNrBucati(Obj(), value); }
     void SetHManerCcv(int value);
     virtual void SetHBolta(double value) = 0;
 

@@ -1,4 +1,5 @@
 #include "engine/core/functions_state.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/order-file/statistics.h"
 #include "engine/order-file/tests/order_file_fixture.h"
 #include "foundation/settings/setari_date.h"
@@ -66,7 +67,7 @@ TEST_F(ContainerTest, NothingOpensWithoutAMessage) {
 
 TEST_F(ContainerTest, StatisticsCountBySeriesAndByColour) {
     order = NewOrder(engine);
-    AddGalleryWindow(*order, "door").SetNrBucati(2); // with two panes, which count as fixed lights
+    SetNrBucati(AddGalleryWindow(*order, "door"), 2); // with two panes, which count as fixed lights
     AddGalleryWindow(*order, "fixed").FVariabileAdausuri = {
         {true, "Cost", "Costs", {}, {}, 7.5, false}, {false, "Note", {}, {}, {}, 1, false}};
 

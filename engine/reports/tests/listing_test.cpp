@@ -1,6 +1,7 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/columns.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/schema/tables.h"
@@ -84,7 +85,7 @@ TEST_F(Listings, ALongRemarkMovesTheTableOfPanesAsAWhole) {
 }
 
 TEST_F(Listings, TheSampleOfferComesToWhatTheOrderIsWorth) {
-    AddGalleryItem(*Order, "door").SetNrBucati(2);
+    SetNrBucati(AddGalleryItem(*Order, "door"), 2);
     AddGalleryItem(*Order, "panel");
     AddAccessory(*Order->FAccesorii, "Trickle vent", 3);
     AddAccessory(Order->ObiectDupaPozitie(1)->Accesorii(), "Insect screen", 2, {800, 1900});

@@ -2,6 +2,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/articles/item_articles.h"
 #include "engine/design/orders/order_lists.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/accessories.h"
 #include "engine/model/opening.h"
@@ -139,7 +140,7 @@ TEST_F(ReportTables, AWindowListRepeatsPiecesAndFrames) {
     TPanou& panel = AddPanel(*Order);
     TFereastraUsa& window = AddWindow(panel, {.Width = 800, .Height = 1200, .Pieces = 3});
     AddSash(RootOf(window), mdOS);
-    panel.SetNrBucati(2);
+    SetNrBucati(panel, 2);
     Order->FereastraUsaDupaPozitie(2001)->SetCodUnicElement(10);
 
     Builder.CreazaTabelListaFerUsi({Order.get()}, {.FiltruCodUnicElement = 99});
@@ -158,7 +159,7 @@ TEST_F(ReportTables, AWindowListRepeatsPiecesAndFrames) {
 TEST_F(ReportTables, GlassIsTheSameMergedOrOneToALine) {
     for (const QString& name : GalleryNames())
         AddGalleryItem(*Order, name);
-    Order->ObiectDupaPozitie(2)->SetNrBucati(3);
+    SetNrBucati(*Order->ObiectDupaPozitie(2), 3);
     TDataSet& glass = Tables.cdsComandaGeam;
 
     ASSERT_EQ(Builder.CreazaTabelComandaGeam({Order.get()}, false, true), TListingResult::Ok);

@@ -2,6 +2,7 @@
 #include "engine/design/names/row_filters.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/sizes/frame_changes.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/model/glazing_bars.h"
@@ -126,7 +127,7 @@ TEST_F(Articles, PaintFollowsTheMetresOfItsProfile) {
     AddRows("B70ProfilePreturi.cds", "Cod_Mag: PAINT\nPret: 9\nValuta: EUR");
     Change("B70Profile.cds", "Cod_Mag = 'B70.101'",
            {{"CodVopsire", "PAINT"}, {"PerimetruVopsire", 0.3}, {"CantitateVopsire", 0.2}});
-    AddGalleryWindow(*Order, "fixed").SetNrBucati(2);
+    SetNrBucati(AddGalleryWindow(*Order, "fixed"), 2);
     EXPECT_EQ(Calculate(), "");
     EXPECT_NEAR(Used("PAINT"), 2 * 4.424 * 1.08 * 0.3 * 0.2, 1e-9);
 }

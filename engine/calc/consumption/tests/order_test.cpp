@@ -4,6 +4,7 @@
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
@@ -138,7 +139,7 @@ TEST_F(Calculation, KeepsWhatTheUserCorrected) {
     SetInRow(Order->FConsum, "B70.101", "Cantitate", FrameMetres + 2);
     SetInRow(Order->FConsum, "PK.24", "Cantitate", 11);
     Order->SetConsumulAFostModificat(true);
-    Window.SetNrBucati(2);
+    SetNrBucati(Window, 2);
     Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"CodClot", ""}});
     CalculateAgain();
     EXPECT_NEAR(Used("B70.101"), 2 * FrameMetres + 2, 1e-9);
@@ -318,7 +319,7 @@ TEST_F(Calculation, BuysNoBarOrPackAgainBecauseOfACorrection) {
     SetInRow(Order->FConsum, "DC.W", "Cantitate", 10);
     Order->SetConsumulAFostModificat(true);
     for (const int pieces : {1, 3, 1}) {
-        Window.SetNrBucati(pieces);
+        SetNrBucati(Window, pieces);
         CalculateAgain();
         EXPECT_NEAR(Used("B70.101"), pieces == 1 ? 6.5 : 19.5, 1e-9); // 4.8 m each
         EXPECT_NEAR(Used("PK.24"), 50, 1e-9);
@@ -386,7 +387,7 @@ TEST_F(Calculation, FindsTheBarsThatTheOrderNeeds) {
         bar->FProfil = extension;
         below.Add(std::move(bar), true);
         panel.PrSup().Recalculeaza();
-        panel.SetNrBucati(pieces);
+        SetNrBucati(panel, pieces);
     }
     Settings.FolosesteOptimizareaPtNecesar = true;
     Calculator.OptiPtNecesarObligatoriu = true;
@@ -398,7 +399,7 @@ TEST_F(Calculation, FindsTheBarsThatTheOrderNeeds) {
 }
 
 TEST_F(Calculation, TheOrderPaysForWholeSheets) {
-    Window.SetNrBucati(3); // panes of 898 by 1098
+    SetNrBucati(Window, 3); // panes of 898 by 1098
     Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'",
            {{"OptiPtConsum", "X"}, {"Opti_DimColi", "2000x1200"}, {"Opti_CoduriColi", "SHEET"}});
     EXPECT_EQ(Calculate(), "");
@@ -430,7 +431,7 @@ TEST_F(Calculation, ALayerOfGlassIsCutFromSheetsOfItsOwn) {
 
 TEST_F(Calculation, LabelsTheElementsOfAPanel) {
     auto& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
-    panel.SetNrBucati(3);
+    SetNrBucati(panel, 3);
     EXPECT_EQ(Calculate(), "");
     TDataSet& rows = Order->FConsumElement;
     EXPECT_EQ(SumOf(rows, "Pozitie = 2 AND SubPozitie = 'L000' AND CodSimplu = 'B70.501'", "NrBuc"),
@@ -487,7 +488,7 @@ TEST_F(Calculation, ArticlesWithoutWeightAreNamedIfAsked) {
 }
 
 TEST_F(Calculation, OddItemsGetFinitePricesOrNone) {
-    AddGalleryWindow(*Order, "tilt-and-turn").SetNrBucati(0);
+    SetNrBucati(AddGalleryWindow(*Order, "tilt-and-turn"), 0);
     AddGalleryWindow(*Order, "door").FSerieProfile = "Gone";
     RootOf(AddGalleryWindow(*Order, "round")).FTermopan = {};
     AddPanel(*Order);

@@ -6,6 +6,7 @@
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/sizes/arches.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/design/tests/window_builder.h"
@@ -132,7 +133,7 @@ TEST_F(WindowBuilder, AGlassKeepsItsAccessoryForAsLongAsItIsThere) {
     Opening(1).FTermopan.CodAcc = "BLIND";
     Divide(Opening(1), imVERTICAL, 600);
     AjusteazaDupaCreareaCompleta(*Window);
-    Window->SetNrBucati(3);
+    SetNrBucati(*Window, 3);
     const std::vector<TAccesoriu>& accessories = Window->Accesorii().FAccesorii;
     ASSERT_EQ(accessories.size(), 2u);
     EXPECT_EQ(accessories[0].Cantitate, 3);

@@ -2,6 +2,7 @@
 #include "engine/calc/optimisers/bars/bar_optimiser.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/element_list.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/designdb/lists/extra_fields.h"
 #include "engine/designdb/offers/locks.h"
@@ -298,7 +299,7 @@ TEST_P(Production, NoTwoOrdersOfAnOfferHaveTheSameElementCode) {
     };
     const auto first = DeschideFisierComanda(Engine, made[0].CodUnic).Comanda;
     const auto second = DeschideFisierComanda(Engine, made[1].CodUnic).Comanda;
-    first->FereastraUsaDupaPozitie(1)->SetNrBucati(2);
+    SetNrBucati(*first->FereastraUsaDupaPozitie(1), 2);
     ASSERT_TRUE(SalveazaComanda(*first));
     EXPECT_EQ(code(*first, 1), 3);
     EXPECT_EQ(code(*first, 2), 2) << "the other order's";
@@ -379,7 +380,7 @@ ON_EVERY_SERVER(CutOrders);
 TEST_P(CutOrders, ArePlannedTrackedAndTakenBack) {
     const auto order = NewOffer(Db, {"fixed", "triangle"});
     TFereastraUsa& triangle = *order->FereastraUsaDupaPozitie(2);
-    triangle.SetNrBucati(2);
+    SetNrBucati(triangle, 2);
     ASSERT_TRUE(SalveazaComanda(*order));
     TCalculareDimDebGen::CalculareDimDebGenCuIDPtTest({order.get()});
     TBarlux optimiser(Engine, toNormalFaraMesaje);
@@ -438,7 +439,7 @@ TEST(ElementCodes, StartAnewOnlyWhileProductionDoesNotKnowThem) {
     EXPECT_EQ(codes(), QList({1, 4, 6}));
     EXPECT_FALSE(GenereazaCodUnicElement(*order, true));
 
-    window.SetNrBucati(4); // reaches into the accessory's
+    SetNrBucati(window, 4); // reaches into the accessory's
     EXPECT_FALSE(GenereazaCodUnicElement(*order, false));
     EXPECT_TRUE(GenereazaCodUnicElement(*order, true));
     EXPECT_EQ(codes(), QList({1, 5, 7}));

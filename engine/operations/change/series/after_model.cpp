@@ -7,6 +7,7 @@
 #include "engine/design/names/display_names.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/panel_layout.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/functions/prices/markups.h"
@@ -179,7 +180,7 @@ private:
     static void TakeIdentity(TObjComanda& item, const TObjComanda& model,
                              const TItemCreation& creation) {
         using I = TObjComanda;
-        item.SetNrBucati(model.FNrBucati);
+        SetNrBucati(item, model.FNrBucati);
         if (model.FTipMontaj.isEmpty() ||
             LocateIfOpen(creation.cdsMontaj(), "TIPMONTAJ", {model.FTipMontaj}))
             item.SetTipMontaj(model.FTipMontaj);
