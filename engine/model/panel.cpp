@@ -2,7 +2,6 @@
 
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/joints/closing.h"
-#include "engine/design/sizes/panel_changes.h"
 #include "engine/design/sizes/panel_layout.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
