@@ -20,8 +20,7 @@ void SetPiecesOfPanel(TPanou& panel, int value) {
 
 void SetPiecesOfWindow(TFereastraUsa& window, int value) {
     const TPanou* panel = window.FParintePanou;
-    if (panel && value > 1 &&
-        !window.FOVEng.SetariOV().SetariDiverse_cbxPermiteFerMultipleInPanou)
+    if (panel && value > 1 && !window.FOVEng.SetariOV().SetariDiverse_cbxPermiteFerMultipleInPanou)
         return;
     window.RaiseFlags();
     const int previous = panel ? NrTotalFerestreUsi(*panel) : window.NrBucatiTotal();
