@@ -223,6 +223,14 @@ unsigned TMySqlStatement::Send(const QVariantList& values) {
     return mysql_stmt_errno(FStatement.get());
 }
 
+/// What a value adds to a message; of a text, its characters.
+qsizetype RoughSize(const QVariant& value) {
+    constexpr qsizetype ofNumber = 32;
+    return value.typeId() == QMetaType::QByteArray ? value.toByteArray().size()
+           : value.typeId() == QMetaType::QString  ? ofNumber + value.toString().size()
+                                                   : ofNumber;
+}
+
 int TMySqlStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
     Finish();
     FLink->CheckTransaction();
@@ -234,7 +242,7 @@ int TMySqlStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
         qsizetype bytes = 0;
         for (end = begin; end < rows.size() && end - begin < mostRows; ++end) {
             for (const QVariant& value : rows[end])
-                bytes += value.typeId() == QMetaType::QByteArray ? value.toByteArray().size() : 32;
+                bytes += RoughSize(value);
             if (bytes > mostBytes && end > begin)
                 break;
         }

@@ -59,4 +59,10 @@ TEST_F(TMySqlTest, RefusalsNameWhatIsWrong) {
     EXPECT_EQ(ErrorOf(insert, {QByteArray(most - 2000, 'x')}), "");
 }
 
+TEST_F(TMySqlTest, RowsWithLongTextsNeedNotFitIntoOneMessage) {
+    FDb->Execute("CREATE TABLE Oferte (Note LONGTEXT)");
+    const QString half(FDb->QueryValue("SELECT @@max_allowed_packet").toInt() / 2, 'x');
+    EXPECT_EQ(FDb->ExecuteMany("INSERT INTO Oferte VALUES (:1)", {{half}, {half}, {half}}), 3);
+}
+
 } // namespace
