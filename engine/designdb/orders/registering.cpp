@@ -284,7 +284,8 @@ bool ActualizeazaInTabelOferte(TComandaCFU& order, const QString& table, int cod
     TDateLoc& db = order.FOVEng.DateLoc();
     TRowValues values = RowOfOffer(order, table, {}, codUnicOferta);
     values.removeIf([](const TColumnValue& value) {
-        static const QStringList ofRow{"Salvari", "NrFisiereCNC", "CoduriUniceComanda",
+        static const QStringList ofRow{"Salvari",         "Dealer",
+                                       "NrFisiereCNC",    "CoduriUniceComanda",
                                        "CoduriCicluProd", "NrDispLivrare"};
         return ofRow.contains(value.Column);
     });
