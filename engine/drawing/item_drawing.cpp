@@ -299,7 +299,7 @@ void DeseneazaPanou(TPanou& panel, const TDrawingView& view, const TDrawingOptio
 void DrawItem(TObjComanda& item, const TDrawingView& view, const TDrawingOptions& options) {
     if (auto* window = dynamic_cast<TFereastraUsa*>(&item))
         Deseneaza(*window, view, options);
-    else if (auto* panel = dynamic_cast<TPanou*>(&item))
+    else if (auto* panel = AsPanel(item))
         DeseneazaPanou(*panel, view, options);
 }
 

@@ -162,9 +162,6 @@ void AdaugaBlocatoriLaDetaliiBlocatori(TComandaCFU& order, const QString& blocat
 void AdaugaBlocatoriObjLaDetaliiBlocatori(TComandaCFU& order, const TObjComanda& item) {
     if (!order.FOVEng.HasTabConsDeb())
         return;
-    if (const auto* window = dynamic_cast<const TFereastraUsa*>(&item))
+    for (const TFereastraUsa* window : WindowsOfItem(item))
         AddKeepsOfWindow(order, *window);
-    else if (const auto* panel = dynamic_cast<const TPanou*>(&item))
-        for (const TFereastraUsa* part : panel->FerestreUsi())
-            AddKeepsOfWindow(order, *part);
 }

@@ -118,7 +118,7 @@ public:
     // Flags
     virtual bool swModificat() const { return FswModificat; }
     virtual bool swReConsum() const { return FswReConsum; }
-    virtual bool swReConsumNecesarInConsum() const { return false; }
+    virtual bool swReConsumNecesarInConsum() const = 0;
     virtual void SetswModificat(bool value); ///< true also asks for the mullions' fixings
     virtual void SetswReConsum(bool value) { FswReConsum = value; }
     virtual void SetswVerificatIy(bool value) { FswVerificatIy = value; }
@@ -131,7 +131,7 @@ public:
     virtual void SetCodObj(const QString& value);
     void SetAdausuri(const QString& value); ///< these two make its consumption due
     void SetAdausuriMontaj(const QString& value);
-    virtual void SetTipFereastra(const QString&) {}
+    virtual void SetTipFereastra(const QString& value) = 0;
     void SetParinteCustomComanda(TComandaCFU* order);
     void SetTipMontaj(const QString& value);
     void SetVariabileAdausuri(std::vector<TVariabila> value);
@@ -154,7 +154,7 @@ public:
     void SetExclusLaListare(bool value); ///< what a placed order doesn't include stays excluded
     bool DesenareTransparenta() const;   ///< drawn faded
     bool CodObjEsteUnic() const;
-    virtual QString TipFereastra() const { return {}; }
+    virtual QString TipFereastra() const = 0;
     virtual QString TipMontaj() const = 0;
 
     /// Reserves identifiers for profiles, and answers the first.
@@ -172,7 +172,7 @@ public:
     QString ObservatiiComplete(const std::array<QString, 5>& codes) const;
 
     // Its parts
-    virtual TFormaNereg* FN() const { return nullptr; } ///< the outline
+    virtual TFormaNereg* FN() const = 0; ///< the outline
     virtual TProfileSupPeLaturi& PrSup() const = 0;
     bool HasAdditionalProfilesWithWeldingOnFrame() const;
     virtual TAccesorii& Accesorii() const = 0;
@@ -182,8 +182,8 @@ public:
     virtual double Height() const = 0;
     virtual bool SetWidth(double value) = 0; ///< false when a sash's hardware doesn't fit any more
     virtual bool SetHeight(double value) = 0;
-    virtual double TotalWidth() const { return 0; }
-    virtual double TotalHeight() const { return 0; }
+    virtual double TotalWidth() const = 0;
+    virtual double TotalHeight() const = 0;
 
     // Messages
     void AddMesajeCalculareConsum(const QString& message); ///< each text once

@@ -18,7 +18,9 @@ struct TVariabila {
 };
 using TArrayOfTVariabila = std::vector<TVariabila>;
 
-/// That of the last variable of this name, in any letter case; 0 without one.
+/// The last variable of this name, in any letter case; none without one.
+const TVariabila* FindVariable(const TArrayOfTVariabila& variables, const QString& name);
+/// Its value; 0 without one.
 double ValoareVariabila(const TArrayOfTVariabila& variables, const QString& name);
 
 /// The widths (X) and heights (Y) for which a table of prices is made: step, first and last.

@@ -193,7 +193,7 @@ void AddItem(TOVXMLNode& lines, const TObjComanda& item) {
                         FormateazaDenumire(item, {.CuNrBuc = true}), item.TotalWidth(),
                         item.TotalHeight(), GreutateInKgDinConsum(item, true, deliveryDays)});
     AddElement(line, "files");
-    const auto* panel = dynamic_cast<const TPanou*>(&item);
+    const auto* panel = AsPanel(item);
     if (!panel)
         AddCoverFrame(coverFrames, dynamic_cast<const TFereastraUsa&>(item));
     else if (panel->FerestreUsi().empty())

@@ -20,7 +20,7 @@ QString MesajRezistentaStatica(const TCheckContext& check, TObjComanda& item) {
     double bears = AnyPressure;
     for (TFereastraUsa* window : WindowsOfItem(item))
         bears = std::min(bears, VerificaBandouri(check, *window));
-    if (const auto* panel = dynamic_cast<TPanou*>(&item))
+    if (const auto* panel = AsPanel(item))
         for (TProfilLegatura* coupling : panel->ProfileLegatura())
             bears = std::min(bears, VerificaProfilLegatura(check, *coupling));
 

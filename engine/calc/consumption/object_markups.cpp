@@ -228,7 +228,7 @@ TCalculareAdausuriObj::CalculeazaSiIntoarceVariabile(TAccesorii& ofOrder) const 
 
 void TCalculareAdausuriObj::Calculeaza(TObjComanda& item) const {
     TArrayOfTVariabila variables = CalculeazaSiIntoarceVariabile(item).Variabile;
-    if (auto* panel = dynamic_cast<TPanou*>(&item)) {
+    if (auto* panel = AsPanel(item)) {
         panel->SetVariabileAdausuriFaraFer(std::move(variables));
         InsumeazaVariabileAdausuri(*panel);
     } else {

@@ -168,7 +168,7 @@ QStringList PiecesWithoutLength(const TObjComanda& item) {
         for (int index = 1; index <= list->Count(); ++index)
             if (LungPr(*list, index) <= 0)
                 pieces.append(list->GetProfile(index)->FProfil.Cod);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item))
+    if (const auto* panel = AsPanel(item))
         for (const TProfilLegatura* coupling : panel->ProfileLegatura())
             if (coupling->FLungime <= 0)
                 pieces.append(coupling->FProfil.Cod);
@@ -193,7 +193,7 @@ void WarnOfGaps(const TObjComanda& item, TStringTree& warnings) {
     for (const QString& gap : FindGaps(item))
         node->AddChild(gap);
     TStringTreeNode::DeleteAndNilIfEmpty(node);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item))
+    if (const auto* panel = AsPanel(item))
         for (const TFereastraUsa* window : panel->FerestreUsi())
             WarnOfGaps(*window, warnings);
 }

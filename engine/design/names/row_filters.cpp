@@ -25,14 +25,12 @@ QString InAnyList(const QString& column, const std::vector<QStringList>& lists) 
 } // namespace
 
 TPozitieSubPozitie Pozitie_SubPozitie_Obj(const TObjComanda& item) {
-    if (dynamic_cast<const TPanou*>(&item))
+    if (AsPanel(item))
         return {item.FPozitie, {}};
-    const auto* window = dynamic_cast<const TFereastraUsa*>(&item);
-    if (!window)
-        throw Exception("TFunctiiOV.Pozitie_SubPozitie_Obj");
-    if (!window->InPanou())
-        return {window->FPozitie, "F000"};
-    return {window->FParintePanou->FPozitie, 'F' + WithDigits(window->FPozitie % 1000, 3)};
+    const TFereastraUsa& window = AsWindow(item);
+    if (!window.InPanou())
+        return {window.FPozitie, "F000"};
+    return {window.FParintePanou->FPozitie, 'F' + WithDigits(window.FPozitie % 1000, 3)};
 }
 
 TPozitieSubPozitie Pozitie_SubPozitie_Acc(const TAccesorii& accessories) {

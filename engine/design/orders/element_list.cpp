@@ -55,7 +55,7 @@ std::pair<QString, qsizetype> GroupAt(const QStringList& groups, const QStringLi
 
 void IncludeWithAllParts(TObjComanda& item, bool isIncluded) {
     item.FInclusInComanda = isIncluded;
-    if (auto* panel = dynamic_cast<TPanou*>(&item)) {
+    if (auto* panel = AsPanel(item)) {
         panel->SetInclusInComandaPrLegAdausTocAcc(isIncluded);
         for (TFereastraUsa* window : panel->FerestreUsi())
             IncludeWithAllParts(*window, isIncluded);

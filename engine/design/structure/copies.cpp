@@ -249,7 +249,7 @@ std::unique_ptr<TPanou> CopiazaPanou(const TPanou& source, bool pastreazaCoduriU
 
 std::unique_ptr<TObjComanda> CopiazaFereastraUsaSauPanou(const TObjComanda& source,
                                                          const TCopyOptions& options) {
-    if (const auto* panel = dynamic_cast<const TPanou*>(&source))
+    if (const auto* panel = AsPanel(source))
         return CopiazaPanou(*panel, false);
     TCopyOptions withoutSelection = options;
     withoutSelection.CopiazaSelectia = false;

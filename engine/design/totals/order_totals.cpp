@@ -119,7 +119,7 @@ int NrTotalFormeNereg(const TComandaCFU& order, TModInsumareElemente counting) {
 int NrTotalFerCuSprosuriTip(const TComandaCFU& order, TTipSpros tip,
                             TModInsumareElemente counting) {
     return SumOver(CountedItems(order, counting), [&](const TObjComanda& item) {
-        const auto* panel = dynamic_cast<const TPanou*>(&item);
+        const auto* panel = AsPanel(item);
         return item.FNrBucati *
                (panel ? NrFerCuSprosuriTip(*panel, tip, counting) : int(AreSprosuriTip(item, tip)));
     });

@@ -82,7 +82,7 @@ double ShareOf(const TObjComanda& item, double cost, double (*price)(const TObjC
                double (*totalCost)(const TObjComanda&)) {
     double ownPrice = price(item);
     double ownCost = totalCost(item);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item)) {
+    if (const auto* panel = AsPanel(item)) {
         ownPrice -= SumOver(panel->FerestreUsi(), price);
         ownCost -= SumOver(panel->FerestreUsi(), totalCost);
     }

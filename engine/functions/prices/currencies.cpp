@@ -68,7 +68,7 @@ struct TRowConverter {
 
     /// Not where the optimisers' loss stands apart, which may be less than the catalogue's.
     bool IsNegative() const {
-        return Quantity && Quantity->AsFloat() * Price.AsFloat() < 0 &&
+        return Code && Quantity && Quantity->AsFloat() * Price.AsFloat() < 0 &&
                !CitesteCampString(Priced, "Categorie").endsWith("_Opti");
     }
 
@@ -92,12 +92,12 @@ struct TRowConverter {
     }
 
     void Warn(const QString& message) const {
-        if (Quantity && Quantity->AsFloat() > 0)
+        if (Code && Quantity && Quantity->AsFloat() > 0)
             Tell(FormatText(message, {Article(", ")}));
     }
 
     void Tell(const QString& message) const {
-        if (Messages.Avertizari && Code)
+        if (Messages.Avertizari)
             Messages.Avertizari->AddChild(message);
     }
 };

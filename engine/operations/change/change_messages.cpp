@@ -33,6 +33,6 @@ void FileMessages(TStringTree& tree, const TStringTreeNode& collected) {
 
 QString KindAndPosition(const TObjComanda& item) {
     const TOVTrsStringsV2& rs = item.FOVEng.RS();
-    return (dynamic_cast<const TPanou*>(&item) ? rs.toPanou : rs.TraduceTipFerUsaDinRO(item.FTip)) +
+    return (AsPanel(item) ? rs.toPanou : rs.TraduceTipFerUsaDinRO(item.FTip)) +
            QString::number(item.FPozitie);
 }

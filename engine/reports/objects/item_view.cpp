@@ -203,7 +203,7 @@ private:
                     ImageSideNumber || (ImageSideNumberIfPosNotClear && !AreSusJosStDrClare(item)),
                 .swAfisToateTipU = ImageShowAllGlassNames,
                 .TipDesenCotaManer = ImageCotaManer,
-                .NrOchiMarcat = dynamic_cast<const TPanou*>(&item) ? -1 : Reference(MarkedOpening)};
+                .NrOchiMarcat = AsPanel(item) ? -1 : Reference(MarkedOpening)};
     }
 
     void DrawObject(TObjComanda& item, TViewSurface& surface) const {
@@ -219,7 +219,7 @@ private:
         QPoint corner = surface.Box.topLeft();
         if (ImageHAlign == TObjImageHAlign::ihaRight)
             corner.rx() += surface.Box.width() - ClampedInt(WidthToPrintImg * surface.Scale);
-        if (Reference(Part) < 0 || dynamic_cast<TPanou*>(&item))
+        if (Reference(Part) < 0 || AsPanel(item))
             DrawItem(item,
                      {.Suprafata = surface.Canvas,
                       .DPI = double(surface.DPI),

@@ -20,9 +20,8 @@ TElementWeights::TElementWeights(TComandaCFU& order, const QString& categoryFilt
 void TElementWeights::Write(TDataSet& table, const TObjComanda& item) {
     using enum TRowsOfItem;
     Write(table, Pozitie_SubPozitie_Obj(item).Pozitie,
-          dynamic_cast<const TPanou*>(&item)
-              ? FiltruSubPozitiiPanou(item)
-              : FiltruSubPozitiiFereastra(item, Own | Glass | GlazingBars | Additions));
+          AsPanel(item) ? FiltruSubPozitiiPanou(item)
+                        : FiltruSubPozitiiFereastra(item, Own | Glass | GlazingBars | Additions));
 }
 
 void TElementWeights::Write(TDataSet& table, const TAccesorii& accessories, int index) {

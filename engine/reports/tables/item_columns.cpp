@@ -118,7 +118,7 @@ void WriteOrderColumns(TDataSet& table, const TComandaCFU& order) {
 }
 
 void WriteRemarks(TDataSet& table, const QString& column, TObjComanda& item, bool trimmed) {
-    const auto* panel = dynamic_cast<const TPanou*>(&item);
+    const auto* panel = AsPanel(item);
     const auto tidy = [&](const QString& text) { return trimmed ? text.trimmed() : text; };
     for (int nr = 1; nr <= 5; ++nr)
         table.FieldByName(nr == 1 ? column : column + QString::number(nr))
@@ -207,7 +207,7 @@ void WritePerformance(TDataSet& table, TObjComanda& item, bool detailsWithoutUw)
     const TCatalogueWords words(item.FOVEng);
     const TParamPerformanta& classes = performance.ParamPerformanta;
     const TTextPieces pieces =
-        dynamic_cast<TPanou*>(&item) ? TTextPiece::Line | TTextPiece::CommaItem : TTextPieces();
+        AsPanel(item) ? TTextPiece::Line | TTextPiece::CommaItem : TTextPieces();
     for (int nr = 0; nr < std::ssize(classes.P); ++nr)
         table.FieldByName("ParamPerformanta" + QString::number(nr))
             .SetValue(words(ttParamPerformanta, classes.P_AsString(nr), pieces));

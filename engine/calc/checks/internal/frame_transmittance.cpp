@@ -162,11 +162,9 @@ TTransmitantaRama TFrameSum::Result(double visibleArea) const {
 
 TTransmitantaRama TransmitantaRama(TBazaDateCDS& tables, const TObjComanda& item) {
     TFrameSum sum(tables, item.FOVEng.SetariOV());
-    if (const auto* window = dynamic_cast<const TFereastraUsa*>(&item))
+    for (const TFereastraUsa* window : WindowsOfItem(item))
         sum.AddWindow(*window);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item)) {
-        for (const TFereastraUsa* window : panel->FerestreUsi())
-            sum.AddWindow(*window);
+    if (const TPanou* panel = AsPanel(item)) {
         for (const TProfilLegatura* coupling : panel->ProfileLegatura())
             sum.AddCoupling(*coupling);
     }

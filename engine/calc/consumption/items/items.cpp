@@ -177,7 +177,7 @@ void CalculeazaConsumPanou(TConsumptionRun& run, TPanou& panel) {
 } // namespace
 
 void CalculateItem(TConsumptionRun& run, TObjComanda& item) {
-    if (auto* panel = dynamic_cast<TPanou*>(&item))
+    if (auto* panel = AsPanel(item))
         CalculeazaConsumPanou(run, *panel);
     else
         CalculeazaConsumFerUsa(run, static_cast<TFereastraUsa&>(item));

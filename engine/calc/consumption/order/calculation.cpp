@@ -107,7 +107,7 @@ void AdaugaMesajeCalculareConsum(TConsumptionRun& run, const TObjComanda& item) 
     for (const QString& message : item.FMesajeCalculareConsum)
         if (!message.isEmpty())
             run.Tell(message);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item))
+    if (const auto* panel = AsPanel(item))
         for (const TFereastraUsa* window : panel->FerestreUsi())
             AdaugaMesajeCalculareConsum(run, *window);
 }
@@ -184,16 +184,14 @@ void AddFinalOptions(TConsumptionRun& run, const std::vector<TObjComanda*>& dueI
 }
 
 bool HoldsNothing(const TObjComanda& item) {
-    const auto* panel = dynamic_cast<const TPanou*>(&item);
+    const auto* panel = AsPanel(item);
     return panel && panel->FFerestreUsi.empty() && panel->FProfileLegatura.empty() &&
            !panel->PrSup().AreProfile();
 }
 
 /// Without the variable that is its price, the joinery is sold for nothing.
 bool HasPriceOfJoinery(const TObjComanda& item) {
-    return std::ranges::any_of(item.FVariabileAdausuri, [](const TVariabila& entry) {
-        return entry.EsteVariabila && entry.Den.compare(u"PretTamplarie", Qt::CaseInsensitive) == 0;
-    });
+    return FindVariable(item.FVariabileAdausuri, "PretTamplarie");
 }
 
 /// An item whose price couldn't be formed stays due.

@@ -331,7 +331,7 @@ void AdaugaMontaj(TCutListRun& run, TObjComanda& item) {
     DG.swInversareProfilIntExt = false;
     run.Tab.SeteazaSerie(item.FSerieProfile);
 
-    auto* panel = dynamic_cast<TPanou*>(&item);
+    auto* panel = AsPanel(item);
     TDataSet& kinds = *run.Tab.cdsMontaj;
     const QString kind = item.TipMontaj();
     const auto list = ListOfInstallation(kinds, kind, panel);

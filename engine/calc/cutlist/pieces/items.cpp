@@ -155,7 +155,7 @@ void AdaugaComanda(TCutListRun& run, TComandaCFU& order, const TElementeComenzi&
 }
 
 void DescribeItem(TCutListRun& run, TObjComanda& item) {
-    const auto* panel = dynamic_cast<const TPanou*>(&item);
+    const auto* panel = AsPanel(item);
     const TFereastraUsa* first = WindowOrFirstOf(dynamic_cast<TFereastraUsa*>(&item), panel);
     run.DG.ID_FerUsa = first ? first->FSertarFerUsa : DrawerOfEmptyPanel;
     const QString name = FormateazaDenumire(

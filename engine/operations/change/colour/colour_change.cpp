@@ -330,7 +330,7 @@ std::unique_ptr<TObjComanda> SchimbaCuloareObj(const TObjComanda& item,
                                                TStringTreeNode* messages) {
     if (const auto* window = dynamic_cast<const TFereastraUsa*>(&item))
         return SchimbaCuloareFerUsa(*window, colour, operatie, messages);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&item))
+    if (const auto* panel = AsPanel(item))
         return SchimbaCuloarePanou(*panel, colour, operatie, messages);
     return nullptr;
 }

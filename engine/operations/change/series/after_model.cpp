@@ -286,7 +286,7 @@ TObjComanda* TCreareDupaModel::CreareObjComanda(TComandaCFU& order, const TObjCo
     if (!FPtSchimbareSerie && (series.Serie.isEmpty() || !isPattern))
         return AddCopyOf(order, model, messages);
     const TRecreation recreation(order, FPtSchimbareSerie, messages);
-    if (const auto* panel = dynamic_cast<const TPanou*>(&model))
+    if (const auto* panel = AsPanel(model))
         return recreation.RefaPanou(*panel, series);
     return recreation.RefaFereastraUsa(dynamic_cast<const TFereastraUsa&>(model), series);
 }

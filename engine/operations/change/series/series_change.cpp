@@ -298,7 +298,7 @@ private:
         if (SeriesOf(item) == FTarget)
             return AddMessage(&report.Warnings, FormatText(FOVEng.RS().rsAreAceasiSerie, {name}));
         const bool isChanged = UnderHeading(name, report, [&](const TSeriesReport& own) {
-            auto* panel = dynamic_cast<TPanou*>(&item);
+            auto* panel = AsPanel(item);
             return panel ? ChangePanel(*panel, own)
                          : ChangeWindow(static_cast<TFereastraUsa&>(item), own) != nullptr;
         });
