@@ -1,7 +1,5 @@
 #include "engine/model/frame.h"
 
-#include "engine/design/glass/window_glass.h"
-#include "engine/design/openings/contours.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 
@@ -11,33 +9,30 @@ TRama::TRama(TFereastraUsa& window, const TNewFrame& frame)
     : FOVEng(window.FOVEng), FParinteFereastraUsa(&window), FParinteOchi(frame.ParinteOchi),
       FNrRama(frame.NrRama), FPlanCcv(int(window.FRame.size()) + 1) {}
 
-TRama::TRama(TFereastraUsa& window, const TNewFrame& frame, const TRectangle& place,
-             TSideProfiles profiles)
+TRama::TRama(TFereastraUsa& window, const TNewFrame& frame, TTermopan glass,
+             const TRectangle& place, TSideProfiles profiles)
     : TRama(window, frame) {
     for (TProfil* profile : {&profiles.St, &profiles.Sus, &profiles.Dr, &profiles.Jos})
         window.GenereazaIDuriProfil(*profile);
     FProfilLacrimar.IDUnicProfil = window.GenereazaIDUnicProfil(1);
     const QString& beads = FParinteOchi ? window.FTipSGCcvImplicita : window.FTipSGTocImplicita;
     FOchi = std::make_unique<TOchi>(
-        window, TNewOpening{frame.NrOchi, nullptr, this, beads, window.FTermopanImplicit}, place,
+        window, TNewOpening{frame.NrOchi, nullptr, this, beads, std::move(glass)}, place,
         std::move(profiles));
 }
 
-TRama::TRama(TFereastraUsa& window, const TNewFrame& frame, std::unique_ptr<TFormaNereg> shape)
+TRama::TRama(TFereastraUsa& window, const TNewFrame& frame, TTermopan glass,
+             std::unique_ptr<TFormaNereg> shape)
     : TRama(window, frame) {
     for (TLatura* side : shape->Laturi())
         window.GenereazaIDuriProfil(side->FProfil);
     FProfilLacrimar.IDUnicProfil = window.GenereazaIDUnicProfil(1);
     const QString& beads = shape->Latura()->FProfil.TipProfil == "Toc" ? window.FTipSGTocImplicita
                                                                        : window.FTipSGCcvImplicita;
-    // Where the outer frame takes another glass than the sashes, a sash doesn't inherit it.
-    const TTermopan glass = !FParinteOchi ? TermopanImplicitDecalatPtToc(window)
-                            : DecalajeGeamToc(window).isEmpty() ? FParinteOchi->FTermopan
-                                                                : window.FTermopanImplicit;
     shape->FLaturaSelectata = shape->Latura();
-    FOchi = std::make_unique<TOchi>(window, TNewOpening{frame.NrOchi, nullptr, this, beads, glass},
-                                    std::move(shape));
-    Reface_FormaNCote(*FOchi);
+    FOchi = std::make_unique<TOchi>(
+        window, TNewOpening{frame.NrOchi, nullptr, this, beads, std::move(glass)},
+        std::move(shape));
 }
 
 TRama::~TRama() = default;

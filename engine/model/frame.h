@@ -12,14 +12,16 @@ struct TNewFrame {
     int NrOchi = 0;
     TOchi* ParinteOchi = nullptr;
 };
+inline constexpr TNewFrame OuterFrame{.NrRama = 1, .NrOchi = 1};
 
 /// The outer frame of a window, or a sash. Its outline and its profiles are those of its root
 /// opening.
 class TRama {
 public:
     // Both give the bars new identifiers. The window lists the frame afterwards.
-    TRama(TFereastraUsa& window, const TNewFrame& frame, std::unique_ptr<TFormaNereg> shape);
-    TRama(TFereastraUsa& window, const TNewFrame& frame, const TRectangle& place,
+    TRama(TFereastraUsa& window, const TNewFrame& frame, TTermopan glass,
+          std::unique_ptr<TFormaNereg> shape);
+    TRama(TFereastraUsa& window, const TNewFrame& frame, TTermopan glass, const TRectangle& place,
           TSideProfiles profiles);
     explicit TRama(TFereastraUsa& window); ///< without a root, for readers and copies
     ~TRama();

@@ -1,5 +1,6 @@
 #include "engine/model/new_items.h"
 
+#include "engine/design/structure/new_windows.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/model/order.h"
 #include "platform/base/error_text.h"
@@ -15,7 +16,7 @@ std::unique_ptr<TFereastraUsa> NewWindowAt(TOVEngineBase& engine, int pozitie, T
         throw Exception("AdaugaFerUsa: no shape");
     window.Pozitie = pozitie;
     window.Culoare = shape->Latura()->FProfil.GetCulori();
-    return std::make_unique<TFereastraUsa>(engine, window, std::move(shape));
+    return BuildWindow(engine, window, std::move(shape));
 }
 
 void TakeMarkupsOfSeries(TObjComanda& item, const TComandaCFU& order) {

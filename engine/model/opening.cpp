@@ -1,22 +1,11 @@
 #include "engine/model/opening.h"
 
-#include "engine/design/openings/contours.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/mullions_by_id.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
-
-void DropContents(TOchi& opening) {
-    opening.FParinteFereastraUsa->MarkChanged();
-    opening.FOchiuri.clear();
-    opening.FRama.reset();
-    opening.FSprosuri.reset();
-    opening.FcdsSetFer.reset();
-    opening.FcdsSetFerOrig.reset();
-    opening.FModDeschidere = mdFIX;
-}
 
 TOchi* SiblingOf(const TOchi& opening, int step) {
     return ItemAt(opening.FParinteOchi->Ochiuri(), opening.IndexInOchiParinte() + step);
@@ -76,12 +65,6 @@ void TOchi::SetFixHeight(bool value) {
     FFixHeight = value;
 }
 
-void TOchi::SetDifC_Geam(double value) {
-    FParinteFereastraUsa->SetswModificat(true);
-    if (std::exchange(FDifC_Geam, value) != value)
-        Reface_FormaNCote(*this);
-}
-
 void TOchi::SetFerAreManer(bool value) {
     FParinteFereastraUsa->SetswModificat(true);
     FFerAreManer = value;
@@ -106,20 +89,6 @@ void TOchi::SeteazaFortatNrOchi(int value) {
     FNrOchi = value;
     int& last = FParinteFereastraUsa->FNrUltimuluiOchi;
     last = std::max(last, value);
-}
-
-void TOchi::GolesteOchi() {
-    DropContents(*this);
-    FImpartire = imNU;
-    FDimImpartire.clear();
-    FProfilTeuri.clear();
-}
-
-void TOchi::GolesteOchiNereg() {
-    DropContents(*this);
-    FFormaNereg->FDimImpartLat.clear();
-    FFormaNereg->FDimImpartLatGrupa.clear();
-    Reface_FormaNCote(*this);
 }
 
 // Down and up the tree

@@ -126,17 +126,12 @@ public:
     void SetDeschidereInterior(bool value);
     void SetActiv(bool value);
     void SetFixHeight(bool value);
-    void SetDifC_Geam(double value);
     void SetFerAreManer(bool value);
     void SetGrupaFeronerie(const QString& value);
     void SetAuFostSchimbariManualeInCdsSetFer(bool value);
 
     void SetNrOchi(int value); ///< unless another opening has it
     void SeteazaFortatNrOchi(int value);
-
-    /// Drops its children, sash, glazing bars and hardware. The window's lists are the caller's.
-    void GolesteOchi();
-    void GolesteOchiNereg();
 
     // Its place
     double Left() const { return FFormaNereg ? FFormaNereg->Left() : FLeft; }

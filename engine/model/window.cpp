@@ -1,49 +1,13 @@
 #include "engine/model/window.h"
 
-#include "engine/core/engine_base.h"
-#include "engine/design/structure/window_profiles.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
-#include "engine/model/model_state.h"
 #include "engine/model/old_additions.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "foundation/text/texts.h"
 
 namespace {
-
-void TakeDescription(TFereastraUsa& window, const TNewWindow& description) {
-    window.FPozitie = description.Pozitie;
-    window.FTip = description.Tip;
-    window.FSerieProfile = description.SerieProfile;
-    window.FSubSerieProfile = description.SubSerieProfile;
-    window.FCuloare = description.Culoare;
-    window.FWidth = window.FTotalWidth = description.Width;
-    window.FHeight = window.FTotalHeight = description.Height;
-    window.FNrBucati = description.NrBucati;
-    window.FLeft.resize(size_t(std::max(description.NrBucati, 0)));
-    window.FTop.resize(window.FLeft.size());
-    window.FTipSGTocImplicita = description.TipSGToc;
-    window.FTipSGCcvImplicita = description.TipSGCcv;
-    window.FCodTipScurgere = description.CodTipScurgere;
-    window.FTipScurgere = description.TipScurgere;
-    window.FGrupaFeronerieImplicita = description.GrupaFero;
-    window.FCuloareFeronerieImplicita = description.CuloareFero;
-    window.FTermopanImplicit = description.Termopan;
-    if (description.UltimulIDUnicProfil) {
-        window.FUltimulIDUnicProfil = *description.UltimulIDUnicProfil;
-        window.FIDuriPastrate.emplace();
-    }
-}
-
-void TakeOuterFrame(TFereastraUsa& window, std::unique_ptr<TRama> frame) {
-    window.FToc = std::move(frame);
-    window.FRame = {window.Toc()};
-    window.FOchiuri = {window.Toc()->Ochi()};
-    window.FSelection.OchiSel = window.Toc()->Ochi()->FNrOchi;
-}
-
-constexpr TNewFrame OuterFrame{.NrRama = 1, .NrOchi = 1};
 
 /// A setting that changes what the window is made of.
 template <class T>
@@ -63,29 +27,29 @@ TFereastraUsa::TFereastraUsa(TOVEngineBase& engine)
     RaiseFlags();
 }
 
-TFereastraUsa::TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window,
-                             TSideProfiles profiles)
+TFereastraUsa::TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window)
     : TFereastraUsa(engine) {
-    TakeDescription(*this, window);
-    const TRectangle place{.Width = window.Width, .Height = window.Height};
-    TakeOuterFrame(*this, std::make_unique<TRama>(*this, OuterFrame, place, std::move(profiles)));
-}
-
-TFereastraUsa::TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window,
-                             std::unique_ptr<TFormaNereg> shape)
-    : TFereastraUsa(engine) {
-    TakeDescription(*this, window);
-    const TProfil& first = shape->Latura()->FProfil;
-    if (first.CulBaza.Culoare != "Fara Consum")
-        FCuloare = first.GetCulori();
-    FCuloarePlc = first.CulPlcExt.Culoare;
-    FCuloarePlcObs = first.CuloarePlcObs;
-
-    TakeOuterFrame(*this, std::make_unique<TRama>(*this, OuterFrame, std::move(shape)));
-    for (const TLatura* side : FormaNereg()->Laturi())
-        engine.VarDefO().AfiseazaMesajCurburaMin(*side, side->FProfil.RazaCurburaMin);
-    FPrSup->CreazaProfileSupLatura();
-    AdaugaAdausTocInLocDeBuzaToc(*this);
+    FPozitie = window.Pozitie;
+    FTip = window.Tip;
+    FSerieProfile = window.SerieProfile;
+    FSubSerieProfile = window.SubSerieProfile;
+    FCuloare = window.Culoare;
+    FWidth = FTotalWidth = window.Width;
+    FHeight = FTotalHeight = window.Height;
+    FNrBucati = window.NrBucati;
+    FLeft.resize(size_t(std::max(window.NrBucati, 0)));
+    FTop.resize(FLeft.size());
+    FTipSGTocImplicita = window.TipSGToc;
+    FTipSGCcvImplicita = window.TipSGCcv;
+    FCodTipScurgere = window.CodTipScurgere;
+    FTipScurgere = window.TipScurgere;
+    FGrupaFeronerieImplicita = window.GrupaFero;
+    FCuloareFeronerieImplicita = window.CuloareFero;
+    FTermopanImplicit = window.Termopan;
+    if (window.UltimulIDUnicProfil) {
+        FUltimulIDUnicProfil = *window.UltimulIDUnicProfil;
+        FIDuriPastrate.emplace();
+    }
 }
 
 TFereastraUsa::~TFereastraUsa() = default;
@@ -169,6 +133,13 @@ std::vector<TBandouSort> TFereastraUsa::Bandouri() const {
             if (opening->PProfilBandou(index))
                 mullions.push_back({opening, index});
     return mullions;
+}
+
+void TFereastraUsa::SetToc(std::unique_ptr<TRama> frame) {
+    FToc = std::move(frame);
+    FRame = {FToc.get()};
+    FOchiuri = {FToc->Ochi()};
+    FSelection.OchiSel = FToc->Ochi()->FNrOchi;
 }
 
 void TFereastraUsa::ScoateOchiDinListe(int nr) {

@@ -68,10 +68,8 @@ struct TNewWindow {
 /// openings. Its origin is the top left corner of its outer frame.
 class TFereastraUsa final : public TObjComanda {
 public:
-    TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window,
-                  std::unique_ptr<TFormaNereg> shape);
-    TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window, TSideProfiles profiles);
-    explicit TFereastraUsa(TOVEngineBase& engine); ///< without a frame, for readers and copies
+    TFereastraUsa(TOVEngineBase& engine, const TNewWindow& window); ///< SetToc gives it its frame
+    explicit TFereastraUsa(TOVEngineBase& engine); ///< blank, for readers and copies
     ~TFereastraUsa() override;
 
     TPanou* FParintePanou = nullptr;
@@ -178,6 +176,8 @@ public:
     std::vector<TBandouSort> Bandouri() const; ///< with or without a shape, in the lists' order
     TOchi* OchiSelectat() const;
 
+    /// Its first one, which is listed, and whose root opening is selected.
+    void SetToc(std::unique_ptr<TRama> frame);
     // Take an opening or a frame, and all below it, out of the lists before the tree is cut back.
     void ScoateOchiDinListe(int nr);
     void ScoateRamaDinListe(int nr);

@@ -3,9 +3,9 @@
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/shapes/region.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/model/frame.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/shape_queries.h"
+#include "engine/model/window.h"
 #include "foundation/geometry/outlines.h"
 
 namespace {
@@ -186,6 +186,12 @@ void Reface_FormaNC_Total(TOchi& opening) {
     opening.FFormaNC_Total = GlazedContour(opening, cpTotal);
     if (opening.FFormaNC_Total)
         SettleContour(*opening.FFormaNC_Total, opening);
+}
+
+void SetDifC_Geam(TOchi& opening, double value) {
+    opening.FParinteFereastraUsa->SetswModificat(true);
+    if (std::exchange(opening.FDifC_Geam, value) != value)
+        Reface_FormaNCote(opening);
 }
 
 double ShortestEdge(const TOchi& opening, TTipCotaProfil level) {

@@ -17,6 +17,9 @@ void Reface_FormaNC_Int(TOchi& opening);
 void Reface_FormaNC_Geam(TOchi& opening); ///< smaller by FDifC_Geam and FDifC_GeamAccSus
 void Reface_FormaNC_Total(TOchi& opening);
 
+/// By how much its glass is smaller on each side.
+void SetDifC_Geam(TOchi& opening, double value);
+
 /// The shortest edge that the bars around an opening leave open at a level: 0 where bars touch, and
 /// less where they overlap.
 double ShortestEdge(const TOchi& opening, TTipCotaProfil level);

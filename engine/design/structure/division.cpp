@@ -21,6 +21,16 @@
 
 namespace {
 
+void DropContents(TOchi& opening) {
+    opening.FParinteFereastraUsa->MarkChanged();
+    opening.FOchiuri.clear();
+    opening.FRama.reset();
+    opening.FSprosuri.reset();
+    opening.FcdsSetFer.reset();
+    opening.FcdsSetFerOrig.reset();
+    opening.FModDeschidere = mdFIX;
+}
+
 /// A mullion can't rest on a French one; the user is told.
 bool RestsOnFrenchMullion(const TOchi& opening, const TProfil& atOneEnd,
                           const TProfil& atOtherEnd) {
@@ -107,9 +117,23 @@ std::unique_ptr<TFormaNereg> ShapeOfChild(const TFormaNereg& parent, int child) 
 
 } // namespace
 
+void GolesteOchi(TOchi& opening) {
+    DropContents(opening);
+    opening.FImpartire = imNU;
+    opening.FDimImpartire.clear();
+    opening.FProfilTeuri.clear();
+}
+
+void GolesteOchiNereg(TOchi& opening) {
+    DropContents(opening);
+    opening.FFormaNereg->FDimImpartLat.clear();
+    opening.FFormaNereg->FDimImpartLatGrupa.clear();
+    Reface_FormaNCote(opening);
+}
+
 bool ImparteOchi(TOchi& opening, TImpartire direction, std::vector<TProfil> mullions,
                  std::vector<double> sizes, int primulNr) {
-    opening.GolesteOchi();
+    GolesteOchi(opening);
     if (direction == imNU || mullions.empty() || sizes.size() < mullions.size())
         return false;
     const bool stacked = direction == imORIZONTAL;
@@ -161,7 +185,7 @@ bool ImparteOchiNereg(TOchi& opening, TTipImpNereg kind, TDimImpartLat lines, in
     for (const TImpartLat& line : lines)
         VerificaSiRefaceUltimulIDGrupaBandou(window, line.IDGrupa);
 
-    opening.GolesteOchiNereg();
+    GolesteOchiNereg(opening);
     shape.FLaturaImp = nullptr;
     shape.FTipImpNereg = kind;
     if (kind == TTipImpNereg::tinNu)

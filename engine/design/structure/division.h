@@ -2,8 +2,13 @@
 
 #include "engine/model/opening.h"
 
-// Dividing an opening. Each of these empties it first, and leaves it empty when it refuses. The
-// window's flat lists and counters are the caller's.
+// Emptying and dividing an opening. A division empties it first, and leaves it empty when it
+// refuses. The window's flat lists and counters are the caller's.
+
+/// Drops its children, sash, glazing bars and hardware. The first is for a rectangular opening, the
+/// second for a shaped one.
+void GolesteOchi(TOchi& opening);
+void GolesteOchiNereg(TOchi& opening);
 
 /// A rectangular opening, into one child more than there are mullions. The last child takes what
 /// the others leave, whatever its size says. They are numbered from `primulNr` on.

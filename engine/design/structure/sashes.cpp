@@ -10,6 +10,7 @@
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/hardware/set_table.h"
 #include "engine/model/model_state.h"
@@ -40,7 +41,7 @@ template <class... TOutline>
 TRama& HangSash(TOchi& opening, const TNewSash& sash, TOutline&&... outline) {
     TFereastraUsa& window = *opening.FParinteFereastraUsa;
     const TNewFrame numbers{++window.FNrUltimeiRame, ++window.FNrUltimuluiOchi, &opening};
-    opening.FRama = std::make_unique<TRama>(window, numbers, std::forward<TOutline>(outline)...);
+    opening.FRama = BuildFrame(window, numbers, std::forward<TOutline>(outline)...);
     window.FRame.push_back(opening.Rama());
     window.FOchiuri.push_back(opening.Rama()->Ochi());
     window.ForgetReadingOrder();

@@ -128,9 +128,9 @@ void GolesteOchiulDupaNr(TFereastraUsa& window, int nrOchi) {
     if (opening->FRama)
         window.ScoateRamaDinListe(opening->FRama->FNrRama);
     if (opening->FFormaNereg)
-        opening->GolesteOchiNereg();
+        GolesteOchiNereg(*opening);
     else
-        opening->GolesteOchi();
+        GolesteOchi(*opening);
     window.ForgetReadingOrder();
 }
 

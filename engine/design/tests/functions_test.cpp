@@ -5,13 +5,14 @@
 #include "engine/design/openings/bars.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/orders/predefined_orders.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/design/structure/structure.h"
+#include "engine/design/tests/window_of_outline.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/model/accessories.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/order.h"
-#include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
 #include "engine/testing/neutral_rules.h"
 #include "foundation/cache/folder_cache.h"
@@ -30,8 +31,8 @@ protected:
         window.Height = height;
         window.SerieProfile = SamplePvcSeries;
         window.SubSerieProfile = "Standard";
-        return std::make_unique<TFereastraUsa>(
-            Engine, window, TSideProfiles{TestBar(), TestBar(), TestBar(), TestBar()});
+        return BuildWindow(Engine, window,
+                           TSideProfiles{TestBar(), TestBar(), TestBar(), TestBar()});
     }
     TFereastraUsa& AddWindow(double width, double height) {
         return *Order.FereastraUsaDupaPozitie(Order.AdaugaFereastraUsa(NewWindow(width, height)));

@@ -6,6 +6,7 @@
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/copies.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/testing/sample_installation.h"
@@ -40,16 +41,15 @@ public:
             shape->AdaugaLatura(outline[i]);
         SchimbaProfile(*shape, FrameBar);
         const TNewWindow window = NewWindow(shape->Width(), shape->Height());
-        Window = std::make_unique<TFereastraUsa>(FEngine, window, std::move(shape));
+        Window = BuildWindow(FEngine, window, std::move(shape));
         return Root();
     }
 
     TOchi& Make(double width, double height, bool shaped = true) {
         if (shaped)
             return Make({{{0, 0}}, {{width, 0}}, {{width, height}}, {{0, height}}});
-        Window =
-            std::make_unique<TFereastraUsa>(FEngine, NewWindow(width, height),
-                                            TSideProfiles{FrameBar, FrameBar, FrameBar, FrameBar});
+        Window = BuildWindow(FEngine, NewWindow(width, height),
+                             TSideProfiles{FrameBar, FrameBar, FrameBar, FrameBar});
         return Root();
     }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/design/structure/new_windows.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
@@ -85,8 +86,7 @@ protected:
     }
 
     std::unique_ptr<TFereastraUsa> LooseWindow(double width = 1000, double height = 1000) {
-        return std::make_unique<TFereastraUsa>(Engine, NewWindow(width, height),
-                                               Outline(width, height));
+        return BuildWindow(Engine, NewWindow(width, height), Outline(width, height));
     }
 
     static TNewOrder NewOrder() {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/design/parts/selection.h"
+#include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/copies.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/model/tests/outlines.h"
@@ -65,12 +67,10 @@ protected:
         if (form == Shaped)
             return Make(RectangleOutline(1200, 1500));
         const TProfil bar = TestBar();
-        Window = std::make_unique<TFereastraUsa>(Engine, Description(),
-                                                 TSideProfiles{bar, bar, bar, bar});
+        Window = BuildWindow(Engine, Description(), TSideProfiles{bar, bar, bar, bar});
     }
     void Make(const TOutline& outline) {
-        Window =
-            std::make_unique<TFereastraUsa>(Engine, Description(), MakeOutline(Engine, outline));
+        Window = BuildWindow(Engine, Description(), MakeOutline(Engine, outline));
     }
 
     TOchi& Opening(int nr) const { return *Window->OchiDupaNr(nr); }

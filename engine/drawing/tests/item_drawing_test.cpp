@@ -2,6 +2,7 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/tests/hand_made_window.h"
+#include "engine/design/tests/window_of_outline.h"
 #include "engine/drawing/dimension_edits.h"
 #include "engine/drawing/part_drawing.h"
 #include "engine/drawing/pictures.h"
@@ -9,7 +10,6 @@
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/glazing_bars.h"
-#include "engine/model/tests/outlines.h"
 #include "engine/testing/neutral_rules.h"
 
 using testing::ElementsAre;

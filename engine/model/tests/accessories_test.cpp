@@ -1,8 +1,6 @@
 #include "engine/core/settings/settings.h"
-#include "engine/design/articles/accessory_parents.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
-#include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
 
 class Accessories : public testing::Test {
@@ -16,8 +14,8 @@ protected:
     }
 
     TModelEngine FEngine;
-    std::unique_ptr<TFereastraUsa> FWindow = WindowOfOutline(FEngine, RectangleOutline(1000, 800));
-    TAccesorii& FList = FWindow->Accesorii();
+    TFereastraUsa FWindow{FEngine};
+    TAccesorii& FList = FWindow.Accesorii();
 };
 
 TEST_F(Accessories, AnEntryIsReplacedOnlyWhenTheUserSeesADifference) {
@@ -46,22 +44,11 @@ TEST_F(Accessories, QuantitiesFollowThePiecesUnlessTheUserChoseThem) {
     AddTo(FList, 2);
     AddTo(FList, 7);
     AddTo(FList, 7).TipSelectieOchi = "Cercevea";
-    FWindow->FNrBucati = 5;
+    FWindow.FNrBucati = 5;
     FList.RefaceNrBucAccDacaTrebuie(2);
     EXPECT_THAT(FList.FAccesorii, testing::ElementsAre(testing::Field(&TAccesoriu::Cantitate, 5),
                                                        testing::Field(&TAccesoriu::Cantitate, 7),
                                                        testing::Field(&TAccesoriu::Cantitate, 5)));
-}
-
-TEST_F(Accessories, AnIndexWithoutAnEntryHarmsNothing) {
-    AddTo(FList);
-    for (const int index : {-1, 1}) {
-        FList.Delete(index);
-        FList.InlocuiesteAcc(index, {});
-        EXPECT_EQ(FList.ApartineDe(index) + CodCcvParinte(FList, index), "");
-        EXPECT_EQ(WidthParinte(FList, index), 1000);
-    }
-    EXPECT_EQ(FList.Count(), 1);
 }
 
 TEST_F(Accessories, AnOrderMayIncludeOneGroupOrNone) {
@@ -82,23 +69,4 @@ TEST_F(Accessories, AnOrderMayIncludeOneGroupOrNone) {
     EXPECT_EQ(included(), (std::array{false, true, false}));
     order.FGrupaAccInclusa = "---";
     EXPECT_EQ(included(), (std::array{false, false, false}));
-}
-
-TEST_F(Accessories, InAPanelAnEntryStaysWithItsWindowWhenThePanelMoves) {
-    TNewPanel third;
-    third.Pozitie = 3;
-    TPanou panel(FEngine, third);
-    panel.AdaugaFereastraUsa(WindowOfOutline(FEngine, RectangleOutline(600, 800)));
-    const int position = panel.AdaugaFereastraUsa(std::move(FWindow));
-    TAccesorii& list = panel.Accesorii();
-    TAccesoriu& accessory = AddTo(list);
-    accessory.PozitieFerUsa = position;
-    accessory.NrOchi1 = 1;
-    accessory.DifC_GeamAccSus = 30;
-    panel.SetPozitie(5);
-    list.ActualizeazaPozitieFerUsa();
-    EXPECT_EQ(WidthParinte(list, 0), 1000);
-    EXPECT_EQ(CodRamaJosParinte(list, 0), "BAR");
-    EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(1)->Toc()->Ochi()), 30);
-    EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(0)->Toc()->Ochi()), 0);
 }

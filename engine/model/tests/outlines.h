@@ -2,8 +2,7 @@
 
 // Outlines with round dimensions, whose measures can be worked by hand.
 
-#include "engine/design/shapes/shape_changes.h"
-#include "engine/model/window.h"
+#include "engine/model/shape.h"
 
 #include <gmock/gmock.h>
 
@@ -50,21 +49,10 @@ inline std::unique_ptr<TFormaNereg> MakeOutline(TOVEngineBase& engine, const TOu
     auto shape = std::make_unique<TFormaNereg>(engine, sides.front());
     for (size_t i = 1; i < sides.size(); ++i)
         shape->AdaugaLatura(sides[i]);
-    SchimbaProfile(*shape, TestBar());
+    for (TLatura* side : shape->Laturi())
+        side->FProfil = TestBar();
     shape->CalculeazaPuncteInterioare();
     return shape;
-}
-
-/// A fixed window of that outline, in no order.
-inline std::unique_ptr<TFereastraUsa> WindowOfOutline(TOVEngineBase& engine,
-                                                      const TOutline& sides) {
-    auto shape = MakeOutline(engine, sides);
-    TNewWindow window;
-    window.Pozitie = 1;
-    window.Tip = "Fereastra";
-    window.Width = shape->Width();
-    window.Height = shape->Height();
-    return std::make_unique<TFereastraUsa>(engine, window, std::move(shape));
 }
 
 /// Within a hundredth of a millimetre.

@@ -72,17 +72,6 @@ TEST_F(Side, AnArchThatRunsIntoItsNeighboursHasLikeCornersAtBothEnds) {
     }
 }
 
-TEST_F(Side, PiecesOfOneArchMeetStraightInwardsWhicheverWayItBulges) {
-    for (const int direction : {1, -1}) {
-        TOutline sides = RectangleOutline(1000, 1000);
-        sides[0] = {{0, 0}, 123, direction};
-        const auto shape = MakeOutline(FEngine, sides);
-        const TLatura* second = ImparteInDoua(*shape->Latura());
-        shape->CalculeazaPuncteInterioare();
-        EXPECT_THAT(second->P1C(cpTotal), IsAt(500, 70 - 123 * direction));
-    }
-}
-
 TEST_F(Side, WhereNoEdgesMeetTheCornerIsTheStartMovedInwards) {
     // The outline turns back on itself at (1000, 0).
     const auto shape =

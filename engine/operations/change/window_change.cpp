@@ -10,6 +10,7 @@
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/division.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
@@ -63,14 +64,14 @@ std::unique_ptr<TFereastraUsa> TWindowChange::NewFrame(const TNewWindow& descrip
                                                        std::unique_ptr<TFormaNereg> outline) {
     std::unique_ptr<TFereastraUsa> window;
     if (outline) {
-        window = std::make_unique<TFereastraUsa>(FOVEng, description, std::move(outline));
+        window = BuildWindow(FOVEng, description, std::move(outline));
     } else {
         const TRama& frame = *FOld.Toc();
         TSideProfiles bars{
             MappedProfile(frame.ProfilSt(), {}), MappedProfile(frame.ProfilSus(), {}),
             MappedProfile(frame.ProfilDr(), {}), MappedProfile(frame.ProfilJos(), {})};
         JoinCornersOfRectangle(bars);
-        window = std::make_unique<TFereastraUsa>(FOVEng, description, std::move(bars));
+        window = BuildWindow(FOVEng, description, std::move(bars));
     }
     TakePlaceOf(*window, FOld);
     return window;

@@ -12,6 +12,7 @@
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/copies.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/model/accessories.h"
 #include "engine/model/mullions_by_id.h"
@@ -68,8 +69,8 @@ class TRectanglesToShapes final : public TTreeRebuild {
 
 std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
     using W = TFereastraUsa;
-    auto window = std::make_unique<W>(old.FOVEng, DescriptionOf(old),
-                                      FormaDinOchi(*old.Toc()->Ochi(), EsteUsaDeOriceTip(old)));
+    auto window = BuildWindow(old.FOVEng, DescriptionOf(old),
+                              FormaDinOchi(*old.Toc()->Ochi(), EsteUsaDeOriceTip(old)));
     TakePlaceOf(*window, old);
     TRectanglesToShapes().Run(*window, old);
     window->FProfileSupOLD->Assign(*old.FProfileSupOLD, false);

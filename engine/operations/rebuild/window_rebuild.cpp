@@ -118,7 +118,7 @@ void TTreeRebuild::Repeat(TOchi& opening, const TOchi& old) {
     } else {
         Glaze(opening, old);
     }
-    opening.SetDifC_Geam(old.FDifC_Geam);
+    SetDifC_Geam(opening, old.FDifC_Geam);
     CopyFields(opening, old, &TOchi::FFixHeight, &TOchi::FObsOchi, &TOchi::FIDAccLegatDeTermopan);
 }
 

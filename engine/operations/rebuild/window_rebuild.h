@@ -7,7 +7,7 @@ struct TNewSash;
 // A shaped window changes by being built anew beside the old one, which stays as it is until the
 // outermost operation puts the new one in its place. These are the steps that all rebuilds share.
 
-TNewWindow DescriptionOf(const TFereastraUsa& old); ///< for the new one's constructor
+TNewWindow DescriptionOf(const TFereastraUsa& old); ///< for BuildWindow
 
 /// Where it stands: its order and panel, the places of its pieces, and how it is installed. The
 /// holder doesn't know of it yet.

@@ -1,4 +1,5 @@
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/contours.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "engine/model/accessories.h"
@@ -47,7 +48,7 @@ TEST_F(OpeningGlass, ContoursAgreeWithClosedForms) {
     Make(LOutline());
     EXPECT_NEAR(SuprafataMP_Geam(Root()), 0.89 * 0.89 - 0.16, 1e-8);
 
-    Make(RoundTopOutline()).SetDifC_Geam(5);
+    SetDifC_Geam(Make(RoundTopOutline()), 5);
     EXPECT_NEAR(SuprafataMP_Geam(Root()), 0.88 * 0.94 + std::numbers::pi * 0.44 * 0.44 / 2, 1e-6);
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(880, 1380));
     EXPECT_TRUE(FormaGeamEsteCuBolta(Root()));

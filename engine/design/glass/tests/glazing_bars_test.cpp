@@ -1,6 +1,6 @@
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/tests/window_of_outline.h"
 #include "engine/model/glazing_bars.h"
-#include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
 
 class GlazingBars : public testing::Test {

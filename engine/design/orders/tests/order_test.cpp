@@ -1,5 +1,6 @@
 #include "engine/design/accessories/order_accessories.h"
 #include "engine/design/sizes/item_sizes.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/tests/order_fixture.h"
 #include "engine/functions/tables.h"
 #include "engine/model/catalogue_copies.h"
@@ -221,7 +222,7 @@ TEST_F(OrderItems, ReplacingHandsBackWhatStoodThere) {
 
 TEST_F(OrderItems, ARectangleIsResizedInPlace) {
     const TSideProfiles bars{TestBar(), TestBar(), TestBar(), TestBar()};
-    Order.AdaugaFereastraUsa(std::make_unique<TFereastraUsa>(Engine, NewWindow(900, 1200), bars));
+    Order.AdaugaFereastraUsa(BuildWindow(Engine, NewWindow(900, 1200), bars));
     AddPanel(1);
     SetTotalWidthFerUsaPoz(Order, 1, 750);
     EXPECT_EQ(TotalWidthFerUsaPoz(Order, 1), 750);

@@ -1,5 +1,6 @@
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/shapes/predefined_shapes.h"
+#include "engine/design/shapes/shape_changes.h"
 #include "engine/model/shape_queries.h"
 #include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
@@ -294,5 +295,16 @@ TEST_F(Shape, DegenerateOnesGiveFiniteNumbers) {
         Scaleaza(*shape, 2, 0.5);
         shape->CalculeazaPuncteInterioare();
         expectFinite();
+    }
+}
+
+TEST_F(Shape, PiecesOfOneArchMeetStraightInwardsWhicheverWayItBulges) {
+    for (const int direction : {1, -1}) {
+        TOutline sides = RectangleOutline(1000, 1000);
+        sides[0] = {{0, 0}, 123, direction};
+        const auto shape = MakeOutline(FEngine, sides);
+        const TLatura* second = ImparteInDoua(*shape->Latura());
+        shape->CalculeazaPuncteInterioare();
+        EXPECT_THAT(second->P1C(cpTotal), IsAt(500, 70 - 123 * direction));
     }
 }

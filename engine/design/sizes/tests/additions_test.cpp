@@ -1,8 +1,8 @@
 #include "engine/design/parts/view.h"
+#include "engine/design/tests/window_of_outline.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/old_additions.h"
-#include "engine/model/tests/outlines.h"
 #include "engine/testing/model_engine.h"
 
 #include <numbers>

@@ -4,6 +4,7 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/openings/contours.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/structure/copies.h"
@@ -77,7 +78,7 @@ private:
                 SchimbaSimpluTermopan(opening, model.FTermopan);
             CopiazaSprosuri(opening, model);
         }
-        opening.SetDifC_Geam(model.FDifC_Geam);
+        SetDifC_Geam(opening, model.FDifC_Geam);
         CopyFields(opening, model, &TOchi::FFixHeight, &TOchi::FAuFostSchimbariManualeInCdsSetFer,
                    &TOchi::FObsOchi, &TOchi::FIDAccLegatDeTermopan);
     }

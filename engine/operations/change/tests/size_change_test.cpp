@@ -5,6 +5,7 @@
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/sizes/window_sizes.h"
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panel.h"
@@ -252,7 +253,9 @@ TEST_F(SizeChange, LinesOfOlderFilesGoByTheirDistances) {
 TEST_F(SizeChange, ARectangleOfAnOlderFileIsRebuiltOnlyWithoutSashes) {
     const TFereastraUsa& shaped = WithMullion();
     const TProfil& frame = shaped.ProfilToc();
-    TFereastraUsa window(Engine, DescriptionOf(shaped), TSideProfiles{frame, frame, frame, frame});
+    const auto built =
+        BuildWindow(Engine, DescriptionOf(shaped), TSideProfiles{frame, frame, frame, frame});
+    TFereastraUsa& window = *built;
     ImparteOchiDupaNr(window, 1, {imVERTICAL, {500, 700}, {shaped.Bandouri()[0].Profil()}});
     EXPECT_EQ(DesignOf(*SchimbaDimFerUsa(window, {}, &Messages)), DesignOf(window));
     EXPECT_FALSE(ActualizeazaCote(window, &Messages));

@@ -1,5 +1,6 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/openings/contours.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
@@ -43,7 +44,7 @@ TEST_F(Conversion, KeepsEveryOpeningsNumberAndMeasures) {
     const std::vector<TOchi*> columns = Split(*rows[1], imVERTICAL, {500, 1400, 700});
     Split(AddSash(*Split(*columns[1], imVERTICAL, {650}, true)[1], mdOBD), imORIZONTAL, {500});
     AddSash(*columns[2], mdOS);
-    columns[0]->SetDifC_Geam(2);
+    SetDifC_Geam(*columns[0], 2);
     SeteazaC_GeamConformGrosimeTermopanDinConsum(*columns[0]);
     SetOchiSel(old, columns[3]->FNrOchi);
     const int selected = columns[3]->FNrOchi;

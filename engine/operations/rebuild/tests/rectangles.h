@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/operations/rebuild/window_rebuild.h"
 #include "samples/gallery/tests/designing.h"
@@ -10,7 +11,7 @@ protected:
     TFereastraUsa& AddRectangle(const TFrameDesign& frame) {
         TFereastraUsa& shaped = AddWindow(*Order, frame);
         const TOchi& root = RootOf(shaped);
-        auto window = std::make_unique<TFereastraUsa>(
+        auto window = BuildWindow(
             Engine, DescriptionOf(shaped),
             TSideProfiles{root.ProfilSt(), root.ProfilSus(), root.ProfilDr(), root.ProfilJos()});
         TakePlaceOf(*window, shaped);

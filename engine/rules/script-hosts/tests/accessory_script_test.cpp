@@ -1,6 +1,6 @@
 #include "engine/catalogue/catalogue_tables.h"
+#include "engine/design/tests/window_of_outline.h"
 #include "engine/model/accessories.h"
-#include "engine/model/tests/outlines.h"
 #include "engine/rules/script-hosts/accessory_script.h"
 #include "engine/rules/tests/script_engine.h"
 #include "foundation/drawing/canvas.h"

@@ -1,5 +1,5 @@
 #include "engine/catalogue/catalogue_tables.h"
-#include "engine/model/tests/outlines.h"
+#include "engine/design/tests/window_of_outline.h"
 #include "engine/rules/script-hosts/cutting_script.h"
 #include "engine/rules/script-hosts/glass_script.h"
 #include "engine/rules/tests/script_engine.h"

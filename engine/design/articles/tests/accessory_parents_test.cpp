@@ -1,0 +1,42 @@
+#include "engine/design/articles/accessory_parents.h"
+#include "engine/design/tests/window_of_outline.h"
+#include "engine/model/accessories.h"
+#include "engine/model/panel.h"
+#include "engine/testing/model_engine.h"
+
+class AccessoryParents : public testing::Test {
+protected:
+    TModelEngine FEngine;
+    std::unique_ptr<TFereastraUsa> FWindow = WindowOfOutline(FEngine, RectangleOutline(1000, 800));
+};
+
+TEST_F(AccessoryParents, AnIndexWithoutAnEntryHarmsNothing) {
+    TAccesorii& list = FWindow->Accesorii();
+    list.AddSimple({});
+    for (const int index : {-1, 1}) {
+        list.Delete(index);
+        list.InlocuiesteAcc(index, {});
+        EXPECT_EQ(list.ApartineDe(index) + CodCcvParinte(list, index), "");
+        EXPECT_EQ(WidthParinte(list, index), 1000);
+    }
+    EXPECT_EQ(list.Count(), 1);
+}
+
+TEST_F(AccessoryParents, InAPanelAnEntryStaysWithItsWindowWhenThePanelMoves) {
+    TNewPanel third;
+    third.Pozitie = 3;
+    TPanou panel(FEngine, third);
+    panel.AdaugaFereastraUsa(WindowOfOutline(FEngine, RectangleOutline(600, 800)));
+    TAccesoriu accessory;
+    accessory.PozitieFerUsa = panel.AdaugaFereastraUsa(std::move(FWindow));
+    accessory.NrOchi1 = 1;
+    accessory.DifC_GeamAccSus = 30;
+    TAccesorii& list = panel.Accesorii();
+    list.AddSimple(accessory);
+    panel.SetPozitie(5);
+    list.ActualizeazaPozitieFerUsa();
+    EXPECT_EQ(WidthParinte(list, 0), 1000);
+    EXPECT_EQ(CodRamaJosParinte(list, 0), "BAR");
+    EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(1)->Toc()->Ochi()), 30);
+    EXPECT_EQ(list.DifC_GeamAccSus(*panel.FereastraUsa(0)->Toc()->Ochi()), 0);
+}
