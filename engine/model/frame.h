@@ -81,9 +81,7 @@ public:
 
     bool HasArch() const;
     bool IsRectangle() const;
-    TProfil* PProfilStulp() const;         ///< the French mullion that it closes against
-    QString CoduriManereCcvActiva() const; ///< the handles of the active leaf
-    QString DenumiriManereCcvActiva() const;
+    TProfil* PProfilStulp() const; ///< the French mullion that it closes against
 
 private:
     TRama(TFereastraUsa& window, const TNewFrame& frame);

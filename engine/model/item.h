@@ -13,8 +13,6 @@
 #include <array>
 #include <set>
 
-class TStringTreeNode;
-
 /// The code and name of a steel reinforcement.
 struct TCodDenOtel {
     QString Cod;
@@ -154,7 +152,6 @@ public:
     void SetExclusLaListare(bool value); ///< what a placed order doesn't include stays excluded
     bool DesenareTransparenta() const;   ///< drawn faded
     bool CodObjEsteUnic() const;
-    virtual QString TipFereastra() const = 0;
     virtual QString TipMontaj() const = 0;
 
     /// Reserves identifiers for profiles, and answers the first.

@@ -300,24 +300,6 @@ public:
     void SetAdausuriMontaj(QString value); ///< these two also of its items
     void SetTipMontaj(QString value);
 
-    // What scripts ask of it
-    int WindowsDoorsTotalQty() const;
-    int NumarProfileCuBolta() const;
-    double GlobalValuesValue(const QString& code);
-
-    bool AddAccessory(const QString& code, double quantity, double price);
-    bool AddOrModifyAccessory(const QString& code, double quantity, double price,
-                              const QString& obj);
-    bool DeleteAccessory(const QString& code);
-
-    bool AreMsgErr() const;
-    QString MsgErrText() const;
-    TStringList MsgErrStrings() const;
-    bool AreMsgBlockSave() const;
-    QString MsgBlockSaveText() const;
-    bool AreMsgBlockReports() const;
-    QString MsgBlockReportsText() const;
-
 private:
     int NextPosition() const;
     void CloseGapAt(int pozitie);

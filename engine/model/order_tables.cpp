@@ -145,10 +145,6 @@ QString ValoriGlobale_Observatii(TComandaCFU& order, const QString& cod) {
     return remark ? remark->AsString() : QString();
 }
 
-double TComandaCFU::GlobalValuesValue(const QString& code) {
-    return ValoriGlobale_Valoare(*this, code);
-}
-
 // Miscellaneous values
 
 QString ExtrageDinCdsDiverse_String(TComandaCFU& order, const QString& variabila) {

@@ -126,8 +126,6 @@ public:
 
     void SetCodObj(const QString& value) override;
     void SetTipFereastra(const QString& value) override;
-
-    QString TipFereastra() const override;
 };
 
 // An item of an order is a panel or else a window.

@@ -79,8 +79,6 @@ public:
     void SeteazaCodOtelLaProfil(const QString& cod, const QString& den, const QString& functieDXF,
                                 bool swIx);
     TTipProfilSimplu ProfileType() const;
-    bool AreBandouPeEa() const;                 ///< a mullion rests on it
-    QString OpeningTypeList() const;            ///< of the sashes that lie on it
     TProfil ProfilBuzaFictivCaAdausToc() const; ///< its lip as an additional profile
 
     // The chord
@@ -175,6 +173,3 @@ private:
     std::array<TPointD, 6> FP1C{}; ///< by level
     std::array<TPointD, 6> FP2C{};
 };
-
-/// The steel reinforcements that suit the side's bar.
-std::vector<TCodOtelDXF> CoduriOtel(TLatura& side);

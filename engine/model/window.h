@@ -192,8 +192,6 @@ public:
     bool SetHeight(double value) override;
 
     // The rest of TObjComanda
-    QString TipFereastra() const override { return FTipFereastra; }
-
     bool swReConsumNecesarInConsum() const override;
 
     void SetCodObj(const QString& value) override;
@@ -201,17 +199,6 @@ public:
 
     int NrBucatiTotal() const override;
     QString TipMontaj() const override;
-
-    // Its openings and bars
-    /// The openings with a sash that have this profile on a side.
-    std::vector<TOchi*> OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const;
-    int GrosimeMaxTermopanPeProfil(int idUnicPrBaza) const;
-    /// Where along the side the mullions of these kinds rest on it.
-    std::vector<double> GetMullionPositions(const TLatura* side, TSetOfProfileListaPrinderi kinds,
-                                            bool inclusivBndLaUnghi) const;
-
-    /// How its corners are joined. The answer is kept until `forteaza` asks for a new one.
-    int TipImbColt(bool forteaza = false, TStringTreeNode* messages = nullptr);
 };
 
 inline bool EsteTipUsa(const TFereastraUsa& window) {

@@ -8,6 +8,7 @@
 #include "engine/design/features/window_features.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/order_changes.h"
+#include "engine/design/orders/order_messages.h"
 #include "engine/model/accessories.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
@@ -205,13 +206,13 @@ bool TListare::OComandaAreCCVDescExtSiOchiFixInTocSiNuEstePermis() const {
 }
 
 bool TListare::OComandaAreMsgBlockReports() const {
-    return FirstThat(ListaComenziSel, &TComandaCFU::AreMsgBlockReports) != nullptr;
+    return FirstThat(ListaComenziSel, AreMsgBlockReports) != nullptr;
 }
 
 QString TListare::MsgBlockReportsText() const {
     QString text;
-    for (const TComandaCFU* order : AllThat(ListaComenziSel, &TComandaCFU::AreMsgBlockReports))
-        text += DoarFisierComanda(*order) + ":\r\n" + order->MsgBlockReportsText() + "\r\n\r\n";
+    for (const TComandaCFU* order : AllThat(ListaComenziSel, AreMsgBlockReports))
+        text += DoarFisierComanda(*order) + ":\r\n" + ::MsgBlockReportsText(*order) + "\r\n\r\n";
     return text;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/totals/order_totals.h"
 #include "engine/functions/tables.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
@@ -173,7 +174,7 @@ void TListare::SetOrderVariables(TComandaCFU& order) {
                          {"CodIntern2Comanda", order.FCodIntern2Comanda},
                          {"CodIntern3Comanda", order.FCodIntern3Comanda},
                          {"CoduriOptiuniSelectabileOferta", order.FOptiuniSel.Text().trimmed()},
-                         {"OfferArchCount", order.NumarProfileCuBolta()},
+                         {"OfferArchCount", NumarProfileCuBolta(order)},
                          {"DelivDist_destination_addresses", delivery.destination_addresses},
                          {"DelivDist_origin_addresses", delivery.origin_addresses},
                          {"DelivDist_distance_text", delivery.distance_text},

@@ -140,20 +140,21 @@ void Reseteaza_IndexAccPtDocumenteAccesoriu(TComandaCFU& order) {
 
 // Taking an article from the catalogue needs an editor of accessories, which no host offers.
 
-bool TComandaCFU::AddAccessory(const QString&, double, double) {
+bool AddAccessory(TComandaCFU&, const QString&, double, double) {
     return false;
 }
 
-bool TComandaCFU::AddOrModifyAccessory(const QString&, double, double, const QString&) {
+bool AddOrModifyAccessory(TComandaCFU&, const QString&, double, double, const QString&) {
     return false;
 }
 
-bool TComandaCFU::DeleteAccessory(const QString& code) {
-    const int count = FAccesorii->Count();
+bool DeleteAccessory(TComandaCFU& order, const QString& code) {
+    TAccesorii& list = *order.FAccesorii;
+    const int count = list.Count();
     for (int index = count - 1; index >= 0; --index)
-        if (FAccesorii->FAccesorii[index].CodInitial == code)
-            FAccesorii->Delete(index);
-    const bool hasDeleted = FAccesorii->Count() < count;
-    FswModificat |= hasDeleted;
+        if (list.FAccesorii[index].CodInitial == code)
+            list.Delete(index);
+    const bool hasDeleted = list.Count() < count;
+    order.FswModificat |= hasDeleted;
     return hasDeleted;
 }

@@ -40,3 +40,9 @@ QString ValoriParametriAccesorii(const TComandaCFU& order, const QString& parame
 
 void SeteazaApartineDeLaAccesorii(TComandaCFU& order);
 void Reseteaza_IndexAccPtDocumenteAccesoriu(TComandaCFU& order);
+
+// What scripts do to the order's own list. Each answers whether it did.
+bool AddAccessory(TComandaCFU& order, const QString& code, double quantity, double price);
+bool AddOrModifyAccessory(TComandaCFU& order, const QString& code, double quantity, double price,
+                          const QString& remark);
+bool DeleteAccessory(TComandaCFU& order, const QString& code);

@@ -6,6 +6,8 @@
 #include "engine/model/panel.h"
 #include "foundation/numbers/rounding.h"
 
+#include <set>
+
 namespace {
 
 using TListOfWindow = TStringList (*)(const TFereastraUsa&);
@@ -221,4 +223,14 @@ QString CoteManerDeJos(const TObjComanda& item) {
         }
     }
     return heights.join(" / ");
+}
+
+QString TipFereastra(const TObjComanda& item) {
+    const TPanou* panel = AsPanel(item);
+    if (!panel)
+        return AsWindow(item).FTipFereastra;
+    std::set<QString> types;
+    for (const TFereastraUsa* window : panel->FerestreUsi())
+        types.insert(window->FTipFereastra);
+    return QStringList(types.begin(), types.end()).join("\r\n").trimmed();
 }

@@ -44,3 +44,6 @@ QString CodGarnituraGeamDinConsum(const TObjComanda& item);
 QString DenumireManer(const TObjComanda& item);
 QString ArticoleFeronerieAfisatePeOferta(const TObjComanda& item);
 QString CoteManerDeJos(const TObjComanda& item); ///< of the active sashes, above the window's foot
+
+/// The type that it was given. A panel has those of its windows, sorted; here letter case counts.
+QString TipFereastra(const TObjComanda& item);

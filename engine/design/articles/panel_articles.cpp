@@ -110,14 +110,7 @@ TListeBalamale CreazaLista_CodDenCant_BalamaleUsa(const TPanou& panel) {
     return hinges;
 }
 
-// Kinds, options and remarks
-
-QString TPanou::TipFereastra() const {
-    QStringList kinds = WithoutEmptyTexts(OfEachWindow(*this, &TObjComanda::TipFereastra));
-    kinds.removeDuplicates();
-    kinds.sort();
-    return kinds.join("\r\n").trimmed();
-}
+// Options and remarks
 
 QString OptiuniSel(const TPanou& panel) {
     const auto optionsOf = [](auto& window) { return window.FOptiuniSel.Text().trimmed(); };

@@ -16,7 +16,7 @@ bool AreFerUsaCreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TPanou& panel) {
 
 int TipImbColt(const TPanou& panel) {
     for (TFereastraUsa* window : panel.FerestreUsi())
-        if (const int kind = window->TipImbColt(); kind != 0)
+        if (const int kind = TipImbColt(*window); kind != 0)
             return kind;
     return 0;
 }

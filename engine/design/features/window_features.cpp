@@ -88,18 +88,18 @@ bool AreOptiuneSel(const TFereastraUsa& window, const QString& optiune) {
            (window.ParinteComanda() && window.ParinteComanda()->FOptiuniSel.Contains(option));
 }
 
-int TFereastraUsa::TipImbColt(bool forteaza, TStringTreeNode* messages) {
+int TipImbColt(TFereastraUsa& window, bool forteaza, TStringTreeNode* messages) {
     enum { Plain, SpecialWeld, WeldWithoutBead };
-    if (!forteaza && FTipImbColt != ImbColtNesetata)
-        return FTipImbColt;
-    int wanted = FTipImbColtDorita;
-    if (wanted == ImbColtNesetata)
-        wanted = ParinteComanda() ? ParinteComanda()->FTipImbColt : int(Plain);
-    const bool isPossible =
-        (wanted == SpecialWeld && FPermiteImbTehnoHFL) ||
-        (wanted == WeldWithoutBead && FOVEng.Rules().FunctieNoDeburringWelding(*this, messages));
-    FTipImbColt = isPossible ? wanted : int(Plain);
-    return FTipImbColt;
+    if (!forteaza && window.FTipImbColt != TFereastraUsa::ImbColtNesetata)
+        return window.FTipImbColt;
+    int wanted = window.FTipImbColtDorita;
+    if (wanted == TFereastraUsa::ImbColtNesetata)
+        wanted = window.ParinteComanda() ? window.ParinteComanda()->FTipImbColt : int(Plain);
+    const bool isPossible = (wanted == SpecialWeld && window.FPermiteImbTehnoHFL) ||
+                            (wanted == WeldWithoutBead &&
+                             window.FOVEng.Rules().FunctieNoDeburringWelding(window, messages));
+    window.FTipImbColt = isPossible ? wanted : int(Plain);
+    return window.FTipImbColt;
 }
 
 // Which way it opens

@@ -2,6 +2,8 @@
 
 #include "engine/design/openings/outward_opening.h"
 
+class TStringTreeNode;
+
 // What kind of window it is
 
 inline bool AreCercevea(const TFereastraUsa& window) {
@@ -13,6 +15,9 @@ bool AreStulp(const TFereastraUsa& window);
 
 /// In any letter case; chosen for the window or for its order.
 bool AreOptiuneSel(const TFereastraUsa& window, const QString& optiune);
+
+/// How its corners are joined. The window keeps the answer until `forteaza` asks for a new one.
+int TipImbColt(TFereastraUsa& window, bool forteaza = false, TStringTreeNode* messages = nullptr);
 
 inline bool EOchiImpartitSauCuCercevea(const TOchi& opening) {
     return opening.EOchiImpartit() || opening.EOchiCuCcv();

@@ -185,12 +185,12 @@ QString DenumiriManere(const TRama& sash) {
     return HandlesOf(sash, sash.FParinteOchi && sash.FParinteOchi->FActiv, "Denumire");
 }
 
-QString TRama::DenumiriManereCcvActiva() const {
-    return HandlesOf(*this, true, "Denumire");
+QString DenumiriManereCcvActiva(const TRama& sash) {
+    return HandlesOf(sash, true, "Denumire");
 }
 
-QString TRama::CoduriManereCcvActiva() const {
-    return HandlesOf(*this, true, "Cod");
+QString CoduriManereCcvActiva(const TRama& sash) {
+    return HandlesOf(sash, true, "Cod");
 }
 
 // Its side

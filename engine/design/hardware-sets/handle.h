@@ -16,6 +16,8 @@ TZDClientDataSet* LocateManerExt(const TRama& sash);
 
 QString DenumireManer(const TRama& sash);
 QString DenumiriManere(const TRama& sash);
+QString DenumiriManereCcvActiva(const TRama& sash); ///< these two of the active leaf
+QString CoduriManereCcvActiva(const TRama& sash);
 
 // Its side
 

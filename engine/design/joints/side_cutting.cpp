@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/features/window_features.h"
 #include "engine/model/angles.h"
 #include "engine/model/order.h"
 #include "engine/model/shape_queries.h"
@@ -25,7 +26,7 @@ bool IsWeldedWithoutLoss(const TLatura& side) {
     if (!window || !side.OVEng().SetariOV().SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90)
         return false;
     const TPozitieProfilSDSJ position = side.PozProfilLaturaSDSJ();
-    return window->TipImbColt() == 1 && EsteDreptunghi(*side.FParinteFormaN) &&
+    return TipImbColt(*window) == 1 && EsteDreptunghi(*side.FParinteFormaN) &&
            (position == ppSus || position == ppJos);
 }
 

@@ -140,7 +140,7 @@ QString FurnizoriFeronerie(const TComandaCFU& order) {
 }
 
 QString TipuriFerestre(const TComandaCFU& order) {
-    return OfIncludedWindows(order, &TObjComanda::TipFereastra).Sorted().Lines();
+    return OfIncludedWindows(order, &TFereastraUsa::FTipFereastra).Sorted().Lines();
 }
 
 QString TipuriMontaj(const TComandaCFU& order) {

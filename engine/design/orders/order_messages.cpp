@@ -1,7 +1,6 @@
-// What the checks have said about the items of an order.
+#include "engine/design/orders/order_messages.h"
 
 #include "engine/design/names/display_names.h"
-#include "engine/model/order.h"
 
 namespace {
 
@@ -40,30 +39,30 @@ TStringList MessagesOfOrder(const TComandaCFU& order, const TMessageLists& lists
 
 } // namespace
 
-TStringList TComandaCFU::MsgErrStrings() const {
-    return MessagesOfOrder(*this, Errors);
+TStringList MsgErrStrings(const TComandaCFU& order) {
+    return MessagesOfOrder(order, Errors);
 }
 
-bool TComandaCFU::AreMsgErr() const {
-    return !MsgErrStrings().IsEmpty();
+bool AreMsgErr(const TComandaCFU& order) {
+    return !MsgErrStrings(order).IsEmpty();
 }
 
-QString TComandaCFU::MsgErrText() const {
-    return MsgErrStrings().Text();
+QString MsgErrText(const TComandaCFU& order) {
+    return MsgErrStrings(order).Text();
 }
 
-bool TComandaCFU::AreMsgBlockSave() const {
-    return !MessagesOfOrder(*this, AgainstSaving).IsEmpty();
+bool AreMsgBlockSave(const TComandaCFU& order) {
+    return !MessagesOfOrder(order, AgainstSaving).IsEmpty();
 }
 
-QString TComandaCFU::MsgBlockSaveText() const {
-    return MessagesOfOrder(*this, AgainstSaving).Text();
+QString MsgBlockSaveText(const TComandaCFU& order) {
+    return MessagesOfOrder(order, AgainstSaving).Text();
 }
 
-bool TComandaCFU::AreMsgBlockReports() const {
-    return !MessagesOfOrder(*this, AgainstReports).IsEmpty();
+bool AreMsgBlockReports(const TComandaCFU& order) {
+    return !MessagesOfOrder(order, AgainstReports).IsEmpty();
 }
 
-QString TComandaCFU::MsgBlockReportsText() const {
-    return MessagesOfOrder(*this, AgainstReports).Text();
+QString MsgBlockReportsText(const TComandaCFU& order) {
+    return MessagesOfOrder(order, AgainstReports).Text();
 }

@@ -1,33 +1,32 @@
-// What a side asks of the window that it is in.
+#include "engine/design/parts/side_in_window.h"
 
 #include "engine/core/seams/rules.h"
 #include "engine/design/openings/bars.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_mullions.h"
-#include "engine/model/side.h"
 #include "engine/model/window.h"
 
-bool TLatura::AreBandouPeEa() const {
-    const TFereastraUsa* window = ParinteFereastraUsa();
-    return window && ProfilDupaIDAreBandouPeEl(*window, FProfil.IDUnicProfil);
+bool AreBandouPeEa(const TLatura& side) {
+    const TFereastraUsa* window = side.ParinteFereastraUsa();
+    return window && ProfilDupaIDAreBandouPeEl(*window, side.FProfil.IDUnicProfil);
 }
 
-QString TLatura::OpeningTypeList() const {
-    const TFereastraUsa* window = ParinteFereastraUsa();
+QString OpeningTypeList(const TLatura& side) {
+    const TFereastraUsa* window = side.ParinteFereastraUsa();
     if (!window)
         return {};
-    const TRama* ownFrame = ParinteOchi() ? ParinteOchi()->FParinteRama : nullptr;
+    const TRama* ownFrame = side.ParinteOchi() ? side.ParinteOchi()->FParinteRama : nullptr;
     QStringList codes;
     for (const TOchi* holder : OchiuriCuCcvSort(*window)) {
         const TFormaNereg* shape = holder->FormaNereg();
         if (ownFrame ? holder->RamaInCareEste() == ownFrame
-                     : shape && shape->AreIDUnicProfil(FProfil.IDUnicProfil))
+                     : shape && shape->AreIDUnicProfil(side.FProfil.IDUnicProfil))
             codes.append(holder->OpeningType());
     }
     return codes.join(',');
 }
 
-std::vector<TCodOtelDXF> CoduriOtel(TLatura& side) {
+TArrayOfTCodOtelDXF CoduriOtel(TLatura& side) {
     if (!side.ParinteOchi())
         return {};
     return ArmaturiProfil(side.FProfil, {.Lung = side.Length(),

@@ -76,8 +76,8 @@ std::vector<TOchi*> OchiuriCuGeam(const TFereastraUsa& window) {
     return AllThat(window.FOchiuri, EOchiCuGeamDimPeste0mm);
 }
 
-std::vector<TOchi*> TFereastraUsa::OchiuriAvandProfilCuIDSiCcv(int idUnicProfil) const {
-    return AllThat(OchiuriCuCcvSort(*this),
+std::vector<TOchi*> OchiuriAvandProfilCuIDSiCcv(const TFereastraUsa& window, int idUnicProfil) {
+    return AllThat(OchiuriCuCcvSort(window),
                    [&](const TOchi& opening) { return ShapeHasBar(opening, idUnicProfil); });
 }
 

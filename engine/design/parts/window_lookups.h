@@ -14,6 +14,8 @@ std::vector<TOchi*> OchiuriCuGeam(const TFereastraUsa& window); ///< of some siz
 
 // By the identifier of a profile
 
+/// The openings with a sash that have it on a side.
+std::vector<TOchi*> OchiuriAvandProfilCuIDSiCcv(const TFereastraUsa& window, int idUnicProfil);
 TOchi* OchiCuGeamDimPeste0mmDupaIDProfil(const TFereastraUsa& window, int idProfil);
 
 /// The undivided opening in the corner of two bars; with a position, on that side of the first.

@@ -79,13 +79,11 @@ TArrayOfTPrindereBandouSimpla PrinderiBandouPeLatura(const TFereastraUsa& window
     return ends;
 }
 
-std::vector<double> TFereastraUsa::GetMullionPositions(const TLatura* side,
-                                                       TSetOfProfileListaPrinderi kinds,
-                                                       bool inclusivBndLaUnghi) const {
+std::vector<double> GetMullionPositions(const TFereastraUsa& window, const TLatura& side,
+                                        TSetOfProfileListaPrinderi kinds, bool inclusivBndLaUnghi) {
     std::vector<double> positions;
-    if (side)
-        for (const auto& end : PrinderiBandouPeLatura(*this, *side, kinds, inclusivBndLaUnghi))
-            positions.push_back(end.C_Ax);
+    for (const auto& end : PrinderiBandouPeLatura(window, side, kinds, inclusivBndLaUnghi))
+        positions.push_back(end.C_Ax);
     return positions;
 }
 

@@ -24,6 +24,9 @@ TArrayOfTPrindereBandouSimpla PrinderiBandouPeLatura(const TFereastraUsa& window
                                                      const TLatura& side,
                                                      TSetOfProfileListaPrinderi kinds,
                                                      bool inclusivBndLaUnghi);
+/// Only their C_Ax.
+std::vector<double> GetMullionPositions(const TFereastraUsa& window, const TLatura& side,
+                                        TSetOfProfileListaPrinderi kinds, bool inclusivBndLaUnghi);
 
 /// Where end 1 or 2 of a mullion stands on the joint of frame and threshold: the side that starts
 /// there.

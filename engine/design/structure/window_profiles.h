@@ -2,6 +2,8 @@
 
 #include "engine/model/window.h"
 
+class TStringTreeNode;
+
 // Changes of a window's bars, and of what goes with them.
 
 /// Every copy of a bar in the outer frame of a shaped window becomes this record.

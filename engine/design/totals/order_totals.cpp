@@ -84,10 +84,6 @@ int NrTotalFerestreUsi(const TComandaCFU& order, TModInsumareElemente counting) 
     return SumOver(CountedWindows(order, counting), &TFereastraUsa::NrBucatiTotal);
 }
 
-int TComandaCFU::WindowsDoorsTotalQty() const {
-    return NrTotalFerestreUsi(*this, mnfuToate);
-}
-
 int NrTotalTipObj(const TComandaCFU& order, const QString& roTipObj,
                   TModInsumareElemente counting) {
     return NrTotalFerUsi(order, counting,
@@ -151,8 +147,8 @@ int NrBolte(const TComandaCFU& order) {
     return NrTotalFerUsi(order, mnfuInclusInComanda, [](auto& window) { return NrBolte(window); });
 }
 
-int TComandaCFU::NumarProfileCuBolta() const {
-    return NrTotalFerUsi(*this, mnfuToate, ArchedBars);
+int NumarProfileCuBolta(const TComandaCFU& order) {
+    return NrTotalFerUsi(order, mnfuToate, ArchedBars);
 }
 
 // Positions

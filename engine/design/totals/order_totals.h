@@ -29,6 +29,7 @@ int NrTotalTermopane(const TComandaCFU& order, TModInsumareElemente counting);
 int NrTotalRame(const TComandaCFU& order);
 int NrTotalCcv(const TComandaCFU& order);
 int NrBolte(const TComandaCFU& order);
+int NumarProfileCuBolta(const TComandaCFU& order); ///< of all windows, with their additional bars
 
 // Positions
 int NrTotalPozitii(const TComandaCFU& order, TModInsumareElemente counting);

@@ -168,12 +168,12 @@ double Perimetru(const TFereastraUsa& window) {
     return 2 * window.FHeight + 2 * window.FWidth;
 }
 
-int TFereastraUsa::GrosimeMaxTermopanPeProfil(int idUnicPrBaza) const {
+int GrosimeMaxTermopanPeProfil(const TFereastraUsa& window, int idUnicPrBaza) {
     const auto isTheBar = [&](const TProfil& bar) {
         return bar.AreIDUnicProfilOricare(idUnicPrBaza);
     };
     int thickest = 0;
-    for (const TOchi* opening : OchiuriCuGeam(*this))
+    for (const TOchi* opening : OchiuriCuGeam(window))
         if (idUnicPrBaza < 0 || FirstThat(opening->ProfileLaturi(), isTheBar))
             thickest = std::max(thickest, opening->FTermopan.Grosime);
     return thickest;

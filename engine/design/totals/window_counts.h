@@ -40,6 +40,8 @@ double SuprafataOchiuriCuCerceveaUsaBalconMP(const TFereastraUsa& window);
 // Lengths in mm
 
 double Perimetru(const TFereastraUsa& window); ///< of its bounding box
+/// The thickest glass that this bar holds; of all bars for a negative identifier.
+int GrosimeMaxTermopanPeProfil(const TFereastraUsa& window, int idUnicPrBaza);
 
 TRama* CcvCeaMaiMare(const TFereastraUsa& window); ///< the largest sash
 TRama* CcvCeaMaiMareSiActiva(const TFereastraUsa& window);

@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/articles/window_articles.h"
+#include "engine/design/features/window_features.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/names/short_names.h"
@@ -271,7 +272,7 @@ void TElementList::AddWindow(TFereastraUsa& window) {
     for (size_t part = firstPart; part < Elements.size(); ++part)
         e.PretDesfasurat -= Elements[part].PretDesfasurat;
     e.Z = std::max(DxfWidth(window), DxfHeight(window));
-    e.TipImbColt = window.TipImbColt();
+    e.TipImbColt = TipImbColt(window);
     Elements.push_back(e);
 }
 

@@ -74,7 +74,7 @@ struct TCaracteristiciObj {
         if (settings.MediuDeLucru_cbxImparteCom_CoduriCcv)
             OfWindows << CodCercevea(item);
         if (settings.MediuDeLucru_cbxImparteCom_TipFereastra)
-            OfWindows << item.TipFereastra();
+            OfWindows << TipFereastra(item);
     }
 };
 

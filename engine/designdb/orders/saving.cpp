@@ -7,6 +7,7 @@
 #include "engine/design/features/window_features.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/element_codes.h"
+#include "engine/design/orders/order_messages.h"
 #include "engine/designdb/database.h"
 #include "engine/designdb/offers/locks.h"
 #include "engine/designdb/offers/order_data.h"
@@ -74,9 +75,9 @@ bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatemen
             GenereazaCodUnicElement(order, true);
         if (!engine.Calculation().CalculeazaConsumDacaEsteNecesar(order, true, true))
             return false;
-        if (!order.AreMsgBlockSave())
+        if (!AreMsgBlockSave(order))
             return true;
-        refusal = engine.RS().rsFisierulNuPoateFiSalvat + "\r\n\r\n" + order.MsgBlockSaveText();
+        refusal = engine.RS().rsFisierulNuPoateFiSalvat + "\r\n\r\n" + MsgBlockSaveText(order);
     }
     engine.ShowMessage(refusal);
     return false;

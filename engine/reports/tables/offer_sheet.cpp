@@ -9,6 +9,7 @@
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/features/item_features.h"
 #include "engine/design/features/panel_features.h"
+#include "engine/design/features/window_features.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/outward_opening.h"
@@ -199,7 +200,7 @@ private:
              {"CuloareTocSus", ColourText(window.ProfilToc().GetCulori())},
              {"CantitateFerUsi", window.FNrBucati},
              {"C_BuzaX", LaturiCuBuzaModificata(window)},
-             {"TipImbColt", TipImbColtCaText(rs, window.TipImbColt())}});
+             {"TipImbColt", TipImbColtCaText(rs, TipImbColt(window))}});
         WriteSealing({window.FTipScurgere, window.FTipSGTocImplicita, window.FTipSGCcvImplicita,
                       DenTipSG(window), window.FDenTipGarnituriBataie,
                       window.FDenTipGarnituriBataieInt, window.FDenTipGarnituriBataieExt,

@@ -1,5 +1,6 @@
 // Labour, in minutes at an hourly cost or in pieces at a fixed one.
 
+#include "engine/design/features/window_features.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/shapes/division_cutting.h"
@@ -178,7 +179,7 @@ int TimesOfLabour(const QString& code, bool isBoughtIn, const TLinkContext& c) {
     if (is(u"M95"))
         return c.LatInt1Curbata() + c.LatInt2Curbata();
     if (is(u"M96", u"M98"))
-        return c.IFereastra && c.IFereastra->TipImbColt() == (is(u"M96") ? 1 : 2);
+        return c.IFereastra && TipImbColt(*c.IFereastra) == (is(u"M96") ? 1 : 2);
     if (is(u"M97"))
         return c.ILatura && c.ILatura->FProfil.C_BuzaBaza > c.ILatura->FProfil.C_Buza;
     return 1;

@@ -14,6 +14,7 @@
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/positions.h"
+#include "engine/design/parts/side_in_window.h"
 #include "engine/design/shapes/division_cutting.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/accessories.h"

@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/order_accessories.h"
 #include "engine/model/order.h"
 #include "engine/rules/script-hosts/function_script.h"
 #include "engine/rules/script-library/func_script_val.h"
@@ -169,18 +170,18 @@ void TScriptFunctii::AddOrderFunctions() {
                   [changed](TScriptCall& call, const QString& code, double quantity, double price) {
                       call.Spend(10 * StepsOfARule);
                       if (changed())
-                          changed()->AddAccessory(code, quantity, price);
+                          AddAccessory(*changed(), code, quantity, price);
                   });
     FLibrary->Add(
         "procedure OV_AddOrModifyAccessory(Code: String; Quantity: Double; Price: Double = 0; Obs: "
         "String = '')",
         [this, changed](const QString& code, double quantity, double price, const QString& remark) {
-            if (changed() && !changed()->AddOrModifyAccessory(code, quantity, price, remark))
+            if (changed() && !AddOrModifyAccessory(*changed(), code, quantity, price, remark))
                 throw Exception(FormatText(FOVEng.RS().rsInListaDeAccNuExistaX, {code}));
         });
     FLibrary->Add("procedure OV_DeleteAccessory(Code: String)", [changed](const QString& code) {
         if (changed())
-            changed()->DeleteAccessory(code);
+            DeleteAccessory(*changed(), code);
     });
 }
 

@@ -1,11 +1,15 @@
 #include "engine/rules/script-library/func_script_val.h"
 
 #include "engine/catalogue/catalogue_tables.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/parts/side_in_window.h"
+#include "engine/design/parts/window_lookups.h"
+#include "engine/design/parts/window_mullions.h"
 #include "engine/design/totals/item_materials.h"
+#include "engine/design/totals/window_counts.h"
 #include "engine/model/accessories.h"
 #include "engine/model/opening.h"
 #include "engine/model/order.h"
-#include "engine/model/side.h"
 #include "engine/records/side_profile.h"
 
 namespace {
@@ -87,7 +91,7 @@ QString TFuncScriptVal::PrPositionFomStr(TPozitieProfilSDSJ position) {
 }
 
 QString TFuncScriptVal::OpeningTypeList() const {
-    return FLatura ? FLatura->OpeningTypeList() : QString();
+    return FLatura ? ::OpeningTypeList(*FLatura) : QString();
 }
 
 double TFuncScriptVal::PrLength_Int() const {
@@ -109,7 +113,7 @@ double TFuncScriptVal::BasePrTotalDim() const {
 bool TFuncScriptVal::PrWithMullionOnIt() const {
     if (FIndexBnd >= 0)
         return FOchi && FOchi->AreBandouPeBandoul(FIndexBnd);
-    return !FPrSupLat && FLatura && FLatura->AreBandouPeEa();
+    return !FPrSupLat && FLatura && AreBandouPeEa(*FLatura);
 }
 
 bool TFuncScriptVal::End1OnArch() const {
@@ -128,7 +132,7 @@ QVariant TFuncScriptVal::PrAllMullionPositions() const {
     if (!FFerUsa || !FLatura)
         return {};
     const std::vector<double> positions =
-        FFerUsa->GetMullionPositions(FLatura, {TProfileListaPrinderi::Bandou}, true);
+        GetMullionPositions(*FFerUsa, *FLatura, {TProfileListaPrinderi::Bandou}, true);
     return QVariantList(positions.begin(), positions.end());
 }
 
@@ -180,11 +184,11 @@ TRama* TFuncScriptVal::HandleFrame() const {
 }
 
 QString TFuncScriptVal::ActiveHandlesCodes() const {
-    return HandleFrame() ? HandleFrame()->CoduriManereCcvActiva() : QString();
+    return HandleFrame() ? CoduriManereCcvActiva(*HandleFrame()) : QString();
 }
 
 QString TFuncScriptVal::ActiveHandlesNames() const {
-    return HandleFrame() ? HandleFrame()->DenumiriManereCcvActiva() : QString();
+    return HandleFrame() ? DenumiriManereCcvActiva(*HandleFrame()) : QString();
 }
 
 bool TFuncScriptVal::MullionTooCloseToTheHandle() const {
@@ -229,7 +233,7 @@ double TFuncScriptVal::HardwareItemTypeQty(const QString& itemType,
         return quantityIn(*FOchi);
     double total = 0;
     if (FPProfil && FFerUsa)
-        for (const TOchi* opening : FFerUsa->OchiuriAvandProfilCuIDSiCcv(FPProfil->IDUnicProfil))
+        for (const TOchi* opening : OchiuriAvandProfilCuIDSiCcv(*FFerUsa, FPProfil->IDUnicProfil))
             total += quantityIn(*opening);
     return total;
 }
@@ -239,7 +243,7 @@ int TFuncScriptVal::GlassWeightGr() const {
 }
 
 int TFuncScriptVal::MaxGlassThickness() const {
-    return FFerUsa ? FFerUsa->GrosimeMaxTermopanPeProfil(FIDUnicProfilBaza) : 0;
+    return FFerUsa ? GrosimeMaxTermopanPeProfil(*FFerUsa, FIDUnicProfilBaza) : 0;
 }
 
 QVariant TFuncScriptVal::GlassTableField(const QString& fieldName) const {

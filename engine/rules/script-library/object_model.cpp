@@ -1,7 +1,10 @@
 #include "engine/rules/script-library/object_model.h"
 
+#include "engine/design/features/window_features.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/totals/order_totals.h"
 #include "engine/model/order.h"
+#include "engine/model/order_tables.h"
 #include "platform/data/query.h"
 #include "platform/script/library.h"
 
@@ -108,15 +111,15 @@ void AddItemClasses(TScriptLibrary& library) {
         .Method("function SquaresCount: Integer", &TWindow::SquaresCount)
         .Method("function DesiredCornerCoupling: Integer",
                 [](TWindow& w) { return w.FTipImbColtDorita; })
-        .Method("function CornerCoupling: Integer", [](TWindow& w) { return w.TipImbColt(); })
+        .Method("function CornerCoupling: Integer", [](TWindow& w) { return TipImbColt(w); })
         .Property("Number: Integer", [](TWindow& w) { return w.FPozitie; });
 
     library.AddClass<TComandaCFU>("TOVOrder")
-        .Method("function GlobalValuesValue(ACode: String): Double",
-                &TComandaCFU::GlobalValuesValue)
+        .Method("function GlobalValuesValue(ACode: String): Double", ValoriGlobale_Valoare)
         .Property("InternalCode: String", [](TComandaCFU& o) { return o.FCodInternComanda; })
         .Property("InternalCode2: String", [](TComandaCFU& o) { return o.FCodIntern2Comanda; })
-        .Property("WindowsDoorsTotalQty: Integer", &TComandaCFU::WindowsDoorsTotalQty);
+        .Property("WindowsDoorsTotalQty: Integer",
+                  [](TComandaCFU& o) { return NrTotalFerestreUsi(o, mnfuToate); });
 }
 
 } // namespace

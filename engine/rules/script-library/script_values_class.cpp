@@ -1,4 +1,5 @@
 #include "engine/design/totals/item_materials.h"
+#include "engine/design/totals/order_totals.h"
 #include "engine/model/item.h"
 #include "engine/model/order.h"
 #include "engine/rules/script-library/func_script_val.h"
@@ -194,7 +195,7 @@ void AddValuesOfParts(TValClass& val) {
         .Property("WindowWeightKg: Double", [](TVal& v) { return WeightInKg(v.FFerUsa); })
         .Property("PanelWeightKg: Double", [](TVal& v) { return WeightInKg(v.FPanou); })
         .Property("OfferArchCount: Integer",
-                  [](TVal& v) { return v.FCom ? v.FCom->NumarProfileCuBolta() : 0; })
+                  [](TVal& v) { return v.FCom ? NumarProfileCuBolta(*v.FCom) : 0; })
         .Property("DelivCountry: String",
                   [](TVal& v) { return v.FCom ? v.FCom->FDateOferta.TaraLivrare : QString(); })
         .Property("DelivDistKm: Integer",

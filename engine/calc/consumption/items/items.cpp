@@ -115,7 +115,7 @@ void AddMaterialsOfWindow(TConsumptionRun& run, TFereastraUsa& window) {
     window.FMateriale_Pret_Elm_Montaj = links.PretTotal_Elm;
     window.FMateriale_GreutateKg_Elm_Montaj = links.GreutateTotalaKg_Elm;
 
-    window.TipImbColt(true, run.NodTree);
+    TipImbColt(window, true, run.NodTree);
     ActualizeazaTipFereastra(window, run.NodTree);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/calc/cutlist/pieces/walk.h"
 #include "engine/calc/cutlist/rows/welding_rows.h"
 #include "engine/design/articles/window_articles.h"
+#include "engine/design/features/window_features.h"
 #include "engine/design/hardware-choice/hardware_groups.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
@@ -26,7 +27,7 @@ constexpr int CornerLikeWood = 1;
 
 bool IsCutSquare(TFereastraUsa& window, const TLatura& side, bool isSash) {
     const TPozitieProfilSDSJ position = side.PozProfilLaturaSDSJ();
-    return window.TipImbColt() == CornerLikeWood && EsteDreptunghi(*side.FParinteFormaN) &&
+    return TipImbColt(window) == CornerLikeWood && EsteDreptunghi(*side.FParinteFormaN) &&
            (isSash ? position == ppSt || position == ppDr : position == ppSus || position == ppJos);
 }
 

@@ -33,7 +33,7 @@ void FinishWindow(TCutListRun& run, TFereastraUsa& window) {
     AjusteazaDupaCreareaCompleta(window);
     LayOutHardware(window);
     if (window.swReConsum())
-        window.TipImbColt(true);
+        TipImbColt(window, true);
 }
 
 void DescribeWindow(TCutListRun& run, TFereastraUsa& window) {

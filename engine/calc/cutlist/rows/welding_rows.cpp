@@ -167,7 +167,7 @@ void FillWeldedWindow(TCutListRun& run, const TRama& frame, int nrBucata) {
                          {"UsaDupaFero", MarkIf(AreFeronerieDeUsa(window))},
                          {"UsaDupaFeroBroasca", MarkIf(AreFeronerieCuBroasca(window))},
                          {"UsaBalcon", MarkIf(EsteTipUsaBalcon(window))},
-                         {"TipImbColt", window.TipImbColt()},
+                         {"TipImbColt", TipImbColt(window)},
                          {"CuloarePlc", window.FCuloarePlc}});
 }
 

@@ -80,7 +80,7 @@ TEST_F(SashHardware, ASashOf1000By1400WorkedByHand) {
         EXPECT_EQ(InaltimeManer(sash, cmMargineCcv), 620);
         EXPECT_EQ(InaltimeManer(sash, cmDeJos), 662);
         EXPECT_EQ(CotaManerDeSusSt(sash), 822);
-        EXPECT_EQ(sash.CoduriManereCcvActiva(), "ZH.W");
+        EXPECT_EQ(CoduriManereCcvActiva(sash), "ZH.W");
         EXPECT_TRUE(Root().FFerAreManer && AreCremonSiManer(sash));
 
         const QByteArray before = Root().FcdsSetFer->SaveToBytes(TPacketFormat::Xml);

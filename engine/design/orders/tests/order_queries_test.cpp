@@ -4,6 +4,7 @@
 #include "engine/design/orders/listing_layouts.h"
 #include "engine/design/orders/order_features.h"
 #include "engine/design/orders/order_lists.h"
+#include "engine/design/orders/order_messages.h"
 #include "engine/design/tests/order_fixture.h"
 #include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/order_totals.h"
@@ -135,13 +136,13 @@ TEST_F(OrderQueries, ItsValueIsRoundedItemByItem) {
 
 TEST_F(OrderQueries, MessagesCarryTheNamesOfTheirItems) {
     TPanou& panel = AddPanel(1);
-    EXPECT_FALSE(Order.AreMsgErr() || Order.AreMsgBlockSave() || Order.AreMsgBlockReports());
+    EXPECT_FALSE(AreMsgErr(Order) || AreMsgBlockSave(Order) || AreMsgBlockReports(Order));
     panel.MsgErr_RezistentaAdd("too weak");
     AddWindow().MsgErrAdd("too wide");
     panel.FereastraUsa(0)->Toc()->Ochi()->FMsgBlockSave_IntroducereSetFeronerie.Add("too heavy");
-    EXPECT_EQ(Order.MsgErrText(), "Fereastra02: too wide\r\nPanou01: too weak\r\n");
-    EXPECT_EQ(Order.MsgBlockSaveText(), "Fereastra01.01: too heavy\r\n");
-    EXPECT_FALSE(Order.AreMsgBlockReports());
+    EXPECT_EQ(MsgErrText(Order), "Fereastra02: too wide\r\nPanou01: too weak\r\n");
+    EXPECT_EQ(MsgBlockSaveText(Order), "Fereastra01.01: too heavy\r\n");
+    EXPECT_FALSE(AreMsgBlockReports(Order));
 }
 
 } // namespace

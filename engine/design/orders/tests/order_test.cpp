@@ -260,8 +260,8 @@ TEST_F(OrderItems, SettersMarkAsFarAsTheyReach) {
 TEST_F(OrderItems, DeletingItsLastAccessoryStillModifiesIt) {
     for (const char* code : {"A", "B", "A"})
         AddAccessory(*Order.FAccesorii, code);
-    EXPECT_TRUE(Order.DeleteAccessory("A"));
-    EXPECT_FALSE(Order.DeleteAccessory("A"));
+    EXPECT_TRUE(DeleteAccessory(Order, "A"));
+    EXPECT_FALSE(DeleteAccessory(Order, "A"));
     EXPECT_EQ(NumarTotalAccesorii(Order), 1);
     ClearFlags();
     Order.StergeObiect(TComandaCFU::PozitieAccesorii);
@@ -274,8 +274,8 @@ using OrderTables = TOrderTest;
 TEST_F(OrderTables, ANewOrderTakesRatesValuesAndGasketsFromTheCatalogue) {
     EXPECT_FALSE(Order.swModificat());
     EXPECT_EQ(Order.FTabelValute.RecordCount(), 3);
-    EXPECT_EQ(Order.GlobalValuesValue("OverheadRate"), 12);
-    EXPECT_EQ(Order.GlobalValuesValue("Unknown"), 0);
+    EXPECT_EQ(ValoriGlobale_Valoare(Order, "OverheadRate"), 12);
+    EXPECT_EQ(ValoriGlobale_Valoare(Order, "Unknown"), 0);
     EXPECT_EQ(TipGarnituriUsa(Order), "Black");
 
     for (const char* series : {SampleAluminiumSeries, SampleAluminiumSeries, "O'Unknown"})

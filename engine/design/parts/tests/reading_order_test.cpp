@@ -91,8 +91,8 @@ TEST_F(WindowBuilder, MullionsOnASideAreListedFromItsStart) {
     const auto are = [](std::vector<double> places) {
         return testing::Pointwise(testing::DoubleNear(0.01), places);
     };
-    EXPECT_THAT(Window->GetMullionPositions(bottom, {Bandou}, false), are({900}));
-    EXPECT_THAT(Window->GetMullionPositions(bottom, {Bandou, Stulp}, true), are({200, 500, 900}));
+    EXPECT_THAT(GetMullionPositions(*Window, *bottom, {Bandou}, false), are({900}));
+    EXPECT_THAT(GetMullionPositions(*Window, *bottom, {Bandou, Stulp}, true), are({200, 500, 900}));
     EXPECT_TRUE(ProfilDupaIDAreBandouPeEl(*Window, bottom->FProfil.IDUnicProfil));
     EXPECT_FALSE(ProfilDupaIDAreBandouPeEl(*Window, Window->Toc()->ProfilSt().IDUnicProfil));
 }

@@ -327,7 +327,7 @@ TEST_F(Panel, ItIsDescribedByWhatItsWindowsHave) {
     }
     P.FereastraUsa(1)->SetObservatii(1, "Frosted");
     EXPECT_EQ(CodToc(P), "b, A");
-    EXPECT_EQ(P.TipFereastra(), "A\r\nB\r\nb");
+    EXPECT_EQ(TipFereastra(P), "A\r\nB\r\nb");
     EXPECT_EQ(ObservatiiInclusivFer(P, 1), "F2: Frosted");
     EXPECT_EQ(DenTermopan(P), "Glass b");
     SchimbaTermopan(P, P.FTermopanImplicit, "Glass B");

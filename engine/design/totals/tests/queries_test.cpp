@@ -137,12 +137,12 @@ TEST_P(WindowInBothForms, ADoorOpensTheWayOfItsLowestSash) {
 }
 
 TEST_F(WindowBuilder, TheCornerJointIsKeptUntilItIsAskedAnew) {
-    EXPECT_EQ(Window->TipImbColt(), 0);
+    EXPECT_EQ(TipImbColt(*Window), 0);
     Window->SetTipImbColtDorita(1);
-    EXPECT_EQ(Window->TipImbColt(true), 0);
+    EXPECT_EQ(TipImbColt(*Window, true), 0);
     Window->SetPermiteImbTehnoHFL(true);
-    EXPECT_EQ(Window->TipImbColt(), 0);
-    EXPECT_EQ(Window->TipImbColt(true), 1);
+    EXPECT_EQ(TipImbColt(*Window), 0);
+    EXPECT_EQ(TipImbColt(*Window, true), 1);
 }
 
 TEST_F(WindowBuilder, PriceAndWeightComeFromItsOrder) {

@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/glass/window_glass.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/shapes/shape_changes.h"
@@ -172,7 +173,7 @@ private:
             ReportRefusal(model, message.sMesaj);
         } else if (FIsSeriesChange) {
             TakeIdentity(*panel, model, creation);
-            panel->SetTipFereastra(model.TipFereastra());
+            panel->SetTipFereastra(TipFereastra(model));
         }
         return panel;
     }
