@@ -2,6 +2,7 @@
 
 #include "engine/model/glazing_bars.h"
 #include "engine/model/mullions_by_id.h"
+#include "engine/model/shape_queries.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"
 
@@ -89,6 +90,16 @@ void TOchi::SeteazaFortatNrOchi(int value) {
     FNrOchi = value;
     int& last = FParinteFereastraUsa->FNrUltimuluiOchi;
     last = std::max(last, value);
+}
+
+// Its form
+
+bool TOchi::FormaEsteDreptunghi() const {
+    return !FFormaNereg || EsteDreptunghi(*FFormaNereg);
+}
+
+bool TOchi::FormaAreBolte() const {
+    return FFormaNereg && AreBolte(*FFormaNereg);
 }
 
 // Down and up the tree

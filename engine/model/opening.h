@@ -133,12 +133,14 @@ public:
     void SetNrOchi(int value); ///< unless another opening has it
     void SeteazaFortatNrOchi(int value);
 
-    // Its place
+    // Its place and form
     double Left() const { return FFormaNereg ? FFormaNereg->Left() : FLeft; }
     double Top() const { return FFormaNereg ? FFormaNereg->Top() : FTop; }
     double Right() const { return Left() + FWidth; }
     double Bottom() const { return Top() + FHeight; }
     TFormaNereg* FormaNereg() const { return FFormaNereg.get(); }
+    bool FormaEsteDreptunghi() const;
+    bool FormaAreBolte() const;
 
     // Down and up the tree
     TPointers<TOchi> Ochiuri() const { return FOchiuri; }
@@ -176,6 +178,7 @@ public:
     std::vector<const TProfil*> ProfileLaturi() const;
     std::vector<TProfil*> ProfileBandouri(); ///< its own mullions
     std::vector<const TProfil*> ProfileBandouri() const;
+    TProfil* PProfilBandou(int indexBnd); ///< none for an index without one
     const TProfil& ProfilLatura(TPozitieProfilSDSJ position) const;
     TProfil* PProfilLatura(TPozitieProfilSDSJ position);
 
@@ -195,26 +198,6 @@ public:
     QString RightPrCode() const { return ProfilDr().Cod; }
     QString TopPrCode() const { return ProfilSus().Cod; }
     QString BottomPrCode() const { return ProfilJos().Cod; }
-
-    // Its mullions
-    int NumberOfMullions() const;
-    int NumberOfFalseMullions() const;
-    TProfil* PProfilBandou(int indexBnd);
-    bool AreBandouPeBandoul(int indexBnd) const;
-    bool Capat1BandouPeBolta(int indexBnd) const; ///< that end rests on an arch
-    bool Capat2BandouPeBolta(int indexBnd) const;
-
-    // Form and sizes
-    bool FormaEsteDreptunghi() const;
-    bool FormaAreBolte() const;
-    double InternalWidth() const;
-    double InternalHeight() const;
-    double GlassWidth() const;
-    double GlassHeight() const;
-    double FaltWidth() const;
-    double FaltHeight() const;
-    double Lumina_Width() const;
-    double Lumina_Height() const;
 
     // Its glass
     QString DenTermopan() const { return FTermopan.Denumire; }

@@ -30,6 +30,10 @@ std::vector<const TProfil*> TOchi::ProfileBandouri() const {
     return {profiles.begin(), profiles.end()};
 }
 
+TProfil* TOchi::PProfilBandou(int indexBnd) {
+    return ItemAt(ProfileBandouri(), indexBnd);
+}
+
 TProfil* TOchi::PProfilLatura(TPozitieProfilSDSJ position) {
     if (FFormaNereg) {
         TLatura* side = FFormaNereg->LaturaDupaPozitie(position);

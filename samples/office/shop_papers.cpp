@@ -4,6 +4,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/designdb/database.h"
 #include "engine/drawing/pictures.h"
@@ -142,8 +143,8 @@ private:
             write(TKind::Glass,
                   QString("T%1 %2 %3 x %4")
                       .arg(QString::number(number), opening->FTermopan.Denumire)
-                      .arg(qRound(opening->GlassWidth()))
-                      .arg(qRound(opening->GlassHeight())),
+                      .arg(qRound(GlassWidth(*opening)))
+                      .arg(qRound(GlassHeight(*opening))),
                   number, barcode);
             sample::WriteBarcode(
                 FWriter, FNames,

@@ -4,6 +4,7 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/glazing.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/totals/item_materials.h"
@@ -109,8 +110,8 @@ void AddCasement(TOVXMLNode& casements, const TFereastraUsa& window, const TRama
                    {{"glassId", QString::number(NrUmplutura(window, *opening))},
                     {"longText", opening->FTermopan.Denumire},
                     {"depth", QString::number(opening->FGrosimeTermopanDinConsum)},
-                    {"width", Whole(opening->GlassWidth())},
-                    {"height", Whole(opening->GlassHeight())}});
+                    {"width", Whole(GlassWidth(*opening))},
+                    {"height", Whole(GlassHeight(*opening))}});
     }
 }
 

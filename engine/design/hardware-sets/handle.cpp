@@ -3,6 +3,7 @@
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/functions/hardware/set_rows.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
@@ -81,8 +82,8 @@ double MiddleOfShapedSide(const TRama& sash, TTipCotaManer from) {
 
 double MiddleOfRectangle(const TRama& sash, TTipCotaManer from) {
     if (!HandleIsOnLevelSide(sash))
-        return sash.FParinteOchi->FaltHeight() / 2 + BelowRebate(sash, from);
-    return sash.FParinteOchi->FaltWidth() / 2 + (from == cmFaltCcv ? 0 : sash.ProfilSt().C_Buza) +
+        return FaltHeight(*sash.FParinteOchi) / 2 + BelowRebate(sash, from);
+    return FaltWidth(*sash.FParinteOchi) / 2 + (from == cmFaltCcv ? 0 : sash.ProfilSt().C_Buza) +
            (from == cmDeJos ? sash.Left() : 0);
 }
 

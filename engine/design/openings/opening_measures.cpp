@@ -122,46 +122,28 @@ double FaltLength(const TOchi& opening, TPozitieProfilSDSJ side) {
     return found ? found->LengthC(cpFalt) : 0;
 }
 
-// Those that are members
-
-bool TOchi::FormaEsteDreptunghi() const {
-    return !FFormaNereg || EsteDreptunghi(*FFormaNereg);
+double InternalWidth(const TOchi& opening) {
+    return WidthCota(opening, cpInt);
 }
 
-bool TOchi::FormaAreBolte() const {
-    return FFormaNereg && AreBolte(*FFormaNereg);
+double InternalHeight(const TOchi& opening) {
+    return HeightCota(opening, cpInt);
 }
 
-double TOchi::InternalWidth() const {
-    return WidthCota(*this, cpInt);
+double FaltWidth(const TOchi& opening) {
+    return RebateSize(opening).X;
 }
 
-double TOchi::InternalHeight() const {
-    return HeightCota(*this, cpInt);
+double FaltHeight(const TOchi& opening) {
+    return RebateSize(opening).Y;
 }
 
-double TOchi::GlassWidth() const {
-    return SizeAtGlassLevel(*this).X;
+double Lumina_Width(const TOchi& opening) {
+    return LightSize(opening).X;
 }
 
-double TOchi::GlassHeight() const {
-    return SizeAtGlassLevel(*this).Y;
-}
-
-double TOchi::FaltWidth() const {
-    return RebateSize(*this).X;
-}
-
-double TOchi::FaltHeight() const {
-    return RebateSize(*this).Y;
-}
-
-double TOchi::Lumina_Width() const {
-    return LightSize(*this).X;
-}
-
-double TOchi::Lumina_Height() const {
-    return LightSize(*this).Y;
+double Lumina_Height(const TOchi& opening) {
+    return LightSize(opening).Y;
 }
 
 // The glass
@@ -169,6 +151,14 @@ double TOchi::Lumina_Height() const {
 TPointD DeterminaDimensiuniCotaGeam(const TOchi& opening) {
     return opening.FFormaNC_Geam ? opening.FFormaNC_Geam->DeterminaDimensiuni()
                                  : SizeAt(opening, cpGeam);
+}
+
+double GlassWidth(const TOchi& opening) {
+    return SizeAtGlassLevel(opening).X;
+}
+
+double GlassHeight(const TOchi& opening) {
+    return SizeAtGlassLevel(opening).Y;
 }
 
 double GlassLeft(const TOchi& opening) {
@@ -230,7 +220,7 @@ double SuprafataMP_GeamVizibil(const TOchi& opening) {
 double PerimetruML_GeamVizibil(const TOchi& opening) {
     return !EOchiCuGeam(opening)    ? 0
            : opening.FFormaNC_Total ? PerimetruML(*opening.FFormaNC_Total)
-                                    : 2 * (opening.Lumina_Width() + opening.Lumina_Height()) / 1000;
+                                    : 2 * (Lumina_Width(opening) + Lumina_Height(opening)) / 1000;
 }
 
 // Middles and places

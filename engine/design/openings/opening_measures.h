@@ -9,6 +9,13 @@ double WidthCota(const TOchi& opening, TTipCotaProfil level);
 double HeightCota(const TOchi& opening, TTipCotaProfil level);
 TPointD TopLeft(const TOchi& opening);
 
+double InternalWidth(const TOchi& opening);
+double InternalHeight(const TOchi& opening);
+double FaltWidth(const TOchi& opening); ///< at the lip of its sash, or else at its own rebate
+double FaltHeight(const TOchi& opening);
+double Lumina_Width(const TOchi& opening); ///< of its light, or that of its sash
+double Lumina_Height(const TOchi& opening);
+
 // Of a side's bar at a level, along its arch
 double LengthProfil(const TOchi& opening, TPozitieProfilSDSJ side, TTipCotaProfil level);
 double FaltLength(const TOchi& opening, TPozitieProfilSDSJ side); ///< the chord at the rebate
@@ -17,6 +24,8 @@ double FaltLength(const TOchi& opening, TPozitieProfilSDSJ side); ///< the chord
 
 /// Width and height of the pane as it is ordered.
 TPointD DeterminaDimensiuniCotaGeam(const TOchi& opening);
+double GlassWidth(const TOchi& opening); ///< without what FDifC_Geam and accessories take off
+double GlassHeight(const TOchi& opening);
 double GlassLeft(const TOchi& opening);
 double GlassTop(const TOchi& opening);
 bool FormaGeamEsteDreptunghi(const TOchi& opening);

@@ -44,31 +44,12 @@ int OrderOfMiddles(double own, double other) {
 
 } // namespace
 
-TProfil* TOchi::PProfilBandou(int indexBnd) {
-    return ItemAt(ProfileBandouri(), indexBnd);
+int NumberOfMullions(const TOchi& opening) {
+    return CountMullions(opening, RO_ProfilT);
 }
 
-int TOchi::NumberOfMullions() const {
-    return CountMullions(*this, RO_ProfilT);
-}
-
-int TOchi::NumberOfFalseMullions() const {
-    return CountMullions(*this, RO_ProfilStulp);
-}
-
-bool TOchi::AreBandouPeBandoul(int indexBnd) const {
-    const TImpartLat* line = PImpartLatNereg(*this, indexBnd);
-    return line && ProfilDupaIDAreBandouPeEl(*FParinteFereastraUsa, line->Profil.IDUnicProfil);
-}
-
-bool TOchi::Capat1BandouPeBolta(int indexBnd) const {
-    const TImpartLat* line = PImpartLatNereg(*this, indexBnd);
-    return line && line->LatInt1 && line->LatInt1->AreBolta();
-}
-
-bool TOchi::Capat2BandouPeBolta(int indexBnd) const {
-    const TImpartLat* line = PImpartLatNereg(*this, indexBnd);
-    return line && line->LatInt2 && line->LatInt2->AreBolta();
+int NumberOfFalseMullions(const TOchi& opening) {
+    return CountMullions(opening, RO_ProfilStulp);
 }
 
 const TProfil& ProfilBandou(const TOchi& opening, int index) {
@@ -99,6 +80,22 @@ TPozitieProfil PozitieBandouOV90Grade(const TOchi& opening, int index) {
     if (line && !(Unghi1TaiereEste90sau270(*line, 0.1) && Unghi2TaiereEste90sau270(*line, 0.1)))
         return ppDIAGONAL;
     return PozitieBandou(opening, index);
+}
+
+bool AreBandouPeBandoul(const TOchi& opening, int index) {
+    const TImpartLat* line = PImpartLatNereg(opening, index);
+    return line &&
+           ProfilDupaIDAreBandouPeEl(*opening.FParinteFereastraUsa, line->Profil.IDUnicProfil);
+}
+
+bool Capat1BandouPeBolta(const TOchi& opening, int index) {
+    const TImpartLat* line = PImpartLatNereg(opening, index);
+    return line && line->LatInt1 && line->LatInt1->AreBolta();
+}
+
+bool Capat2BandouPeBolta(const TOchi& opening, int index) {
+    const TImpartLat* line = PImpartLatNereg(opening, index);
+    return line && line->LatInt2 && line->LatInt2->AreBolta();
 }
 
 double LungAproxBandou(const TOchi& opening, int index) {

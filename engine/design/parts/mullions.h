@@ -10,6 +10,9 @@ struct TBandouSort;
 inline int NumarBandouri(const TOchi& opening) { ///< −1 when it isn't divided
     return opening.Ochiuri().size() - 1;
 }
+/// Of all openings below it, too. Only shaped ones count.
+int NumberOfMullions(const TOchi& opening);
+int NumberOfFalseMullions(const TOchi& opening); ///< the French ones
 const TProfil& ProfilBandou(const TOchi& opening, int index);
 TImpartLat* PImpartLatNereg(const TOchi& opening, int index);
 
@@ -17,6 +20,11 @@ TPozitieProfil PozitieBandou(const TOchi& opening, int index);
 /// Diagonal too when an end isn't cut square.
 TPozitieProfil PozitieBandouOV90Grade(const TOchi& opening, int index);
 double LungAproxBandou(const TOchi& opening, int index); ///< as if both ends were cut square
+
+// Only of a shaped opening
+bool AreBandouPeBandoul(const TOchi& opening, int index);  ///< another mullion rests on it
+bool Capat1BandouPeBolta(const TOchi& opening, int index); ///< that end rests on an arch
+bool Capat2BandouPeBolta(const TOchi& opening, int index);
 
 void SetProfilTeuri(TOchi& opening, int index, TProfil profile); ///< of a rectangular opening
 

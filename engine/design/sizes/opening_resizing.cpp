@@ -90,14 +90,14 @@ void SetSizeOfAll(TOchi& opening, const TAxis& axis, double value) {
 /// The part of each child that grows with its parent: lights that are equal stay so, and a fixed
 /// height stays as it is.
 std::vector<double> StretchingParts(const TOchi& opening, const TAxis& axis) {
-    const double firstLight = opening.Ochiuri().front()->Lumina_Width();
+    const double firstLight = Lumina_Width(*opening.Ochiuri().front());
     const bool equalLights = std::ranges::all_of(opening.Ochiuri(), [&](const TOchi* child) {
-        return std::abs(child->Lumina_Width() - firstLight) <= 2;
+        return std::abs(Lumina_Width(*child) - firstLight) <= 2;
     });
     std::vector<double> parts;
     for (const TOchi* child : opening.Ochiuri())
         parts.push_back(&axis == &downAxis ? (child->FFixHeight ? 0 : child->FHeight)
-                        : equalLights      ? child->Lumina_Width()
+                        : equalLights      ? Lumina_Width(*child)
                                            : child->FWidth);
     return parts;
 }

@@ -1,4 +1,5 @@
 #include "engine/design/articles/item_articles.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
@@ -76,7 +77,7 @@ TEST_F(XmlTest, ReadsAnOrderThatWasWrittenByHand) {
     const TOchi& light = *window.Toc()->Ochi()->Rama()->Ochi()->Rama()->Ochi();
     EXPECT_EQ(&light, window.FOchiuri[1]);
     EXPECT_EQ(light.RamaInCareEste()->FParinteOchi->FModDeschidere, mdBJOS);
-    EXPECT_DOUBLE_EQ(light.GlassWidth(), 768 - 2 * 51);
+    EXPECT_DOUBLE_EQ(GlassWidth(light), 768 - 2 * 51);
     EXPECT_EQ(light.FCuloareFeronerieAleasa, "Brown");
     EXPECT_TRUE(light.FDesenFeronerieV8 && light.FAuFostSchimbariManualeInCdsSetFer);
     EXPECT_EQ(light.FTermopan.Cod, "T24.LE");
@@ -134,8 +135,8 @@ TEST_F(XmlTest, TheGalleryComesThroughUnchanged) {
         ASSERT_EQ(read.FOchiuri.size(), made->FOchiuri.size());
         for (size_t i = 0; i < read.FOchiuri.size(); ++i) {
             const TOchi &a = *read.FOchiuri[i], &b = *made->FOchiuri[i];
-            EXPECT_NEAR(a.GlassWidth(), b.GlassWidth(), 1e-9);
-            EXPECT_NEAR(a.FaltHeight(), b.FaltHeight(), 1e-9);
+            EXPECT_NEAR(GlassWidth(a), GlassWidth(b), 1e-9);
+            EXPECT_NEAR(FaltHeight(a), FaltHeight(b), 1e-9);
             EXPECT_EQ(a.FcdsSetFer ? Column(*a.FcdsSetFer, "Cod") : QStringList(),
                       b.FcdsSetFer ? Column(*b.FcdsSetFer, "Cod") : QStringList());
             for (int bar = 0; b.FSprosuri && bar < b.FSprosuri->Count(); ++bar)

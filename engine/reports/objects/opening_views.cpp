@@ -1,5 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/view.h"
 #include "engine/drawing/part_drawing.h"
@@ -73,7 +74,7 @@ protected:
         return !opening.FormaEsteDreptunghi();
     }
     virtual TMeasures Measures(const TOchi& opening) const {
-        return {{opening.GlassWidth(), opening.GlassHeight()}, {GlassCoteMM.X, GlassCoteMM.Y}};
+        return {{GlassWidth(opening), GlassHeight(opening)}, {GlassCoteMM.X, GlassCoteMM.Y}};
     }
     virtual double Enlarged(double scale) const { return scale; }
     virtual void DrawOpening(const TFereastraUsa& window, const TDrawingView& view,
@@ -134,7 +135,7 @@ protected:
         return window.OchiDupaNr(nr);
     }
     TMeasures Measures(const TOchi& opening) const override {
-        return {{opening.FaltWidth(), opening.FaltHeight()}, {FaltCoteMM.X, FaltCoteMM.Y}};
+        return {{FaltWidth(opening), FaltHeight(opening)}, {FaltCoteMM.X, FaltCoteMM.Y}};
     }
     double Enlarged(double scale) const override {
         return ImageScale > 0 && IrregularImageScale > 0 ? scale * IrregularImageScale / ImageScale

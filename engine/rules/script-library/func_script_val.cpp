@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/parts/mullions.h"
 #include "engine/design/parts/side_in_window.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
@@ -112,19 +113,19 @@ double TFuncScriptVal::BasePrTotalDim() const {
 
 bool TFuncScriptVal::PrWithMullionOnIt() const {
     if (FIndexBnd >= 0)
-        return FOchi && FOchi->AreBandouPeBandoul(FIndexBnd);
+        return FOchi && AreBandouPeBandoul(*FOchi, FIndexBnd);
     return !FPrSupLat && FLatura && AreBandouPeEa(*FLatura);
 }
 
 bool TFuncScriptVal::End1OnArch() const {
     if (FIndexBnd >= 0)
-        return FOchi && FOchi->Capat1BandouPeBolta(FIndexBnd);
+        return FOchi && Capat1BandouPeBolta(*FOchi, FIndexBnd);
     return !FPrSupLat && FLatura && IsArch(FLatura->LSt());
 }
 
 bool TFuncScriptVal::End2OnArch() const {
     if (FIndexBnd >= 0)
-        return FOchi && FOchi->Capat2BandouPeBolta(FIndexBnd);
+        return FOchi && Capat2BandouPeBolta(*FOchi, FIndexBnd);
     return !FPrSupLat && FLatura && IsArch(FLatura->LDr());
 }
 

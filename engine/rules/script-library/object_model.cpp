@@ -1,6 +1,8 @@
 #include "engine/rules/script-library/object_model.h"
 
 #include "engine/design/features/window_features.h"
+#include "engine/design/openings/opening_measures.h"
+#include "engine/design/parts/mullions.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/order.h"
@@ -38,15 +40,15 @@ void AddSquareClass(TScriptLibrary& library) {
         .Method("function RightTopSquare: TOVSquare", &T::OchiDrSus)
         .Method("function RightBottomSquare: TOVSquare", &T::OchiDrJos)
         // Scripts may store these six in integers, but they come with their fractions.
-        .Method("function InternalWidth: Integer", &T::InternalWidth)
-        .Method("function InternalHeight: Integer", &T::InternalHeight)
-        .Method("function LightWidth: Integer", &T::Lumina_Width)
-        .Method("function LightHeight: Integer", &T::Lumina_Height)
-        .Method("function GlassWidth: Integer", &T::GlassWidth)
-        .Method("function GlassHeight: Integer", &T::GlassHeight)
+        .Method("function InternalWidth: Integer", InternalWidth)
+        .Method("function InternalHeight: Integer", InternalHeight)
+        .Method("function LightWidth: Integer", Lumina_Width)
+        .Method("function LightHeight: Integer", Lumina_Height)
+        .Method("function GlassWidth: Integer", GlassWidth)
+        .Method("function GlassHeight: Integer", GlassHeight)
         .Method("function GlassWeightGramPerSqm: Integer", [](T& o) { return o.FTermopan.Gramaj; })
-        .Method("function NumberOfMullions: Integer", &T::NumberOfMullions)
-        .Method("function NumberOfFalseMullions: Integer", &T::NumberOfFalseMullions)
+        .Method("function NumberOfMullions: Integer", NumberOfMullions)
+        .Method("function NumberOfFalseMullions: Integer", NumberOfFalseMullions)
         .Method("function SashBarsIntColour: String", &T::SashBarsIntColour)
         .Method("function SashBarsIntColourCode: String", &T::SashBarsIntColourCode)
         .Method("function SashBarsIntColourCategory: String", &T::SashBarsIntColourCategory)

@@ -205,7 +205,7 @@ protected:
         for (size_t i = 0; i < openings.size(); ++i) {
             const TOchi& opening = *openings[i];
             EXPECT_TRUE(numbers.insert(opening.FNrOchi).second);
-            EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(opening) + opening.FaltWidth()));
+            EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(opening) + FaltWidth(opening)));
             for (const TLatura* side : opening.FormaNereg()->Laturi())
                 EXPECT_EQ(side->LDr()->LSt(), side);
             std::ranges::copy(opening.Ochiuri(), std::back_inserter(openings));

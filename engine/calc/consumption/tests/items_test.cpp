@@ -1,5 +1,6 @@
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/design/names/row_filters.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/sizes/pieces.h"
@@ -43,7 +44,7 @@ TEST_F(Articles, WhatASmallPanePaysBeyondItsAreaWeighsNothing) {
     double kilograms = 0;
     for (const TFereastraUsa* window : Order->ToateFerestrele())
         for (const TOchi* pane : OchiuriCuGeamSort(*window))
-            kilograms += std::round(pane->GlassWidth()) * std::round(pane->GlassHeight()) / 50'000;
+            kilograms += std::round(GlassWidth(*pane)) * std::round(GlassHeight(*pane)) / 50'000;
     for (TClientDataSet* table : ConsumptionOf(*Order)) {
         int supplyTerm = 0;
         EXPECT_NEAR(GreutateKgDinTabelFiltrat(*table, "CodSimplu='T24.LE'", supplyTerm), kilograms,

@@ -1,6 +1,7 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/openings/glazing.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "engine/model/accessories.h"
 #include "engine/testing/neutral_rules.h"
@@ -15,10 +16,10 @@ TEST_F(OpeningGlass, ARectangleMeasuresTheSameInBothForms) {
         Divide(Make(1654, 1484, shaped), imVERTICAL, {600});
         TOchi& inSash = *Hang(Child(1))->Ochi();
         EXPECT_THAT(TopLeft(inSash), IsAt(612, 42));
-        EXPECT_NEAR(Child(1).FaltWidth(), 960, 0.001);
-        EXPECT_NEAR(Child(1).FaltHeight(), 1360, 0.001);
-        EXPECT_NEAR(Child(1).Lumina_Width(), 844, 0.001);
-        EXPECT_NEAR(Child(0).Lumina_Width(), 490, 0.001);
+        EXPECT_NEAR(FaltWidth(Child(1)), 960, 0.001);
+        EXPECT_NEAR(FaltHeight(Child(1)), 1360, 0.001);
+        EXPECT_NEAR(Lumina_Width(Child(1)), 844, 0.001);
+        EXPECT_NEAR(Lumina_Width(Child(0)), 490, 0.001);
         EXPECT_EQ(CalculeazaDimFalt(Child(1)).Propriu, (TDimFalt{960, 960, 1360, 1360}));
         EXPECT_EQ(CalculeazaDimFaltMin(Child(1)).FFH, 1360);
 
@@ -52,7 +53,7 @@ TEST_F(OpeningGlass, ContoursAgreeWithClosedForms) {
     EXPECT_NEAR(SuprafataMP_Geam(Root()), 0.88 * 0.94 + std::numbers::pi * 0.44 * 0.44 / 2, 1e-6);
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(880, 1380));
     EXPECT_TRUE(FormaGeamEsteCuBolta(Root()));
-    EXPECT_NEAR(Root().GlassWidth(), 890, 0.01); // the level, not the pane
+    EXPECT_NEAR(GlassWidth(Root()), 890, 0.01); // the level, not the pane
 }
 
 TEST_F(OpeningGlass, ASideThatIsShorterThanItsBarIsDeepHasNoEdgeAtThePane) {
@@ -66,8 +67,8 @@ TEST_F(OpeningGlass, ASideThatIsShorterThanItsBarIsDeepHasNoEdgeAtThePane) {
     Make({{{0, 100}, 100, 1}, {{1000, 100}}, {{1000, 150}}, {{0, 150}}});
     const double halfWidth = std::sqrt(1245.0 * 1245 - 1205 * 1205);
     EXPECT_THAT(DeterminaDimensiuniCotaGeam(Root()), IsAt(2 * halfWidth, 40));
-    EXPECT_NEAR(Root().GlassWidth(), 2 * halfWidth, 0.01);
-    EXPECT_NEAR(Root().Lumina_Width(), 2 * std::sqrt(1230.0 * 1230 - 1220 * 1220), 0.01);
+    EXPECT_NEAR(GlassWidth(Root()), 2 * halfWidth, 0.01);
+    EXPECT_NEAR(Lumina_Width(Root()), 2 * std::sqrt(1230.0 * 1230 - 1220 * 1220), 0.01);
 }
 
 TEST_F(OpeningGlass, AnAccessoryShortensItAtTheTopForAsLongAsItIsThere) {
@@ -100,7 +101,7 @@ TEST_F(OpeningGlass, DegenerateOutlinesEndWithFiniteSizes) {
         for (const TOchi* opening : Window->FOchiuri)
             EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(*opening) +
                                       DeterminaDimensiuniCotaGeam(*opening).X +
-                                      opening->FaltWidth() + CentruDeGreutateGeam(*opening).Y));
+                                      FaltWidth(*opening) + CentruDeGreutateGeam(*opening).Y));
     }
 }
 

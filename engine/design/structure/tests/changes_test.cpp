@@ -4,6 +4,7 @@
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/sizes/arches.h"
 #include "engine/design/sizes/pieces.h"
@@ -47,7 +48,7 @@ TEST_F(WindowBuilder, AnArchOrAMovedCornerChangesTheSize) {
     ASSERT_TRUE(SelecteazaPunctApropiat(*Window, {5, 5}, 10));
     SetBoltaLaturaSelectata(*Window, BoltaCompletaLaturaSelectataDinRaza(*Window, 1000));
     EXPECT_NEAR(Window->TotalHeight(), 200 + 1500 + 30, 0.01); // 1000 − √(1000² − 600²)
-    EXPECT_NEAR(Opening(1).Lumina_Height(), 1700 - 2 * 70, 0.01);
+    EXPECT_NEAR(Lumina_Height(Opening(1)), 1700 - 2 * 70, 0.01);
     EXPECT_THAT(LeftTop(*Window, 0), IsAt(0, 200));
 
     Make(Shaped);

@@ -151,7 +151,7 @@ TEST_F(Division, AHalfCircleIsCutIntoQuarters) {
         EXPECT_THAT(DeterminaDimensiuniCotaGeam(*quarter),
                     IsAt(reach - 25, std::sqrt(445.0 * 445 - 25 * 25) - 55));
     }
-    EXPECT_NE(Root().Capat1BandouPeBolta(0), Root().Capat2BandouPeBolta(0));
+    EXPECT_NE(Capat1BandouPeBolta(Root(), 0), Capat2BandouPeBolta(Root(), 0));
 }
 
 TEST_F(Division, AnArchedTransomBulgesIntoOneChild) {
@@ -174,7 +174,7 @@ TEST_F(Division, AGroupedArchRunsThroughTheOpeningsOnOneCircle) {
         ASSERT_TRUE(half->EOchiImpartit());
         EXPECT_THAT(PImpartLatNereg(*half, 0)->PCentruCerc(), IsAt(500, 1600));
     }
-    EXPECT_EQ(Root().NumberOfMullions(), 3);
+    EXPECT_EQ(NumberOfMullions(Root()), 3);
 
     line.IDGrupa = 99;
     EXPECT_FALSE(Divide(Child(0), {line}));

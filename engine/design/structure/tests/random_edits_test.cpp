@@ -1,4 +1,5 @@
 #include "engine/design/openings/glazing.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/shapes/region.h"
 #include "engine/design/sizes/opening_resizing.h"
@@ -75,7 +76,7 @@ private:
     void Check(TOchi& opening, std::vector<TOchi*>& openings, std::vector<TRama*>& frames) {
         openings.push_back(&opening);
         EXPECT_TRUE(std::isfinite(SuprafataMP_Geam(opening) + PerimetruML_GeamVizibil(opening) +
-                                  opening.GlassWidth() + opening.FaltHeight() +
+                                  GlassWidth(opening) + FaltHeight(opening) +
                                   CentruDeGreutateLumina(opening).X));
         double area = 0;
         bool lostASide = false;

@@ -1,4 +1,5 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/model/accessories.h"
@@ -82,7 +83,7 @@ TEST_F(ColourChange, AnOrderKeepsTheWindowsThatCantFollow) {
         "schimbare similar! | La Fereastră1 nu poate fi schimbată culoarea] | "
         "Fereastră2: [Fereastră2 are deja această culoare ]");
     EXPECT_EQ(&At(1), &divided);
-    EXPECT_NEAR(OchiuriCuGeam(At(3))[0]->GlassWidth(), OchiuriCuGeam(At(3))[1]->GlassWidth(), 0.1);
+    EXPECT_NEAR(GlassWidth(*OchiuriCuGeam(At(3))[0]), GlassWidth(*OchiuriCuGeam(At(3))[1]), 0.1);
     EXPECT_EQ(At(4).FCuloare, oak);
 }
 
@@ -206,7 +207,7 @@ TEST_F(ColourChange, AnUpdateTakesTheCataloguesDimensions) {
     ChangeProfiles("Cod_Mag='B70.101'",
                    {{"C_Geam", 55}, {"C_LuftJos", 4}, {"Denumire", "Renamed"}});
     ActualizeazaCoteComanda(*Order, &Messages);
-    EXPECT_EQ(RootOf(At(1)).GlassWidth(), 1000 - 2 * 55);
+    EXPECT_EQ(GlassWidth(RootOf(At(1))), 1000 - 2 * 55);
     EXPECT_EQ(At(1).ProfilToc().Denumire, "Renamed");
     EXPECT_EQ(At(1).Toc()->ProfilJos().C_Luft, 4);
     EXPECT_EQ(At(1).Toc()->ProfilSus().C_Luft, 12);

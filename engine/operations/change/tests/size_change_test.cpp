@@ -1,5 +1,6 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/panel_selection.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/parts/selection.h"
@@ -274,7 +275,7 @@ TEST_F(SizeChange, TheWindowThatIsPutInIsTheEqualisedOne) {
     const TFereastraUsa& wider = SetTotalWidth(window, 2400);
     EXPECT_EQ(&wider, &At(1));
     for (const TOchi* opening : OchiuriCuGeam(wider)) // (2400 − 101 − 77 − 3 × 27 − 51) / 3
-        EXPECT_NEAR(opening->GlassWidth(), 696.67, 0.1);
+        EXPECT_NEAR(GlassWidth(*opening), 696.67, 0.1);
 }
 
 // The circle through the ends of a chord of 2010 and 300 above it has a radius of 1833.375.

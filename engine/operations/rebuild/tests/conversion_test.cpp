@@ -27,9 +27,9 @@ std::map<int, QString> MeasuresOf(const TFereastraUsa& window) {
         if (EOchiCuGeam(*opening)) {
             const TPointD glass = DeterminaDimensiuniCotaGeam(*opening);
             text += ' ' + opening->FTermopan.Cod + ' ' + size(glass.X, glass.Y) + " light " +
-                    size(opening->Lumina_Width(), opening->Lumina_Height());
+                    size(Lumina_Width(*opening), Lumina_Height(*opening));
         } else if (opening->EOchiCuCcv() && opening->FActiv) {
-            text += " rebate " + size(opening->FaltWidth(), opening->FaltHeight()) + ' ' +
+            text += " rebate " + size(FaltWidth(*opening), FaltHeight(*opening)) + ' ' +
                     HardwareOf(*opening) + " handle " +
                     QString::number(InaltimeManer(*opening->Rama(), cmDeJos));
         }

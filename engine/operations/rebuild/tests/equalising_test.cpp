@@ -41,11 +41,10 @@ protected:
             SelecteazaOchiuriPtEgalizare(window, point);
     }
 
-    static void ExpectEqualLights(const TFereastraUsa& window, double (TOchi::*size)() const) {
+    static void ExpectEqualLights(const TFereastraUsa& window, double (*size)(const TOchi&)) {
         const std::vector<TOchi*> panes = OchiuriCuGeam(window);
         for (const TOchi* pane : panes)
-            EXPECT_NEAR((pane->*size)(), (panes[0]->*size)(), 0.1)
-                << SizesIn(RootOf(window)).toStdString();
+            EXPECT_NEAR(size(*pane), size(*panes[0]), 0.1) << SizesIn(RootOf(window)).toStdString();
     }
 
     TCountedOperations Operations{Engine};
@@ -106,8 +105,8 @@ TEST_F(Equalising, AllOfAWindowThatAsksForIt) {
     SetEgalizareToateOriz(window, true);
     SetEgalizareToateVert(window, true);
     TFereastraUsa& current = EgalizeazaToateOchiurileDacaSaBifat(window, nullptr);
-    ExpectEqualLights(current, &TOchi::Lumina_Width);
-    ExpectEqualLights(current, &TOchi::Lumina_Height);
+    ExpectEqualLights(current, Lumina_Width);
+    ExpectEqualLights(current, Lumina_Height);
     EXPECT_TRUE(current.FEgalizareToateOriz && current.FEgalizareToateVert);
     EXPECT_EQ(Operations.Rebuilds, 3) << "two rows and a column, and none from within a rebuild";
     EXPECT_EQ(&EgalizeazaToateOchiurileDacaSaBifat(current, nullptr), &current);
@@ -116,17 +115,15 @@ TEST_F(Equalising, AllOfAWindowThatAsksForIt) {
 TEST_F(Equalising, AlsoInsideASashAndInARectangle) {
     TFereastraUsa& window = AddWindow(*Order, {900, 1800});
     AddTransoms(AddSash(RootOf(window), mdOBD), {300, 400});
-    ExpectEqualLights(EgalizeazaToateOchiurile(window, ppORIZONTAL, nullptr),
-                      &TOchi::Lumina_Height);
-    ExpectEqualLights(EgalizeazaToateOchiurile(Column(false), ppORIZONTAL, nullptr),
-                      &TOchi::Lumina_Height);
+    ExpectEqualLights(EgalizeazaToateOchiurile(window, ppORIZONTAL, nullptr), Lumina_Height);
+    ExpectEqualLights(EgalizeazaToateOchiurile(Column(false), ppORIZONTAL, nullptr), Lumina_Height);
 }
 
 TEST_F(Equalising, AWindowThatIsBuiltAsideLeavesTheOrderAlone) {
     TFereastraUsa& old = Column(true);
     SetEgalizareToateVert(old, true);
     const auto window = Operations.ModificaFerUsaNeregDirect(old, nullptr);
-    ExpectEqualLights(*window, &TOchi::Lumina_Height);
+    ExpectEqualLights(*window, Lumina_Height);
     ASSERT_EQ(Order->FereastraUsaDupaPozitie(1), &old);
     EXPECT_EQ(SizesIn(RootOf(old)), "1000x300 1000x500 1000x700");
 
