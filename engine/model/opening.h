@@ -201,17 +201,6 @@ public:
 
     // Its glass
     QString DenTermopan() const { return FTermopan.Denumire; }
-    int AllGlassesWeightGram() const;
-
-    // Its glazing bars
-    bool AreSprosuri() const;
-    bool AreSprosuriTip(TTipSpros tip) const;
-    QString SashBarsIntColour() const;
-    QString SashBarsIntColourCode() const;
-    QString SashBarsIntColourCategory() const;
-    QString SashBarsExtColour() const;
-    QString SashBarsExtColourCode() const;
-    QString SashBarsExtColourCategory() const;
 
     // The articles of its sash's hardware
     bool AreButucPeLatura(TPozitieProfilSDSJ position) const;

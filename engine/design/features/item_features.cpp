@@ -1,6 +1,7 @@
 #include "engine/design/features/item_features.h"
 
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/model/shape_queries.h"
@@ -45,8 +46,8 @@ bool ToateLaturileToculuiAuAcelasiProfil(const TObjComanda& item) {
 
 bool AreSprosuri(const TObjComanda& item) {
     if (const TPanou* panel = AsPanel(item))
-        return SomeIncludedWindow(*panel, AreSprosuri);
-    return FirstThat(AsWindow(item).FOchiuri, &TOchi::AreSprosuri);
+        return SomeIncludedWindow(*panel, [](auto& window) { return AreSprosuri(window); });
+    return FirstThat(AsWindow(item).FOchiuri, [](auto& opening) { return AreSprosuri(opening); });
 }
 
 bool AreSprosuriTip(const TObjComanda& item, TTipSpros tip) {
@@ -54,7 +55,7 @@ bool AreSprosuriTip(const TObjComanda& item, TTipSpros tip) {
         return SomeIncludedWindow(*panel,
                                   [&](auto& window) { return AreSprosuriTip(window, tip); });
     return FirstThat(AsWindow(item).FOchiuri,
-                     [&](const TOchi& opening) { return opening.AreSprosuriTip(tip); });
+                     [&](const TOchi& opening) { return AreSprosuriTip(opening, tip); });
 }
 
 bool AreFeronerieDeUsa(const TObjComanda& item) {

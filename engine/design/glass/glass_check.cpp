@@ -3,6 +3,7 @@
 #include "engine/core/seams/rules.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/functions/tables.h"
@@ -56,8 +57,8 @@ TGlassScriptInput PaneForScript(const TOchi& opening, const QSize& pane, const T
             .ProfileSeries = opening.FParinteFereastraUsa->FSerieProfile,
             .SalesAreas = opening.FOVEng.SetariOV().ZoneOfertare(),
             .PriceFormattingSet = order ? order->FDenSetAdausuri : QString(),
-            .HasInternalSashBars = opening.AreSprosuriTip(tsINTERIOR),
-            .HasAppliedSashBars = opening.AreSprosuriTip(tsAPLICAT),
+            .HasInternalSashBars = AreSprosuriTip(opening, tsINTERIOR),
+            .HasAppliedSashBars = AreSprosuriTip(opening, tsAPLICAT),
             .SquareRemark = opening.FObsOchi};
 }
 

@@ -1,7 +1,6 @@
 #include "engine/design/glass/opening_glass.h"
 
 #include "engine/core/engine_base.h"
-#include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/window_glass.h"
@@ -31,12 +30,6 @@ void PutGlass(TOchi& opening, TTermopan glass, bool hardwareIsDue) {
     opening.FPretUnitarDinConsum_Valuta.clear();
     if (TRama* frame = opening.RamaInCareEste(); frame && hardwareIsDue)
         frame->FSetFeroTrebuieRefacut = true;
-}
-
-TCuloare BarColour(const TOchi& opening, decltype(&TSprosuri::CuloareIntAfisata) face) {
-    return opening.FSprosuri
-               ? (*opening.FSprosuri.*face)(opening.FOVEng.SetariOV().SprosuriInterioareBicolore)
-               : TCuloare();
 }
 
 template <class TTest>
@@ -69,10 +62,6 @@ double ScaledBarPlace(double place, double halfWidth, double oldSize, double new
 }
 
 } // namespace
-
-int TOchi::AllGlassesWeightGram() const {
-    return GreutateTermopane(const_cast<TOchi&>(*this)).GreutateTotalGrame;
-}
 
 QString CodBareUmplutura(const TOchi& opening, qint64 codUnicOferta, int nrBucataFereastra,
                          bool codBareTermopanFaraT) {
@@ -202,38 +191,6 @@ void CopiazaSprosuri(TOchi& target, const TOchi& source) {
         bars.SetMarg1(copy, bar.Marg1 * along);
         bars.SetMarg2(copy, bar.Marg2 * along);
     }
-}
-
-bool TOchi::AreSprosuri() const {
-    return FSprosuri && FSprosuri->Count() > 0;
-}
-
-bool TOchi::AreSprosuriTip(TTipSpros tip) const {
-    return AreSprosuri() && FSprosuri->FTip == tip;
-}
-
-QString TOchi::SashBarsIntColour() const {
-    return BarColour(*this, &TSprosuri::CuloareIntAfisata).Culoare;
-}
-
-QString TOchi::SashBarsIntColourCode() const {
-    return BarColour(*this, &TSprosuri::CuloareIntAfisata).CodCuloare;
-}
-
-QString TOchi::SashBarsIntColourCategory() const {
-    return BarColour(*this, &TSprosuri::CuloareIntAfisata).CategorieCuloare;
-}
-
-QString TOchi::SashBarsExtColour() const {
-    return BarColour(*this, &TSprosuri::CuloareExtAfisata).Culoare;
-}
-
-QString TOchi::SashBarsExtColourCode() const {
-    return BarColour(*this, &TSprosuri::CuloareExtAfisata).CodCuloare;
-}
-
-QString TOchi::SashBarsExtColourCategory() const {
-    return BarColour(*this, &TSprosuri::CuloareExtAfisata).CategorieCuloare;
 }
 
 // Accessories

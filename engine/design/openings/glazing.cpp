@@ -3,9 +3,11 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/functions_state.h"
+#include "engine/core/settings/settings.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/functions/tables.h"
 #include "engine/model/frame.h"
+#include "engine/model/glazing_bars.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {
@@ -19,6 +21,10 @@ void CollectOpenings(TOpening& opening, bool intoSashes, std::vector<TOpening*>&
         CollectOpenings<TOpening>(*child, intoSashes, found);
     if (opening.FRama && intoSashes)
         CollectOpenings<TOpening>(*opening.FRama->FOchi, intoSashes, found);
+}
+
+std::vector<const TOchi*> PanesFrom(const TOchi& opening) {
+    return AllThat(OpeningsFrom(opening), EOchiCuGeamDimPeste0mm);
 }
 
 /// Layers that are sold by their area weigh; spacers don't.
@@ -39,6 +45,12 @@ double GramsOfPane(const TOchi& pane, const TBazaDateCDS& tables, double area) {
         return area * pane.FTermopan.Gramaj;
     const double grams = area * TCurrentRow(units).Real("Gramaj");
     return grams > 0 ? grams : GramsOfLayers(TCurrentRow(units), *tables.cdsUmpluturi, area);
+}
+
+TCuloare BarColour(const TOchi& opening, decltype(&TSprosuri::CuloareIntAfisata) face) {
+    return opening.FSprosuri
+               ? (*opening.FSprosuri.*face)(opening.FOVEng.SetariOV().SprosuriInterioareBicolore)
+               : TCuloare();
 }
 
 } // namespace
@@ -71,18 +83,18 @@ std::vector<TOchi*> ListaOchiuriCuTermopanDimPeste0mm(TOchi& opening, bool intra
 
 std::vector<TTermopan> ListaTermopaneDimPeste0mm(const TOchi& opening, TTipCautareTermopan where) {
     std::vector<TTermopan> glasses;
-    for (const TOchi* glazed : AllThat(OpeningsFrom(opening), EOchiCuGeamDimPeste0mm))
+    for (const TOchi* glazed : PanesFrom(opening))
         if ((where == tctToate || (where == tctInToc) == glazed->EOchiInToc()) &&
             std::ranges::count(glasses, glazed->FTermopan.Denumire, &TTermopan::Denumire) == 0)
             glasses.push_back(glazed->FTermopan);
     return glasses;
 }
 
-TGreutateTermopane GreutateTermopane(TOchi& opening) {
+TGreutateTermopane GreutateTermopane(const TOchi& opening) {
     TBazaDateCDS& tables = opening.FOVEng.FunctiiOV().Tab();
     tables.RedeschideTabele(true, {tabUmpluturi, tabTipuriUmplutura});
     double totalArea = 0, totalGrams = 0;
-    for (const TOchi* pane : ListaOchiuriCuTermopanDimPeste0mm(opening, true)) {
+    for (const TOchi* pane : PanesFrom(opening)) {
         const double area = SuprafataMP_Geam(*pane);
         if (const double grams = GramsOfPane(*pane, tables, area); grams > 0) {
             totalArea += area;
@@ -93,12 +105,50 @@ TGreutateTermopane GreutateTermopane(TOchi& opening) {
     return {grams, totalArea > 0 ? grams / 1000.0 / totalArea : 0};
 }
 
-int GrosimeMaxSticla(TOchi& opening) {
+int AllGlassesWeightGram(const TOchi& opening) {
+    return GreutateTermopane(opening).GreutateTotalGrame;
+}
+
+int GrosimeMaxSticla(const TOchi& opening) {
     int thickest = 0;
-    for (const TOchi* pane : ListaOchiuriCuTermopanDimPeste0mm(opening, true))
+    for (const TOchi* pane : PanesFrom(opening))
         thickest = std::max(thickest, pane->FTermopan.GrosimeSticla);
     if (thickest > 0)
         return thickest;
     const double byWeight = GreutateTermopane(opening).GreutateKgPerMP / kgPerSqmOfOneMillimetre;
     return ClampedInt(RotunjesteLaCifra(byWeight, 0));
+}
+
+// Glazing bars
+
+bool AreSprosuri(const TOchi& opening) {
+    return opening.FSprosuri && opening.FSprosuri->Count() > 0;
+}
+
+bool AreSprosuriTip(const TOchi& opening, TTipSpros tip) {
+    return AreSprosuri(opening) && opening.FSprosuri->FTip == tip;
+}
+
+QString SashBarsIntColour(const TOchi& opening) {
+    return BarColour(opening, &TSprosuri::CuloareIntAfisata).Culoare;
+}
+
+QString SashBarsIntColourCode(const TOchi& opening) {
+    return BarColour(opening, &TSprosuri::CuloareIntAfisata).CodCuloare;
+}
+
+QString SashBarsIntColourCategory(const TOchi& opening) {
+    return BarColour(opening, &TSprosuri::CuloareIntAfisata).CategorieCuloare;
+}
+
+QString SashBarsExtColour(const TOchi& opening) {
+    return BarColour(opening, &TSprosuri::CuloareExtAfisata).Culoare;
+}
+
+QString SashBarsExtColourCode(const TOchi& opening) {
+    return BarColour(opening, &TSprosuri::CuloareExtAfisata).CodCuloare;
+}
+
+QString SashBarsExtColourCategory(const TOchi& opening) {
+    return BarColour(opening, &TSprosuri::CuloareExtAfisata).CategorieCuloare;
 }

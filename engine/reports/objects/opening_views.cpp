@@ -1,5 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/report_definitions.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/view.h"
@@ -151,7 +152,7 @@ class TfrxOV_GlassGBar : public TOpeningView {
 protected:
     const TOchi* Find(const TFereastraUsa& window, int nr) const override {
         const TOchi* opening = TOpeningView::Find(window, nr);
-        return opening && opening->AreSprosuri() ? opening : nullptr;
+        return opening && AreSprosuri(*opening) ? opening : nullptr;
     }
     bool HasSomethingToDraw(const TOchi&) const override { return true; }
     void DrawOpening(const TFereastraUsa& window, const TDrawingView& view, int nr) const override {

@@ -33,7 +33,7 @@ struct TPaneRow {
     double Area = 0;
     QStringList Numbers = {}, NumbersInPanel = {};
 
-    bool IsPlain() const { return !Piece && !IsShaped && !Opening->AreSprosuri(); }
+    bool IsPlain() const { return !Piece && !IsShaped && !AreSprosuri(*Opening); }
     bool IsLike(const TPaneRow& other) const {
         return IsPlain() && other.IsPlain() && DimX == other.DimX && DimY == other.DimY &&
                Opening->DenTermopan() == other.Opening->DenTermopan();
@@ -123,7 +123,7 @@ void WritePaneRow(TDataSet& table, const TPaneRow& row, int drawing) {
               {"NrOchiuri", row.Numbers.join(',')},
               {"NrOchiuriInPanou", row.NumbersInPanel.join(',')},
               {"swFormaNereg", MarkOf(row.IsShaped)},
-              {"swSprosuri", MarkOf(opening.AreSprosuri())},
+              {"swSprosuri", MarkOf(AreSprosuri(opening))},
               {"Obs", opening.FObsOchi},
               {"Imagine", QString("%1;%2;x;x;%2").arg(drawing).arg(row.Numbers[0])},
               {"TipProfilPVC", EOchiInCcv(opening) ? rs.vtpCercevea : rs.vtpToc},
@@ -235,7 +235,7 @@ void TCreareTableleListare::CreazaTabelDimGeam(const TOrders& orders, bool swOBu
             WriteGlazedWindow(table, *window);
             WritePaneRow(table, row, drawing);
             WriteGlassData(table, row);
-            if (row.Opening->AreSprosuri()) {
+            if (AreSprosuri(*row.Opening)) {
                 WriteGlazingBars(table, *row.Opening);
                 CompleteazaColoaneSprosuri(table, *row.Opening, row.Numbers[0]);
             }

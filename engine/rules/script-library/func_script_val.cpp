@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/side_in_window.h"
 #include "engine/design/parts/window_lookups.h"
@@ -240,7 +241,7 @@ double TFuncScriptVal::HardwareItemTypeQty(const QString& itemType,
 }
 
 int TFuncScriptVal::GlassWeightGr() const {
-    return WeightGr > 0 ? WeightGr : FOchi ? FOchi->AllGlassesWeightGram() : 0;
+    return WeightGr > 0 ? WeightGr : FOchi ? AllGlassesWeightGram(*FOchi) : 0;
 }
 
 int TFuncScriptVal::MaxGlassThickness() const {

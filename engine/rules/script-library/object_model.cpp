@@ -1,6 +1,7 @@
 #include "engine/rules/script-library/object_model.h"
 
 #include "engine/design/features/window_features.h"
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/reading_order.h"
@@ -49,12 +50,12 @@ void AddSquareClass(TScriptLibrary& library) {
         .Method("function GlassWeightGramPerSqm: Integer", [](T& o) { return o.FTermopan.Gramaj; })
         .Method("function NumberOfMullions: Integer", NumberOfMullions)
         .Method("function NumberOfFalseMullions: Integer", NumberOfFalseMullions)
-        .Method("function SashBarsIntColour: String", &T::SashBarsIntColour)
-        .Method("function SashBarsIntColourCode: String", &T::SashBarsIntColourCode)
-        .Method("function SashBarsIntColourCategory: String", &T::SashBarsIntColourCategory)
-        .Method("function SashBarsExtColour: String", &T::SashBarsExtColour)
-        .Method("function SashBarsExtColourCode: String", &T::SashBarsExtColourCode)
-        .Method("function SashBarsExtColourCategory: String", &T::SashBarsExtColourCategory)
+        .Method("function SashBarsIntColour: String", SashBarsIntColour)
+        .Method("function SashBarsIntColourCode: String", SashBarsIntColourCode)
+        .Method("function SashBarsIntColourCategory: String", SashBarsIntColourCategory)
+        .Method("function SashBarsExtColour: String", SashBarsExtColour)
+        .Method("function SashBarsExtColourCode: String", SashBarsExtColourCode)
+        .Method("function SashBarsExtColourCategory: String", SashBarsExtColourCategory)
         .Method("function Frame: TOVFrame", &T::Rama)
         .Method("function ParentFrame: TOVFrame", &T::FParinteRama)
         .Method("function ParentSquare: TOVSquare", &T::FParinteOchi)

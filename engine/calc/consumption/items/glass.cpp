@@ -188,8 +188,8 @@ private:
                 .ProfileSeries = FWindow.FSerieProfile,
                 .SalesAreas = FRun.Settings.ZoneOfertare(),
                 .PriceFormattingSet = FRun.Order.FDenSetAdausuri,
-                .HasInternalSashBars = FOpening.AreSprosuriTip(tsINTERIOR),
-                .HasAppliedSashBars = FOpening.AreSprosuriTip(tsAPLICAT),
+                .HasInternalSashBars = AreSprosuriTip(FOpening, tsINTERIOR),
+                .HasAppliedSashBars = AreSprosuriTip(FOpening, tsAPLICAT),
                 .SquareRemark = FOpening.FObsOchi};
     }
 

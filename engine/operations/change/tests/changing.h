@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/model/additions.h"
 #include "engine/model/glazing_bars.h"
@@ -54,7 +55,7 @@ inline QString DesignOf(const TOchi& opening) {
     } else if (!opening.EOchiImpartit()) {
         const TPointD glass = DeterminaDimensiuniCotaGeam(opening);
         words << opening.DenTermopan() << Millimetres(glass.X) << Millimetres(glass.Y)
-              << (opening.AreSprosuri() ? "glazing bars" : "");
+              << (AreSprosuri(opening) ? "glazing bars" : "");
     }
     return words.join(' ') + '\n' + below;
 }
