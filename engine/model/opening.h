@@ -79,6 +79,7 @@ public:
 
     // Its glass
     TTermopan FTermopan;
+    QString DenTermopan() const { return FTermopan.Denumire; }
     QString FTipSipciSiGarnituri; ///< the kind of beads and gaskets
     QString FIDAccLegatDeTermopan;
     std::unique_ptr<TSprosuri> FSprosuri;
@@ -198,16 +199,4 @@ public:
     QString RightPrCode() const { return ProfilDr().Cod; }
     QString TopPrCode() const { return ProfilSus().Cod; }
     QString BottomPrCode() const { return ProfilJos().Cod; }
-
-    // Its glass
-    QString DenTermopan() const { return FTermopan.Denumire; }
-
-    // The articles of its sash's hardware
-    bool AreButucPeLatura(TPozitieProfilSDSJ position) const;
-    bool AreManerPeLatura(TPozitieProfilSDSJ position) const;
-    bool AreBalamalePeLatura(TPozitieProfilSDSJ position) const;
-    bool AreBalamaleUsaPeLatura(TPozitieProfilSDSJ position) const;
-    double CantitateArtFeroInSet(const QString& code) const;
-    /// Of a type of article on one side, or on all of them for ppNu.
-    double CantitateTipArtFeroInSet(const QString& tipRO, TPozitieProfilSDSJ position) const;
 };

@@ -4,6 +4,7 @@
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/window_glass.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
 #include "engine/vocabulary/profile_types.h"
@@ -152,5 +153,5 @@ double BucArtFeroInSetParinte(const TAccesorii& list, int index, const QString& 
     const TOchi* holder = HolderOfEntry(list, index);
     if (!holder)
         holder = list.OchiDeCareApartine(index);
-    return holder && holder->EOchiCuCcv() ? holder->CantitateArtFeroInSet(code) : 0;
+    return holder && holder->EOchiCuCcv() ? CantitateArtFeroInSet(*holder, code) : 0;
 }

@@ -104,8 +104,8 @@ bool SetFerEsteSchimbat(const TOchi& opening) {
 
 // Whoever asks for these two may be walking the set.
 
-double TOchi::CantitateArtFeroInSet(const QString& code) const {
-    TOwnCursor set(cdsSetFerOchiActiv(*this));
+double CantitateArtFeroInSet(const TOchi& opening, const QString& code) {
+    TOwnCursor set(cdsSetFerOchiActiv(opening));
     double quantity = 0;
     ForEachSetRow(&set, [&](const TCurrentRow& row) {
         if (row.Text("Cod") == code)
@@ -114,12 +114,13 @@ double TOchi::CantitateArtFeroInSet(const QString& code) const {
     return quantity;
 }
 
-double TOchi::CantitateTipArtFeroInSet(const QString& tipRO, TPozitieProfilSDSJ position) const {
-    TOwnCursor set(cdsSetFerOchiActiv(*this));
+double CantitateTipArtFeroInSet(const TOchi& opening, const QString& tipRO,
+                                TPozitieProfilSDSJ position) {
+    TOwnCursor set(cdsSetFerOchiActiv(opening));
     double quantity = 0;
     ForEachSetRow(&set, [&](const TCurrentRow& row) {
         if (position != ppNu &&
-            PozitieLaturaDupaCampulLaturaFero(row.Text("Latura"), *this) != position)
+            PozitieLaturaDupaCampulLaturaFero(row.Text("Latura"), opening) != position)
             return;
         int pieces = row.Text("TipArticol") == tipRO;
         if (tipRO == "Blocator")
@@ -132,23 +133,23 @@ double TOchi::CantitateTipArtFeroInSet(const QString& tipRO, TPozitieProfilSDSJ 
 
 // What lies on a side
 
-bool TOchi::AreBalamalePeLatura(TPozitieProfilSDSJ position) const {
-    return AnySashOnBar(*this, position,
+bool AreBalamalePeLatura(const TOchi& opening, TPozitieProfilSDSJ position) {
+    return AnySashOnBar(opening, position,
                         [&](const TOchi& leaf) { return HasHingesOn(leaf, position); });
 }
 
-bool TOchi::AreBalamaleUsaPeLatura(TPozitieProfilSDSJ position) const {
-    return AnySashOnBar(*this, position, [&](const TOchi& leaf) {
+bool AreBalamaleUsaPeLatura(const TOchi& opening, TPozitieProfilSDSJ position) {
+    return AnySashOnBar(opening, position, [&](const TOchi& leaf) {
         return HasHingesOn(leaf, position) && HasArticleType(cdsSetFerOchiActiv(leaf), "BalamaUsa");
     });
 }
 
-bool TOchi::AreButucPeLatura(TPozitieProfilSDSJ position) const {
-    return HasAtHandleSide(*this, position, "Butuc");
+bool AreButucPeLatura(const TOchi& opening, TPozitieProfilSDSJ position) {
+    return HasAtHandleSide(opening, position, "Butuc");
 }
 
-bool TOchi::AreManerPeLatura(TPozitieProfilSDSJ position) const {
-    return HasAtHandleSide(*this, position, "Maner");
+bool AreManerPeLatura(const TOchi& opening, TPozitieProfilSDSJ position) {
+    return HasAtHandleSide(opening, position, "Maner");
 }
 
 // Its handle

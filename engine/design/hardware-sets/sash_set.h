@@ -23,6 +23,21 @@ bool cdsSetFer_LocateCoduriCuCantitatePozitiva(const TOchi& opening, const TStri
 void FurnizoriFeronerieDinSet(const TOchi& opening, std::map<QString, int>& quantities);
 bool SetFerEsteSchimbat(const TOchi& opening); ///< by hand
 
+// How much of it there is in the set of the active leaf. Its cursor stays where it is.
+
+double CantitateArtFeroInSet(const TOchi& opening, const QString& code);
+/// Of a type of article on one side, or on all of them for ppNu.
+double CantitateTipArtFeroInSet(const TOchi& opening, const QString& tipRO,
+                                TPozitieProfilSDSJ position);
+
+// What lies on a side of the sash whose root this is. Of any other opening: of a sash that has the
+// same bar on that side.
+
+bool AreBalamalePeLatura(const TOchi& opening, TPozitieProfilSDSJ position); ///< hinges
+bool AreBalamaleUsaPeLatura(const TOchi& opening, TPozitieProfilSDSJ position);
+bool AreButucPeLatura(const TOchi& opening, TPozitieProfilSDSJ position); ///< the cylinder
+bool AreManerPeLatura(const TOchi& opening, TPozitieProfilSDSJ position);
+
 // Its handle
 
 bool AreCremonSiManer(const TOchi& opening);

@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/side_in_window.h"
@@ -213,7 +214,7 @@ double TFuncScriptVal::SashWeight() const {
 
 double TFuncScriptVal::HardwareItemQty(const QString& itemCode) const {
     const TOchi* holder = OpeningWithSash(FOchi);
-    return holder ? holder->CantitateArtFeroInSet(itemCode) : 0;
+    return holder ? CantitateArtFeroInSet(*holder, itemCode) : 0;
 }
 
 TPozitieProfilSDSJ TFuncScriptVal::CallerSideIn(const TOchi& opening) const {
@@ -226,8 +227,8 @@ TPozitieProfilSDSJ TFuncScriptVal::CallerSideIn(const TOchi& opening) const {
 double TFuncScriptVal::HardwareItemTypeQty(const QString& itemType,
                                            bool onlyOnTheCallerProfile) const {
     const auto quantityIn = [&](const TOchi& opening) {
-        return opening.CantitateTipArtFeroInSet(
-            itemType, onlyOnTheCallerProfile ? CallerSideIn(opening) : ppNu);
+        return CantitateTipArtFeroInSet(opening, itemType,
+                                        onlyOnTheCallerProfile ? CallerSideIn(opening) : ppNu);
     };
     if (HolderOfSash(FOchi) && FPProfil && FOchi->LaturaDupaID(FPProfil->IDUnicProfil))
         return quantityIn(*HolderOfSash(FOchi));

@@ -5,6 +5,7 @@
 #include "engine/core/report_definitions.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/model/frame.h"
 #include "engine/model/model_state.h"
 #include "engine/model/opening.h"
@@ -39,11 +40,11 @@ void AddAccessoryFunctions(TFunctionList& list, TOVEngineBase& engine) {
     const auto holder = [&engine] { return OpeningWithSash(engine.VarDefO().SelectedAcc.Ochi); };
     list.Add(AccessoryCategory, "function OV_HardwareItemQty(ItemCode: String): Double",
              [holder](const QString& code) {
-                 return holder() ? holder()->CantitateArtFeroInSet(code) : 0;
+                 return holder() ? CantitateArtFeroInSet(*holder(), code) : 0;
              });
     list.Add(AccessoryCategory, "function OV_HardwareItemTypeQty(ItemType: String): Double",
              [holder](const QString& type) {
-                 return holder() ? holder()->CantitateTipArtFeroInSet(type, ppNu) : 0;
+                 return holder() ? CantitateTipArtFeroInSet(*holder(), type, ppNu) : 0;
              });
     list.Add(AccessoryCategory, "function OV_FalseMullion: Boolean", [holder] {
         const TRama* sash = holder() ? holder()->Rama() : nullptr;

@@ -1,3 +1,4 @@
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/item.h"
@@ -176,15 +177,14 @@ void AddComputedValues(TValClass& val) {
 }
 
 void AddValuesOfParts(TValClass& val) {
-    const std::pair<const char*, bool (TOchi::*)(TPozitieProfilSDSJ) const> hardware[] = {
-        {"PrWithKeyCylinder: Boolean", &TOchi::AreButucPeLatura},
-        {"PrWithHandle: Boolean", &TOchi::AreManerPeLatura},
-        {"PrWithHinge: Boolean", &TOchi::AreBalamalePeLatura},
-        {"PrWithDoorHinge: Boolean", &TOchi::AreBalamaleUsaPeLatura}};
+    const std::pair<const char*, bool (*)(const TOchi&, TPozitieProfilSDSJ)> hardware[] = {
+        {"PrWithKeyCylinder: Boolean", AreButucPeLatura},
+        {"PrWithHandle: Boolean", AreManerPeLatura},
+        {"PrWithHinge: Boolean", AreBalamalePeLatura},
+        {"PrWithDoorHinge: Boolean", AreBalamaleUsaPeLatura}};
     for (const auto& row : hardware)
-        val.Property(row.first, [has = row.second](TVal& v) {
-            return v.FOchi && (v.FOchi->*has)(v.FPozitie);
-        });
+        val.Property(row.first,
+                     [has = row.second](TVal& v) { return v.FOchi && has(*v.FOchi, v.FPozitie); });
 
     val.Property("WeightGr: Integer", &TVal::GlassWeightGr, [](TVal& v, int g) { v.WeightGr = g; })
         .Property(

@@ -1,4 +1,5 @@
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
@@ -126,7 +127,7 @@ TEST_F(OpeningGlass, AChangeThatNoHardwareCarriesGivesEachItsOwnBack) {
     EXPECT_THROW(SchimbaTermopan(Root(), Glass("Armoured", 150)), Exception);
     EXPECT_EQ(names(), "Frosted Triple");
     EXPECT_EQ(Child(1).OpeningSet(), "Standard");
-    EXPECT_EQ(Child(1).CantitateArtFeroInSet("ZB.080"), 1);
+    EXPECT_EQ(CantitateArtFeroInSet(Child(1), "ZB.080"), 1);
 }
 
 TEST_F(OpeningGlass, ThePaneIsCheckedAgainstTheCataloguesLimits) {

@@ -72,8 +72,8 @@ TEST_F(SashHardware, ASashOf1000By1400WorkedByHand) {
                   "1022 1422 1230 ZK.S,4,1022,1122;ZK.S,4,1022,422;");
         EXPECT_EQ(Of("ZS.1400", "PunctX LungTaiere1 BlocList"), "62 830 ZK.S,1,622,62;");
         EXPECT_EQ(Of("ZM.400", "PozProfilRO PunctY BlocList"), "St 542 ZK.S,3,62,742;");
-        EXPECT_EQ(Root().CantitateTipArtFeroInSet("Blocator", ppDr), 3);
-        EXPECT_EQ(Root().CantitateTipArtFeroInSet("Blocator", ppNu), 6);
+        EXPECT_EQ(CantitateTipArtFeroInSet(Root(), "Blocator", ppDr), 3);
+        EXPECT_EQ(CantitateTipArtFeroInSet(Root(), "Blocator", ppNu), 6);
 
         EXPECT_THAT(sash.FPCotaManerDinDesen, IsAt(912, 822));
         EXPECT_EQ(InaltimeManer(sash, cmFaltCcv), 600);
@@ -137,7 +137,7 @@ TEST_F(SashHardware, DoorHingesThatWereChosenKeepTheirPlacesInAnotherSet) {
     Hang(Make(1000, 2100), mdOS, "Multipoint", true, "Usa");
     EXPECT_EQ(SchimbaArticolFeronerie(Root(), "ZJ.W", "ZJ.B", false), 0);
     EXPECT_EQ(Articles(), "ZD.W 3*ZJ.B ZL.2400 ZY.4550");
-    EXPECT_TRUE(Root().AreBalamaleUsaPeLatura(ppSt) && Root().AreButucPeLatura(ppDr));
+    EXPECT_TRUE(AreBalamaleUsaPeLatura(Root(), ppSt) && AreButucPeLatura(Root(), ppDr));
 
     Engine.ChangeRows("ArticoleFeronerie.cds", "Cod_Mag = 'ZJ.B'", {{"Culoare", ""}});
     Engine.ChangeRows("B70Feronerie.cds", "Cod_Mag = 'ZJ.B'", {{"Cod_Mag", "ZP.B"}});
@@ -350,7 +350,7 @@ TEST_F(SashHardware, TheActiveLeafHoldsTheArticlesOfBoth) {
         EXPECT_EQ(Articles(Child(1)),
                   "2*ZB.080 ZB.TOP ZB.TURN ZC.130 ZF.1200 ZG.1200 ZH.W ZK.T 2*ZP.W ZS.0800");
         EXPECT_EQ(CalculeazaDimFalt(Child(1)).Inactiv.St, 1076);
-        EXPECT_EQ(Child(0).CantitateArtFeroInSet("ZF.1200"), 1);
+        EXPECT_EQ(CantitateArtFeroInSet(Child(0), "ZF.1200"), 1);
         EXPECT_EQ(InaltimeManerDinSet(*passive), 400);
         EXPECT_EQ(DenumiriManere(*passive), "");
     }

@@ -1,4 +1,5 @@
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/sizes/frame_changes.h"
@@ -54,9 +55,9 @@ TEST_F(Opening, FindsItsNeighboursAndTheSashInACorner) {
     EXPECT_EQ(LaturaCcvDupaLaturaToc(*sash, *bottomRight.FFormaNereg->LaturaJos()),
               sash->LaturaPozitie(ppJos));
     // The hinges are on the mullion, also for whoever shares that bar on the same hand.
-    EXPECT_TRUE(Child(1).AreBalamalePeLatura(ppSt));
-    EXPECT_TRUE(Root().AreManerPeLatura(ppDr));
-    EXPECT_FALSE(topLeft.AreBalamalePeLatura(ppSt));
+    EXPECT_TRUE(AreBalamalePeLatura(Child(1), ppSt));
+    EXPECT_TRUE(AreManerPeLatura(Root(), ppDr));
+    EXPECT_FALSE(AreBalamalePeLatura(topLeft, ppSt));
 
     AdaugaLaGramajulRamelorParinte(*sash->Ochi(), 7);
     EXPECT_EQ(sash->FGramaj + Window->Toc()->FGramaj, 14);
