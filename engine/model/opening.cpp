@@ -142,6 +142,14 @@ bool TOchi::EOchiInToc() const {
     return frame && !frame->FParinteOchi;
 }
 
+TOchi* TOchi::HolderOfSash() const {
+    return FParinteRama ? FParinteRama->FParinteOchi : nullptr;
+}
+
+TOchi* TOchi::OpeningAbove() const {
+    return FParinteRama ? HolderOfSash() : FParinteOchi;
+}
+
 TComandaCFU* TOchi::ParinteComanda() const {
     return FParinteFereastraUsa->ParinteComanda();
 }

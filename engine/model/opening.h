@@ -153,7 +153,9 @@ public:
     int IndexInOchiParinte() const;
     TRama* RamaInCareEste() const; ///< the frame that encloses it
     TComandaCFU* ParinteComanda() const;
-    bool EOchiInToc() const; ///< that frame is the outer one
+    bool EOchiInToc() const;     ///< that frame is the outer one
+    TOchi* HolderOfSash() const; ///< it holds the sash whose root this one is
+    TOchi* OpeningAbove() const; ///< its parent, or that holder
     bool Selectat() const;
 
     // Its neighbours across a mullion, and across a corner

@@ -18,8 +18,8 @@ bool HasArticleType(TDataSet* set, const QString& type) {
 /// Of the opening that holds this sash, or else of any opening that lies on the same bar.
 template <class TTest>
 bool AnySashOnBar(const TOchi& opening, TPozitieProfilSDSJ side, TTest test) {
-    if (opening.FParinteRama && opening.FParinteRama->FParinteOchi)
-        return test(*opening.FParinteRama->FParinteOchi);
+    if (const TOchi* holder = opening.HolderOfSash())
+        return test(*holder);
     const int id = opening.ProfilLatura(side).IDUnicProfil;
     return FirstThat(opening.FParinteFereastraUsa->FOchiuri, [&](const TOchi& other) {
         return other.FRama && other.ProfilLatura(side).IDUnicProfil == id && test(other);

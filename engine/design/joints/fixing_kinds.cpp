@@ -51,7 +51,7 @@ struct TCrossing {
     int End; ///< 0 for end 1
 
     const TFereastraUsa& Window() const { return *Mullion.Ochi->FParinteFereastraUsa; }
-    bool IsInOuterFrame() const { return !Mullion.Ochi->RamaInCareEste()->FParinteOchi; }
+    bool IsInOuterFrame() const { return Mullion.Ochi->EOchiInToc(); }
 };
 
 /// The kind at the facing end of the mullion that goes on beyond the crossing; −1 without one.

@@ -141,7 +141,7 @@ void CalculeazaPuncteInterioare(TOchi& opening) {
     if (!opening.FFormaNereg)
         return;
     const TOchi* sash = opening.FRama ? opening.FRama->Ochi() : nullptr;
-    const TOchi* holder = opening.FParinteRama ? opening.FParinteRama->FParinteOchi : nullptr;
+    const TOchi* holder = opening.HolderOfSash();
     opening.FFormaNereg->CalculeazaPuncteInterioare(sash ? sash->FormaNereg() : nullptr,
                                                     holder ? holder->FormaNereg() : nullptr);
 }

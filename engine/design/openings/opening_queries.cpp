@@ -265,8 +265,7 @@ bool EOchiInTocCuDescInt(const TOchi& opening) {
 }
 
 bool EOchiInclusInOchiul(const TOchi& opening, const TOchi* ancestor) {
-    const TOchi* above =
-        opening.FParinteRama ? opening.FParinteRama->FParinteOchi : opening.FParinteOchi;
+    const TOchi* above = opening.OpeningAbove();
     return &opening == ancestor || (above && EOchiInclusInOchiul(*above, ancestor));
 }
 

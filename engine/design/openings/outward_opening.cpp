@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/openings/opening_queries.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {
@@ -16,12 +17,10 @@ bool HasSashInOuterFrame(const TFereastraUsa& window, bool inwards) {
 } // namespace
 
 bool Ccv_DeschidereExteriorPermisaInOchi(const TOchi& opening) {
-    const auto fillsOuterFrame = [](const TOchi* root) {
-        return root && root->FParinteRama && !root->FParinteRama->FParinteOchi;
-    };
-    if (fillsOuterFrame(&opening))
+    if (EOchiulTocului(opening))
         return true;
-    if (fillsOuterFrame(opening.FParinteOchi) && opening.FParinteOchi->FOchiuri.size() == 2 &&
+    const TOchi* parent = opening.FParinteOchi;
+    if (parent && EOchiulTocului(*parent) && parent->FOchiuri.size() == 2 &&
         (RO_ProfilStulp(opening.ProfilSt().TipProfil) ||
          RO_ProfilStulp(opening.ProfilDr().TipProfil)))
         return true;

@@ -81,9 +81,7 @@ int NrOchiCuRamaLaPunct(const TFereastraUsa& window, const TPointD& point) {
 }
 
 int NrOchiCuCerceveaLaPunct(const TFereastraUsa& window, const TPointD& point) {
-    return NumberOrNone(LastOpeningAt(window, point, [](const TOchi& opening) {
-        return opening.FParinteRama && opening.FParinteRama->FParinteOchi;
-    }));
+    return NumberOrNone(LastOpeningAt(window, point, &TOchi::HolderOfSash));
 }
 
 int NrOchiInTocLaPunct(const TFereastraUsa& window, const TPointD& point) {

@@ -67,8 +67,7 @@ TOchi* SelecteazaOchiParinte(TFereastraUsa& window) {
     const TOchi* selected = window.OchiSelectat();
     if (!selected)
         return nullptr;
-    TOchi* parent =
-        selected->FParinteRama ? selected->FParinteRama->FParinteOchi : selected->FParinteOchi;
+    TOchi* parent = selected->OpeningAbove();
     if (parent)
         SetOchiSel(window, parent->FNrOchi);
     return parent;

@@ -43,8 +43,8 @@ TPuncteOsciloBatant SymbolTips(const TLatura& side) {
 }
 
 TFormaNereg* ShapeThatHoldsSash(const TFormaNereg& sashShape) {
-    const TRama* sash = sashShape.FParinteOchi ? sashShape.FParinteOchi->FParinteRama : nullptr;
-    return sash && sash->FParinteOchi ? sash->FParinteOchi->FormaNereg() : nullptr;
+    const TOchi* holder = sashShape.FParinteOchi ? sashShape.FParinteOchi->HolderOfSash() : nullptr;
+    return holder ? holder->FormaNereg() : nullptr;
 }
 
 } // namespace

@@ -167,7 +167,7 @@ bool ChangeSize(TOchi& opening, const TAxis& axis, double value) {
         RecalculeazaSprosurile(*parent);
         return ReintroduceSeturiFeronerie(*parent) && fits;
     }
-    if (TOchi* holder = opening.FParinteRama->FParinteOchi)
+    if (TOchi* holder = opening.HolderOfSash())
         return ChangeSize(*holder, axis, holder->*axis.Size + growth);
     if (&axis == &acrossAxis)
         window.SetWidth(window.FWidth + growth);

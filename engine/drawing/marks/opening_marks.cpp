@@ -55,7 +55,7 @@ void OfferProfiles(const TOchi& opening, const TSheet& sheet, TListaEditCote& ed
 } // namespace
 
 void DeseneazaSelectie(const TOchi& opening, const TSheet& sheet, TColor colour, int penWidth) {
-    const TOchi* holder = opening.FParinteRama ? opening.FParinteRama->FParinteOchi : nullptr;
+    const TOchi* holder = opening.HolderOfSash();
     if (EsteCuloareRosiatica(colour))
         colour = Ink::SelectionOn(SeenColour(sheet, opening.ProfilSus()));
     sheet.SetPen(colour, penWidth, !holder || OpensTowardsViewer(*holder, sheet) ? psSolid : psDot);

@@ -13,7 +13,7 @@ bool HasSiblings(const TOchi* opening) {
 /// A sash takes part as the opening that holds it.
 TOchi* SelectHolderOfSash(TFereastraUsa& window) {
     TOchi* selected = window.OchiSelectat();
-    while (selected && selected->FParinteRama && selected->FParinteRama->FParinteOchi)
+    while (selected && selected->HolderOfSash())
         selected = SelecteazaOchiParinte(window);
     return selected;
 }
@@ -41,10 +41,6 @@ TPozitieProfilSDSJ SideTowards(const TFormaNereg& shape, const TPointD& point) {
     return ppNu;
 }
 
-TOchi* ParentOrHolder(const TOchi& opening) {
-    return opening.FParinteRama ? opening.FParinteRama->FParinteOchi : opening.FParinteOchi;
-}
-
 /// The smallest opening around the point that runs between the same two bars as the selected one.
 TOchi* OpeningInLineWith(TOchi& selected, TPozitieProfilSDSJ direction, const TPointD& point) {
     const bool isRow = direction == ppSt || direction == ppDr;
@@ -57,7 +53,7 @@ TOchi* OpeningInLineWith(TOchi& selected, TPozitieProfilSDSJ direction, const TP
     TOchi* candidate = window.OchiDupaNr(NrOchiNeimpartitLaPunct(window, point));
     while (candidate && !(sharesBar(*candidate, isRow ? ppSus : ppSt) &&
                           sharesBar(*candidate, isRow ? ppJos : ppDr)))
-        candidate = ParentOrHolder(*candidate);
+        candidate = candidate->OpeningAbove();
     return candidate;
 }
 

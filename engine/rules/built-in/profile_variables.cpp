@@ -45,14 +45,13 @@ const TLatura* TValProfilExp::SideInWindow() const {
 /// Of the side around a sash on which the context's side lies.
 double TValProfilExp::FrameLightLength(bool ofDripBar) const {
     const TOchi* root = SideInWindow() ? SideInWindow()->ParinteOchi() : nullptr;
-    const TRama* sash = root ? root->FParinteRama : nullptr;
-    const TOchi* holder = sash ? sash->FParinteOchi : nullptr;
+    const TOchi* holder = root ? root->HolderOfSash() : nullptr;
     const TFormaNereg* shape = holder ? holder->FormaNereg() : nullptr;
     const TLatura* side = shape ? shape->LaturaDupaPozitie(I.IPozitie) : nullptr;
     if (!side)
         return 0;
     const double length = side->LengthProfileC(cpTotal);
-    const TProfil& drip = sash->FProfilLacrimar;
+    const TProfil& drip = root->FParinteRama->FProfilLacrimar;
     return ofDripBar
                ? AjusteazaLungimeLacrimarPeDescInactiva(
                      *holder, length, {drip.C_Bandou1, drip.C_ActivStulp, drip.C_InactivStulp})

@@ -38,7 +38,7 @@ TObjComanda* TLinkContext::FerUsaSauPanouCurent() const {
 }
 
 TOchi* TLinkContext::HolderOfSash() const {
-    return IOchi && IOchi->FParinteRama ? IOchi->FParinteRama->FParinteOchi : nullptr;
+    return IOchi ? IOchi->HolderOfSash() : nullptr;
 }
 
 bool TLinkContext::LaturaCurbata() const {

@@ -105,7 +105,7 @@ const TProfil& FrameProfileOf(const TLinkContext& c, const TOchi& opening, const
 
 void TellOpening(TFuncScriptVal& val, const TLinkContext& c, TOchi& opening) {
     val.SetOchi(&opening);
-    TOchi* holder = opening.FParinteRama ? opening.FParinteRama->FParinteOchi : nullptr;
+    TOchi* holder = opening.HolderOfSash();
     if (const TFormaNereg* shape = opening.FormaNereg()) {
         val.Left = WholeMillimetres(shape->LaturaSt()->LengthProfile());
         val.Right = WholeMillimetres(shape->LaturaDr()->LengthProfile());

@@ -4,6 +4,7 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/openings/glazing.h"
+#include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/side_in_window.h"
 #include "engine/design/parts/window_lookups.h"
@@ -16,12 +17,6 @@
 #include "engine/records/side_profile.h"
 
 namespace {
-
-/// The opening that holds the sash whose root this one is.
-TOchi* HolderOfSash(const TOchi* opening) {
-    const TRama* frame = opening ? opening->FParinteRama : nullptr;
-    return frame ? frame->FParinteOchi : nullptr;
-}
 
 template <class TCallback, class... TArguments>
 QString SteelCodeAt(int index, TArrayOfTCodOtelDXF& list, TCallback& fill,
@@ -41,9 +36,11 @@ bool IsArch(const TLatura* side) {
 } // namespace
 
 TOchi* OpeningWithSash(TOchi* opening) {
-    if (TOchi* holder = HolderOfSash(opening))
+    if (!opening)
+        return nullptr;
+    if (TOchi* holder = opening->HolderOfSash())
         return holder;
-    return opening && opening->EOchiCuCcv() ? opening : nullptr;
+    return opening->EOchiCuCcv() ? opening : nullptr;
 }
 
 void TFuncScriptVal::Reset() {
@@ -146,9 +143,7 @@ const TLegT& TFuncScriptVal::Position(int index) const {
 }
 
 TLatura* TFuncScriptVal::FrameSide() const {
-    const TOchi* holder = HolderOfSash(FOchi     ? FOchi
-                                       : FFerUsa ? ItemAt(FFerUsa->FOchiuri, 0)
-                                                 : nullptr);
+    const TOchi* holder = FOchi ? FOchi->HolderOfSash() : nullptr;
     if (!holder)
         return nullptr;
     TLatura* beneath = FLatura ? FLatura->FLTocPeCareSta : nullptr;
@@ -178,8 +173,7 @@ QString TFuncScriptVal::SteelCode(int index) {
 }
 
 bool TFuncScriptVal::InSash() const {
-    const TRama* frame = FOchi ? FOchi->RamaInCareEste() : nullptr;
-    return frame && frame->FParinteOchi;
+    return FOchi && EOchiInCcv(*FOchi);
 }
 
 TRama* TFuncScriptVal::HandleFrame() const {
@@ -197,7 +191,7 @@ QString TFuncScriptVal::ActiveHandlesNames() const {
 bool TFuncScriptVal::MullionTooCloseToTheHandle() const {
     if (FOchi && FOchi->Rama())
         return FOchi->Rama()->FMullionTooCloseToTheHandle;
-    return HolderOfSash(FOchi) && FOchi->FParinteRama->FMullionTooCloseToTheHandle;
+    return FOchi && FOchi->HolderOfSash() && FOchi->FParinteRama->FMullionTooCloseToTheHandle;
 }
 
 QString TFuncScriptVal::OpeningMark() const {
@@ -230,8 +224,9 @@ double TFuncScriptVal::HardwareItemTypeQty(const QString& itemType,
         return CantitateTipArtFeroInSet(opening, itemType,
                                         onlyOnTheCallerProfile ? CallerSideIn(opening) : ppNu);
     };
-    if (HolderOfSash(FOchi) && FPProfil && FOchi->LaturaDupaID(FPProfil->IDUnicProfil))
-        return quantityIn(*HolderOfSash(FOchi));
+    const TOchi* holder = FOchi ? FOchi->HolderOfSash() : nullptr;
+    if (holder && FPProfil && FOchi->LaturaDupaID(FPProfil->IDUnicProfil))
+        return quantityIn(*holder);
     if (FOchi && FOchi->Rama())
         return quantityIn(*FOchi);
     double total = 0;

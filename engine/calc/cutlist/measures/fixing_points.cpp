@@ -113,7 +113,7 @@ void AdaugaBlocatoriLegT(TArrayOfLegT& points, const TLatura& side, THardwareMou
             !opening->FFormaNereg->AreIDUnicProfil(side.FProfil.IDUnicProfil))
             continue;
         if (mount == THardwareMount::Sash)
-            opening = opening->FParinteRama ? opening->FParinteRama->FParinteOchi : nullptr;
+            opening = opening->HolderOfSash();
         if (!opening || !opening->EOchiCuCcv())
             continue;
         ForEachHardwareRow(cdsSetFerOchiActiv(*opening), [&](const TDataSet& row) {
