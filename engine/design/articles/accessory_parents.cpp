@@ -1,6 +1,5 @@
 #include "engine/design/articles/accessory_parents.h"
 
-#include "engine/core/engine_base.h"
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/window_glass.h"
 #include "engine/design/hardware-sets/handle.h"

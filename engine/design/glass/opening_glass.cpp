@@ -14,7 +14,6 @@
 #include "engine/model/glazing_bars.h"
 #include "engine/model/order.h"
 #include "foundation/settings/setari_date.h"
-#include "foundation/translation/messages.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include "engine/rules/links/link_context.h"
 
 #include "engine/model/accessories.h"
-#include "engine/model/frame.h"
 #include "engine/model/panel.h"
 #include "engine/model/side.h"
 #include "engine/model/window.h"

@@ -6,7 +6,6 @@
 #include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/totals/window_results.h"
 #include "engine/model/window.h"
 #include "engine/rules/script-hosts/glass_script.h"
 #include "engine/vocabulary/names.h"
