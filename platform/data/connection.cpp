@@ -182,8 +182,6 @@ bool TDbConnection::Ping() {
 }
 
 void TDbConnection::StartTransaction() {
-    if (InTransaction())
-        throw EDatabaseError("A transaction is open already");
     switch (Dialect()) {
     case TDialect::Sqlite:
         // Otherwise two programs that read first and then write lock each other out.

@@ -63,15 +63,7 @@ public:
     /// Asks the server; a lost connection is closed.
     bool Ping();
 
-    // Transactions, see also TTransaction. On PostgreSQL a statement that fails spoils the whole
-    // transaction, unless it is rolled back to a savepoint.
-    void StartTransaction();
-    void Commit(); ///< raises EDatabaseError when the server has rolled it back instead
-    void Rollback();
-    bool InTransaction() const; ///< false when the connection was lost in it
-    void Savepoint(const QString& name);
-    void RollbackToSavepoint(const QString& name);
-    void ReleaseSavepoint(const QString& name); ///< what was done since stays
+    bool InTransaction() const; ///< of a TTransaction; false when the connection was lost in it
     /// Runs it when the transaction has been committed, and never when it is rolled back; at once
     /// without one. It raises nothing.
     void AfterCommit(std::function<void()> run);
@@ -105,6 +97,13 @@ private:
     void RunLater(const QString& sql); ///< one that begins a transaction or belongs to it
     void RunWithWhatWaits(const QString& sql);
 
+    void StartTransaction();
+    void Commit();
+    void Rollback();
+    void Savepoint(const QString& name);
+    void RollbackToSavepoint(const QString& name);
+    void ReleaseSavepoint(const QString& name); ///< what was done since stays
+
     struct TTables;
     const TTables& Tables(const QString& database, bool refresh);
 
@@ -113,12 +112,13 @@ private:
 };
 
 /// Rolls back at the end of the scope unless it was committed. Within another transaction it is a
-/// savepoint, and the outer one decides in the end.
+/// savepoint, and the outer one decides in the end. On PostgreSQL a statement that fails spoils the
+/// innermost one: nothing more runs in it.
 class TTransaction {
 public:
     explicit TTransaction(TDbConnection& connection);
     ~TTransaction();
-    void Commit();
+    void Commit(); ///< raises EDatabaseError when the server has rolled it back instead
     /// Commits with a last statement; without it when it fails, and then answers false.
     bool CommitWith(const QString& sql, const QVariantList& values);
     TTransaction(const TTransaction&) = delete;

@@ -431,10 +431,10 @@ TEST_P(TConnectionTest, TransactionOfAProgramThatDroppedOutEnds) {
     TDbConnection silent;
     silent.SetSettings(settings);
     silent.Open();
-    silent.StartTransaction();
+    TTransaction transaction(silent);
     silent.Execute("UPDATE Piese SET Nume='B' WHERE ID=1");
     EXPECT_EQ(Db.Execute("UPDATE Piese SET Nume='C' WHERE ID=1"), 1); // waits for it
-    EXPECT_EQ(KindOfError([&] { silent.Commit(); }), TKind::ConnectionLost);
+    EXPECT_EQ(KindOfError([&] { transaction.Commit(); }), TKind::ConnectionLost);
 }
 
 TEST(Connecting, ErrorsNameTheServerOrTheDriver) {
