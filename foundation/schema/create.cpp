@@ -1,4 +1,3 @@
-#include "foundation/schema/database.h"
 #include "foundation/schema/table.h"
 #include "platform/data/spelling.h"
 
@@ -176,7 +175,7 @@ void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTa
     if (connection.Dialect() != TDialect::MySql && !connection.InTransaction())
         transaction.emplace(connection);
     if (mode != mctsqlIndex) {
-        KeepCollations(connection, table.Name.contains('.') ? table.Name.section('.', 0, 0) : "");
+        KeepCollations(connection, table.Name);
         connection.Execute(CreateTableSQL(connection.Dialect(), table, mode, mySqlEngine));
     }
     if (mode != mctsqlCampuri)

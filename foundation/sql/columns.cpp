@@ -120,6 +120,7 @@ bool AdaugaColoanaTabel(TDbConnection& connection, const QString& table, const T
     std::optional<TTransaction> transaction;
     if (dialect != TDialect::MySql)
         transaction.emplace(connection);
+    KeepCollations(connection, table);
     for (const QString& name : names) {
         const bool isNew =
             ChangeTable(connection, AddColumnSQL(dialect, table, name, definition),
@@ -154,6 +155,7 @@ bool ModificaColoanaTabel(TDbConnection& connection, const QString& table, const
         return true;
     }
     const TFieldDef present = PresentColumn(connection, table, column);
+    KeepCollations(connection, table);
     connection.Execute(ChangeColumnSQL(dialect, table, present, definition));
     if (dialect == TDialect::SqlServer && definition.Default)
         AddDefault(connection, table, column, *definition.Default);

@@ -44,6 +44,11 @@ using TRecreareTabelSQL = std::function<void(const QString& table, TModCreareTab
 /// answers them as wide ones, since that is how queries get them.
 QStringList ColoaneDe8Biti(TDbConnection& connection, const QString& table);
 
+/// The texts of new MySQL tables and columns get default collations, which are the server's own
+/// after a move to another one or to a newer version. Makes them those of the tables that the
+/// table's database has, with which new ones are compared. What changes columns does it by itself.
+void KeepCollations(TDbConnection& connection, const QString& table);
+
 // `present` are the columns that the table has (TDbConnection::Columns), read once for many
 // changes.
 

@@ -46,24 +46,29 @@ std::shared_ptr<TServerLink> OpenLink(const TConnectionSettings& settings) {
     return {};
 }
 
-/// Of the current database, or of another one whose name is the value for `:1`.
-QString TableNamesSQL(TDialect dialect, const QString& database) {
+/// Of the current database, or of another one whose name is the value for `:1`: all, or only the
+/// one that `:2` names, for MySQL takes long to list many.
+QString TableNamesSQL(TDialect dialect, const QString& database, bool onlyOne = false) {
     const bool isOther = !database.isEmpty();
+    const auto one = [&](const char* condition) { return onlyOne ? condition : ""; };
     switch (dialect) {
     case TDialect::MySql:
         return "SELECT table_name FROM information_schema.tables WHERE table_type='BASE TABLE' AND "
                "table_schema=" +
-               QString(isOther ? ":1" : "DATABASE()");
+               QString(isOther ? ":1" : "DATABASE()") + one(" AND table_name=:2");
     case TDialect::PostgreSql:
         return "SELECT relname FROM pg_class WHERE relkind IN ('r', 'p') AND relnamespace="
                "(SELECT oid FROM pg_namespace WHERE nspname=" +
-               QString(isOther ? ":1)" : "current_schema())");
+               QString(isOther ? ":1)" : "current_schema())") +
+               one(" AND relname=LOWER(:2 COLLATE \"C\")");
     case TDialect::SqlServer:
         return "SELECT name FROM " +
                (isOther ? '[' + QString(database).replace(']', "]]") + "].sys.tables"
-                        : QString("sys.tables"));
+                        : QString("sys.tables")) +
+               one(" WHERE name=:2");
     case TDialect::Sqlite:
-        return "SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%'";
+        return "SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%'" +
+               QString(one(" AND name=:2 COLLATE NOCASE"));
     }
     return {};
 }
@@ -297,9 +302,8 @@ const TDbConnection::TTables& TDbConnection::Tables(const QString& database, boo
         !known->Age.hasExpired())
         return *known;
     const QString sql = TableNamesSQL(Dialect(), database);
-    const QVariantList values = sql.contains(":1") ? QVariantList{database} : QVariantList();
     TTables tables;
-    for (TRowReader rows(*this, sql, values); rows.Next();)
+    for (TRowReader rows(*this, sql, {database}); rows.Next();)
         tables.Names.append(SpelledName(rows.Row().AsString(0)));
     tables.ByName = {tables.Names.begin(), tables.Names.end()};
     tables.Age.setRemainingTime(600'000);
@@ -315,8 +319,9 @@ bool TDbConnection::TableExists(const QString& table, const QString& database, b
 }
 
 TFieldDefs TDbConnection::Columns(const QString& table) {
-    const bool isQualified = table.contains('.');
-    if (!TableExists(table.section('.', -1), isQualified ? table.section('.', 0, 0) : "", true))
+    const QString database = table.contains('.') ? table.section('.', 0, 0) : "";
+    const QString sql = TableNamesSQL(Dialect(), database, true);
+    if (!QueryValue(sql, {database, table.section('.', -1)}).isValid())
         return {};
     // Not kept: the next change of the table would spoil it.
     const auto statement = Statements()->Do([&](TServerLink& link) {

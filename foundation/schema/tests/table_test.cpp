@@ -74,8 +74,17 @@ TEST(TablesOnMySql, TextsCompareWithThoseOfOlderOnesAfterAMove) {
     // The server to which the database was moved has another default. Newer ones also have another
     // one for utf8.
     db->Execute("ALTER DATABASE " + database.Settings().Database + " COLLATE utf8mb4_unicode_ci");
-    CreateTable(*db, {"Oferte_2027", {{"IDUnicOferta", KeyText(20)}, {"Nume", WideText(20)}}, {}});
-    EXPECT_EQ(db->QueryValue("SELECT COUNT(*) FROM Oferte_2026 a JOIN Oferte_2027 b ON "
-                             "a.IDUnicOferta=b.IDUnicOferta AND a.Nume=b.Nume"),
-              0);
+    db->Execute("CREATE TABLE Oferte_2025 LIKE Oferte_2026");
+    const TTableDef offers{
+        "Oferte",
+        {{"IDUnicOferta", KeyText(30)}, {"Nume", WideText(30)}, {"Tara", WideText(20)}},
+        {}};
+    for (const QString table : {"Oferte_2026", "Oferte_2027"}) { // one is wider then, one is new
+        const auto session = database.Connect();
+        UpgradeTable(*session, offers.Named(table));
+        EXPECT_NO_THROW(session->QueryValue("SELECT COUNT(*) FROM Oferte_2025 a JOIN " + table +
+                                            " b ON a.IDUnicOferta=b.IDUnicOferta AND "
+                                            "a.Nume=b.Nume AND a.Nume=b.Tara"))
+            << table.toStdString();
+    }
 }
