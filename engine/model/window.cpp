@@ -3,9 +3,7 @@
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/old_additions.h"
-#include "engine/model/order.h"
 #include "engine/model/panel.h"
-#include "foundation/text/texts.h"
 
 namespace {
 

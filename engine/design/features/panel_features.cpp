@@ -3,7 +3,6 @@
 #include "engine/design/features/window_features.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
-#include "engine/model/order.h"
 #include "engine/model/panel.h"
 
 // Its windows

@@ -17,7 +17,6 @@
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "engine/model/shape_queries.h"
-#include "engine/vocabulary/hardware_types.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"

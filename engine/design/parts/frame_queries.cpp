@@ -1,7 +1,5 @@
 #include "engine/design/parts/frame_queries.h"
 
-#include "engine/core/engine_base.h"
-#include "engine/core/tables/listing_tables.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/reading_order.h"

@@ -1,6 +1,5 @@
 #include "engine/design/parts/side_in_window.h"
 
-#include "engine/core/seams/rules.h"
 #include "engine/design/openings/bars.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_mullions.h"

@@ -1,7 +1,6 @@
 #include "engine/design/parts/window_mullions.h"
 
 #include "engine/design/parts/mullions.h"
-#include "engine/model/mullions_by_id.h"
 #include "engine/vocabulary/profile_types.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/window_glass.h"
 #include "engine/model/accessories.h"
-#include "engine/model/additions.h"
 
 void SchimbaTipSprosuri(TPanou& panel, const TArticolSpros& article, double cTotal,
                         TCuloriSpros colours) {

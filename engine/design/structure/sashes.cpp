@@ -15,10 +15,6 @@
 #include "engine/hardware/set_table.h"
 #include "engine/model/model_state.h"
 #include "engine/model/side_corners.h"
-#include "engine/vocabulary/profile_types.h"
-#include "foundation/cache/folder_cache.h"
-#include "foundation/data/field_values.h"
-#include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
 
 #include <map>

@@ -1,6 +1,5 @@
 #include "engine/design/structure/structure.h"
 
-#include "engine/core/engine_base.h"
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/glass/window_glass.h"
@@ -9,7 +8,6 @@
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/division.h"
-#include "foundation/translation/messages.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/window_lookups.h"
+#include "engine/design/totals/panel_totals.h"
 #include "engine/model/additions.h"
 #include "engine/model/shape_queries.h"
 #include "engine/records/accessory.h"
@@ -12,12 +13,6 @@
 namespace {
 
 constexpr double SquareMillimetresInM2 = 1'000'000;
-
-double SumOfPieces(const TPanou& panel, double (*figureOf)(const TObjComanda&)) {
-    return SumOver(panel.FerestreUsi(), [&](const TFereastraUsa& window) {
-        return figureOf(window) * window.FNrBucati;
-    });
-}
 
 double AreaWithOwnProfiles(const TPanou& panel, double (*areaOf)(const TObjComanda&)) {
     return SumOfPieces(panel, areaOf) + SuprafataImbinariMP(panel) + SuprafataAdausTocMP(panel);

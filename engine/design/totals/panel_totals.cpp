@@ -3,18 +3,9 @@
 #include "engine/design/features/item_features.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/design/totals/window_counts.h"
-#include "engine/model/additions.h"
 #include "engine/model/shape_queries.h"
 
 namespace {
-
-/// Each window's figure, times its pieces.
-template <class Figure>
-auto SumOfPieces(const TPanou& panel, Figure figureOf) {
-    return SumOver(panel.FerestreUsi(), [&](const TFereastraUsa& window) {
-        return std::invoke(figureOf, window) * window.FNrBucati;
-    });
-}
 
 /// Names the window's one among the functions of the same name.
 double AreaOfPieces(const TPanou& panel, double (*areaOf)(const TFereastraUsa&)) {

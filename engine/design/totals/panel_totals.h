@@ -14,6 +14,14 @@ int NrTotalRame(const TPanou& panel); ///< of the included windows
 int NrGeamuri(const TPanou& panel);
 int NrFerCuSprosuriTip(const TPanou& panel, TTipSpros tip, TModInsumareElemente counting);
 
+/// The figure of each window, times its pieces.
+template <class Figure>
+auto SumOfPieces(const TPanou& panel, Figure figureOf) {
+    return SumOver(panel.FerestreUsi(), [&](const TFereastraUsa& window) {
+        return std::invoke(figureOf, window) * window.FNrBucati;
+    });
+}
+
 // With each window once
 int NrCercevele(const TPanou& panel);
 int NrCerceveleActive(const TPanou& panel);

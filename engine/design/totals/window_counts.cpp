@@ -4,7 +4,6 @@
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/model/additions.h"
 #include "engine/model/shape_queries.h"
 #include "engine/vocabulary/profile_types.h"
 
