@@ -23,10 +23,10 @@ bool cdsSetFer_LocateCoduriCuCantitatePozitiva(const TOchi& opening, const TStri
 void FurnizoriFeronerieDinSet(const TOchi& opening, std::map<QString, int>& quantities);
 bool SetFerEsteSchimbat(const TOchi& opening); ///< by hand
 
-// How much of it there is in the set of the active leaf. Its cursor stays where it is.
+// How much the active leaf's set has of an article, or of a type of articles on one side (ppNu: on
+// all of them). Its cursor stays where it is.
 
 double CantitateArtFeroInSet(const TOchi& opening, const QString& code);
-/// Of a type of article on one side, or on all of them for ppNu.
 double CantitateTipArtFeroInSet(const TOchi& opening, const QString& tipRO,
                                 TPozitieProfilSDSJ position);
 

@@ -10,7 +10,7 @@ struct TBandouSort;
 inline int NumarBandouri(const TOchi& opening) { ///< −1 when it isn't divided
     return opening.Ochiuri().size() - 1;
 }
-/// Of all openings below it, too. Only shaped ones count.
+/// With those of the openings below it. Only shaped ones count.
 int NumberOfMullions(const TOchi& opening);
 int NumberOfFalseMullions(const TOchi& opening); ///< the French ones
 const TProfil& ProfilBandou(const TOchi& opening, int index);

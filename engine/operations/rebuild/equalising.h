@@ -2,6 +2,8 @@
 
 #include "engine/model/window.h"
 
+class TStringTreeNode;
+
 // Making openings of one row or column equal, between their axes or in their glass. A shaped window
 // is built anew for that, with the reasons of a refusal under `messages`.
 

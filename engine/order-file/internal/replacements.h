@@ -5,6 +5,8 @@
 
 #include <map>
 
+class TStringTreeNode;
+
 enum class TArticleState { Current, Replaced, Unknown };
 
 /// Looks the articles of one order up in the catalogue, and gives those that were renamed their new

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+class TStringTreeNode;
+
 /// What is to differ in a window that is built anew. With neither, it follows the division lines
 /// that it has, which the caller may have moved.
 struct TSizeChange {
