@@ -1,5 +1,6 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/sizes/frame_changes.h"
@@ -61,7 +62,7 @@ void DropAdditionsThatNoLongerFit(TProfileSupLatura& additions) {
             continue;
         engine.ShowMessage(FormatText(engine.RS().rsPrAdausTocXNuAcceptaTocXVaFiSters,
                                       {named(addition), named(frame)}));
-        if (additions.Delete(index, true))
+        if (Delete(additions, index, true))
             --index;
     }
 }

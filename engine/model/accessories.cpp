@@ -3,7 +3,6 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
-#include "engine/design/accessories/window_accessories.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "foundation/data/field_values.h"
@@ -33,13 +32,6 @@ bool HoldsForAll(const TAccesorii& list, bool (TAccesorii::*test)(int) const) {
         if (!(list.*test)(index))
             return false;
     return true;
-}
-
-/// It is made to the size of one window or of a part of it.
-bool IsFittedToWindow(const TAccesoriu& accessory) {
-    const TTipSelectieOchi sizedBy = accessory.TipSelectieOchiAcc();
-    return sizedBy != tsoFARA && sizedBy != tsoOchiRadacinaSiPanou &&
-           sizedBy != tsoDimTotaleFerSiPanou;
 }
 
 } // namespace
@@ -96,21 +88,6 @@ void TAccesorii::AddSimple(TAccesoriu accessory, bool actualizeazaAcc) {
     FAccesorii.push_back(std::move(accessory));
 }
 
-void TAccesorii::PostAddAll() {
-    MarkChanged();
-    ReseteazaCacheScript();
-    const auto* panel = dynamic_cast<const TPanou*>(FParinteObj);
-    for (int index = 0; index < Count(); ++index) {
-        TFereastraUsa* window =
-            panel ? panel->FereastraUsaDupaPozitie(FAccesorii[index].PozitieFerUsa)
-                  : FereastraDeCareApartine(index);
-        if (!window)
-            continue;
-        RefaceDimensiuniAcc(*window, FAccesorii[index], *FParinteObj);
-        FAccesorii[index].ApartineDe = ApartineDe(index);
-    }
-}
-
 void TAccesorii::DeleteSimpleTheLast() {
     if (!FAccesorii.empty())
         FAccesorii.pop_back();
@@ -161,53 +138,9 @@ void TAccesorii::SeteazaIDUnicProfilAdausToc(int index, int idUnicProfil) {
         accessory->IDUnicProfilAdausToc = idUnicProfil;
 }
 
-void TAccesorii::SeteazaApartineDe() {
-    for (int index = 0; index < Count(); ++index)
-        FAccesorii[index].ApartineDe = ApartineDe(index);
-}
-
 void TAccesorii::ReseteazaCacheScript() {
     for (TAccesoriu& accessory : FAccesorii)
         accessory.ResetCache();
-}
-
-void TAccesorii::ActualizeazaPozitieFerUsa() {
-    const auto* window = dynamic_cast<const TFereastraUsa*>(FParinteObj);
-    if (!FParinteObj || (window && window->InPanou()))
-        return;
-    for (int index = 0; index < Count(); ++index) {
-        TAccesoriu& accessory = FAccesorii[index];
-        if (accessory.PozitieFerUsa <= 0)
-            continue;
-        const int position = window ? window->FPozitie
-                                    : accessory.PozitieFerUsa % 1000 + FParinteObj->FPozitie * 1000;
-        const bool hasMoved = std::exchange(accessory.PozitieFerUsa, position) != position;
-        const QString owner = ApartineDe(index);
-        if (std::exchange(accessory.ApartineDe, owner) != owner || hasMoved) {
-            MarkChanged();
-            SetswReConsum(true);
-        }
-    }
-}
-
-void TAccesorii::RefaceNrBucAccDacaTrebuie(int cantitatePrecedenta) {
-    const TSetariOV& settings = FOVEng.SetariOV();
-    if (!settings.SetariAccesorii_ImplicitCantFerUsa || !FParinteObj)
-        return;
-    const auto* panel = dynamic_cast<const TPanou*>(FParinteObj);
-    const int pieces = panel ? NrTotalFerestreUsi(*panel) : FParinteObj->NrBucatiTotal();
-    for (int index = 0; index < Count(); ++index) {
-        TAccesoriu& accessory = FAccesorii[index];
-        if (settings.SetariAccesorii_ImplicitCantFerUsaDoarLaMarcate &&
-            !accessory.ImplicitCantFerUsa)
-            continue;
-        if (IsFittedToWindow(accessory)) {
-            const TFereastraUsa* window = FereastraDeCareApartine(index);
-            accessory.Cantitate = window ? window->NrBucatiTotal() : 1;
-        } else if (accessory.NrBucIntegerDinCantitate() == cantitatePrecedenta) {
-            accessory.Cantitate = pieces;
-        }
-    }
 }
 
 // Flags and prices

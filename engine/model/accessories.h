@@ -35,10 +35,10 @@ public:
     int IndexAccDupaIDUnicProfilAdausToc(int idUnicProfil) const;
 
     // Edits
+    void MarkChanged(); ///< the list and its owner
     /// Marks nothing: PostAddAll follows a batch. `actualizeazaAcc` takes from the catalogue how
     /// much the accessory shortens the glass.
     void AddSimple(TAccesoriu accessory, bool actualizeazaAcc = false);
-    void PostAddAll();
     void DeleteSimpleTheLast();
     void Delete(int index);
     void Clear();
@@ -46,11 +46,7 @@ public:
     void SetAccesorii(int index, TAccesoriu accessory); ///< the same, if the user sees a difference
     void SeteazaCodUnicElement(int index, int cod);
     void SeteazaIDUnicProfilAdausToc(int index, int idUnicProfil);
-    void SeteazaApartineDe();
     void ReseteazaCacheScript();
-    void ActualizeazaPozitieFerUsa(); ///< after its item has moved in the order
-    /// After the number of pieces has changed, where the settings let quantities follow it.
-    void RefaceNrBucAccDacaTrebuie(int cantitatePrecedenta);
 
     // Flags. An empty list has none.
     bool swModificat() const { return FswModificat && !FAccesorii.empty(); }
@@ -81,8 +77,6 @@ public:
     TObjComanda* ObjDeCareApartine(int index) const; ///< its window, its panel, or none: the order
     TOchi* OchiDeCareApartine(int index) const;
     TOchi* Ochi2DeCareApartine(int index) const;
-    QString OchiDeCareApartineStr(int index) const; ///< the number of its first glass
-    QString ApartineDe(int index) const;
     QString Amplasare(int index) const;
     /// By how much the accessories of an opening shorten its glass at the top.
     double DifC_GeamAccSus(const TOchi& opening) const;
@@ -90,9 +84,6 @@ public:
     // Its parent
     TTipParinte TipParinte() const;
     bool ViewFromInside() const;
-
-private:
-    void MarkChanged(); ///< the list and its owner
 };
 
 TAccesorii& AccesoriiValide(const TFereastraUsa& window); ///< in a panel, the panel's list

@@ -1,8 +1,6 @@
 // What an accessory belongs to.
 
 #include "engine/core/engine_base.h"
-#include "engine/design/names/short_names.h"
-#include "engine/design/parts/reading_order.h"
 #include "engine/model/accessories.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
@@ -64,17 +62,6 @@ TOchi* TAccesorii::OchiDeCareApartine(int index) const {
 
 TOchi* TAccesorii::Ochi2DeCareApartine(int index) const {
     return OpeningOfEntry(*this, index, &TAccesoriu::NrOchi2);
-}
-
-QString TAccesorii::OchiDeCareApartineStr(int index) const {
-    const TOchi* opening = OchiDeCareApartine(index);
-    return opening ? NrPrimeiUmpluturiStr(*opening->FParinteFereastraUsa, opening, true, ppSus)
-                   : QString();
-}
-
-QString TAccesorii::ApartineDe(int index) const {
-    const TFereastraUsa* window = FereastraDeCareApartine(index);
-    return window ? Accesoriu_ApartineDe(window, FAccesorii[index].NrOchi1) : QString();
 }
 
 QString TAccesorii::Amplasare(int index) const {

@@ -93,16 +93,6 @@ void TProfileSupPeLaturi::CreazaProfileSupLatura() {
                     std::make_unique<TProfileSupLatura>(*side, false, *FParinteObj);
 }
 
-void TProfileSupPeLaturi::CopiazaProfileSupLatura(const TFormaNereg& source,
-                                                  bool genereazaIDUnicProfil) {
-    CreazaProfileSupLatura();
-    for (TProfileSupLatura* list : Liste())
-        if (const TLatura* original = ItemAt(source.Laturi(), list->FLatura->NrLatura());
-            original && original->FProfileSupLatura)
-            list->Assign(*original->FProfileSupLatura, genereazaIDUnicProfil);
-    Recalculeaza();
-}
-
 std::vector<TProfileSupLatura*> TProfileSupPeLaturi::Liste() const {
     std::vector<TProfileSupLatura*> lists;
     if (const TFormaNereg* shape = FormaNereg())
@@ -190,16 +180,6 @@ TAccesoriu* TProfileSupPeLaturi::AccesoriuDupaIDProfil(int id) const {
     return nullptr;
 }
 
-void TProfileSupPeLaturi::DeleteBarsWithoutAccessory() {
-    for (TProfileSupLatura* list : Liste()) {
-        for (int index = list->Count(); index >= 1; --index) {
-            const TProfilSupLatura& bar = *list->GetProfile(index);
-            if (bar.FEsteAcc && !AccesoriuDupaIDProfil(bar.FProfil.IDUnicProfil))
-                list->Delete(index, true);
-        }
-    }
-}
-
 void TProfileSupPeLaturi::ReseteazaCodUnicElement() {
     for (TProfilSupLatura* bar : ProfileSupLaturi())
         bar->FProfil.CodUnicElement = 0;
@@ -208,15 +188,6 @@ void TProfileSupPeLaturi::ReseteazaCodUnicElement() {
 bool TProfileSupPeLaturi::SpreInterior() const {
     const std::vector<TProfileSupLatura*> lists = Liste();
     return !lists.empty() && lists.front()->FSpreInterior;
-}
-
-void TProfileSupPeLaturi::SetSpreInterior(bool value) {
-    if (value == SpreInterior() || !FormaNereg())
-        return;
-    FParinteObj->MarkChanged();
-    for (TProfileSupLatura* list : Liste())
-        list->FSpreInterior = value;
-    Recalculeaza();
 }
 
 // Joints

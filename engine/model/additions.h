@@ -26,8 +26,7 @@ public:
 
     // The lists
     TFormaNereg* FormaNereg() const;
-    void CreazaProfileSupLatura(); ///< for each side that has none
-    void CopiazaProfileSupLatura(const TFormaNereg& source, bool genereazaIDUnicProfil);
+    void CreazaProfileSupLatura();                 ///< for each side that has none
     std::vector<TProfileSupLatura*> Liste() const; ///< of all sides
     TProfileSupLatura* ProfilSupDupaPozitie(TPozitieProfilSDSJ position) const;
     TProfileSupLatura* St() const;
@@ -49,10 +48,8 @@ public:
     void ReseteazaCodUnicElement();
     /// The accessory that the bar with this identifier stands for.
     TAccesoriu* AccesoriuDupaIDProfil(int id) const;
-    void DeleteBarsWithoutAccessory(); ///< of those that stand for one
 
     bool SpreInterior() const;
-    void SetSpreInterior(bool value);
 
     // Joints, at the start (1) and the end (2) of a list or at a corner. The setters answer what
     // they could set, since some profiles can't be mitred; they don't recalculate.
@@ -70,14 +67,4 @@ public:
     void SetSudura1(TProfileSupLatura& list, bool value);
     void SetSudura2(TProfileSupLatura& list, bool value);
     void SetSudura(TCorner corner, bool value);
-
-    /// After any change of the outline, the bars or their joints: the corners of every bar, the
-    /// totals above, and a window's total size. A panel follows.
-    void Recalculeaza();
-
-private:
-    void RecalculeazaTotaluri();
 };
-
-/// The accessory that a straight, level bar of a window stands for, such as a ventilation grille.
-const TAccesoriu* AccesoriulGrilei(const TObjComanda& owner, const TProfilSupLatura& bar);

@@ -42,13 +42,8 @@ public:
     double FMateriale_GreutateKg_Elm = 0;
 
     // Setters that mark the panel
-    void SetProfil(TProfil profile); ///< its thickness follows
     void SeteazaCodOtel(const QString& cod, const QString& den, const QString& functieDXF,
                         bool swIx);
-    void SetLungime(double value);
-    void SetGrosime(double value);
-    void SetLeft(double value); ///< these two also as arranged by hand
-    void SetTop(double value);
     void SetLivrarePeFer(bool value);
     void SetIndexFerPtLivrare(int value);
 

@@ -177,8 +177,6 @@ public:
     // Sizes. The total ones count the additional profiles.
     virtual double Width() const = 0;
     virtual double Height() const = 0;
-    virtual bool SetWidth(double value) = 0; ///< false when a sash's hardware doesn't fit any more
-    virtual bool SetHeight(double value) = 0;
     virtual double TotalWidth() const = 0;
     virtual double TotalHeight() const = 0;
 

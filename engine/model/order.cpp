@@ -6,7 +6,6 @@
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
 #include "engine/model/catalogue_copies.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order_tables.h"
 #include "engine/model/panel.h"
@@ -200,11 +199,6 @@ bool TComandaCFU::swReConsum() const {
 
 bool TComandaCFU::swVerificatIy() const {
     return std::ranges::all_of(ObiecteInListe(), &TObjComanda::FswVerificatIy);
-}
-
-bool TComandaCFU::swReConsumNecesarInConsum() const {
-    return FirstThat(ObiecteInListe(), &TObjComanda::swReConsumNecesarInConsum) ||
-           FAccesorii->swReConsum() || !ToatePozitiileAuConsum(*this);
 }
 
 void TComandaCFU::SetswModificat(bool value) {

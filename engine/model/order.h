@@ -209,33 +209,6 @@ public:
     int IndexFereastraDupaPozitie(int pozitie) const;
     int IndexPanouDupaPozitie(int pozitie) const;
 
-    // Adding. Each answers the new position, whatever its arguments say, and raises Exception when
-    // there are 999 already.
-    int AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape, bool excludePlacarea);
-    int AdaugaFerUsaLaPanouSelectat(TNewWindow window, std::unique_ptr<TFormaNereg> shape,
-                                    bool excludePlacarea);
-    int AdaugaPanou(TNewPanel panel);
-    int AdaugaFereastraUsa(std::unique_ptr<TFereastraUsa> window);
-    int AdaugaPanou(std::unique_ptr<TPanou> panel);
-    int AdaugaObjComanda(std::unique_ptr<TObjComanda> item); ///< a window into the selected panel
-
-    // Replacing. Each hands back what stood there, or the given one if nothing did.
-    std::unique_ptr<TFereastraUsa>
-    SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window);
-    std::unique_ptr<TPanou> SetPanouDupaPozitie(int pozitie, std::unique_ptr<TPanou> panel);
-    std::unique_ptr<TObjComanda> SchimbaObjComanda(int pozitie, std::unique_ptr<TObjComanda> item);
-
-    // Deleting and moving
-    void StergeObiect(int pozitie);
-    void StergeFereastra(int pozitie);
-    void StergeFereastraSelectata();
-    void RetrageFereastra(int pozitie); ///< one that was only just added: its panel stays whole
-    void StergePanou(int pozitie);
-    void StergeLegatura(int pozitie);
-    void UrcaPozitiaObj(int pozitie);    ///< to the next position
-    void CoboaraPozitiaObj(int pozitie); ///< to the one before
-    void InterschimbaPozitiaObj(int pozitie1, int pozitie2);
-
     // Selection
     void SetPozFereastraUsaSel(int pozitie);
     void SetPozPanouSel(int pozitie);
@@ -252,7 +225,6 @@ public:
     bool swModificat() const;
     bool swReConsum() const;
     bool swVerificatIy() const;
-    bool swReConsumNecesarInConsum() const;
     void SetswModificat(bool value);
     void SetswReConsum(bool value);
     void SeteazaSwReconsumLaToateElementele();
@@ -299,10 +271,4 @@ public:
     void SetswSeFolosesteCodifElemente(bool value);
     void SetAdausuriMontaj(QString value); ///< these two also of its items
     void SetTipMontaj(QString value);
-
-private:
-    int NextPosition() const;
-    void CloseGapAt(int pozitie);
-    void DeselectDeletedWindow(const TPanou& panel, int pozitie);
-    void MoveByOne(int pozitie, int step);
 };

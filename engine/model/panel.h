@@ -63,34 +63,13 @@ public:
     TFereastraUsa* FereastraUsaSelectata() const;
     int IndexFereastraDupaPozitie(int pozitie) const;
     int UltimaPozitie() const { return FPozitie * 1000 + int(FFerestreUsi.size()); }
-    /// Both answer the new position, whatever `window` says; −1 for none. They raise Exception when
-    /// there are 999 already.
-    int AdaugaFerUsa(TNewWindow window, std::unique_ptr<TFormaNereg> shape);
-    int AdaugaFereastraUsa(std::unique_ptr<TFereastraUsa> window);
-    /// Hands back the window that stood there, or the given one if none did.
-    std::unique_ptr<TFereastraUsa>
-    SetFereastraUsaDupaPozitie(int pozitie, std::unique_ptr<TFereastraUsa> window);
-    /// With all that is on them or delivered with them. False unless both are its own.
-    bool InterschimbaFerestre(int pozitie1, int pozitie2);
-    /// With the coupling profile after it, or before it where it ends a row or a column. What was
-    /// arranged by hand keeps its profiles and its places.
-    void StergeFereastra(int pozitie);
-    void StergeFereastraSelectata();
-    /// Hands back one that was only just added; all coupling profiles stay.
-    std::unique_ptr<TFereastraUsa> RetrageFereastra(int pozitie);
 
     // Coupling profiles
     TPointers<TProfilLegatura> ProfileLegatura() const { return FProfileLegatura; }
     TProfilLegatura* ProfilLegaturaDupaID(int idUnicProfil) const;
-    /// They stand in the order of the windows that they are made for. Without one, it comes last.
-    TProfilLegatura* AdaugaProfilLegatura(double lungime, TPozitieProfil pozitie, TProfil profile,
-                                          std::optional<int> indexFereastra = {});
-    void StergeProfilLegatura(int index);
-    void StergeProfilLegaturaSelectat();
 
     // Its outline
     void CreazaFormaNeregImplicita(); ///< 1 by 1
-    void AjusteazaFormaNereg();       ///< to what it holds
     TFormaNereg* FN() const override { return FFormaNereg.get(); }
     TProfileSupPeLaturi& PrSup() const override { return *FPrSup; }
     TAccesorii& Accesorii() const override { return *FAccesorii; }
@@ -116,8 +95,6 @@ public:
     double Height() const override;
     double TotalWidth() const override;
     double TotalHeight() const override;
-    bool SetWidth(double) override { return true; }
-    bool SetHeight(double) override { return true; }
 
     // The rest of TObjComanda
     QString TipMontaj() const override { return FTipMontaj; }

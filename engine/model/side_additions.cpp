@@ -177,27 +177,6 @@ void TProfileSupLatura::Assign(const TProfileSupLatura& source, bool genereazaID
     FSpreInterior = source.FSpreInterior;
 }
 
-bool TProfileSupLatura::Delete(int index, bool stergeOriceTip) {
-    const TProfilSupLatura* bar = GetProfile(index);
-    if (!bar)
-        return false;
-    const bool isOrphan =
-        bar->FEsteAcc && !FParinteObj->PrSup().AccesoriuDupaIDProfil(bar->FProfil.IDUnicProfil);
-    if (!stergeOriceTip && !isOrphan && !bar->EsteProfil())
-        return false;
-    FParinteObj->MarkChanged();
-    FProfile.erase(FProfile.begin() + index - 1);
-    FParinteObj->PrSup().Recalculeaza();
-    return true;
-}
-
-void TProfileSupLatura::DeleteAll() {
-    FParinteObj->MarkChanged();
-    FProfile.clear();
-    if (!FParinteObj->FOVEng.VarDefO().swSeDeschideCFU)
-        FParinteObj->PrSup().Recalculeaza();
-}
-
 void TProfileSupLatura::SeteazaCodUnicElement(int index, int codUnicElement) {
     if (TProfilSupLatura* bar = GetProfile(index)) {
         FParinteObj->MarkChanged();

@@ -25,6 +25,7 @@ public:
     TProfileSupLatura* PrSupDr_SarindIntaiPesteColiniare() const;
 
     // The bars
+    std::vector<std::unique_ptr<TProfilSupLatura>> FProfile;
     TPointers<TProfilSupLatura> ListaProfile() const { return FProfile; }
     int Count() const { return int(FProfile.size()); }
     TProfilSupLatura* GetProfile(int index) const { return ItemAt(ListaProfile(), index - 1); }
@@ -43,15 +44,12 @@ public:
     /// The window that a bar is delivered with.
     TFereastraUsa* FereastraDeCareAparinte(int index) const;
 
-    // Edits. Adding and deleting mark the owner.
+    // Edits. Adding marks the owner.
     /// A new bar for this side, not yet added.
     std::unique_ptr<TProfilSupLatura> NewBar(TTipProfilSupLatura kind,
                                              bool faraDesen = false) const;
     TProfilSupLatura* Add(std::unique_ptr<TProfilSupLatura> bar, bool genereazaIDUnicProfil);
     void Assign(const TProfileSupLatura& source, bool genereazaIDUnicProfil);
-    /// A lip, and an accessory that still exists, go only with `stergeOriceTip`.
-    bool Delete(int index, bool stergeOriceTip);
-    void DeleteAll();
     void SeteazaCodUnicElement(int index, int codUnicElement);
     void SchimbaCuloarePlacare(const TCuloare& cladding);
 
@@ -64,9 +62,6 @@ public:
     bool ProfileleDedesuptAuSuprDrMaiMicDecat(int index) const;
     /// Where its bars and those of the side before claim the same room, one of them gives way.
     void CorecteazaSuprapuneri(bool stangaEsteMaiImportanta);
-
-private:
-    std::vector<std::unique_ptr<TProfilSupLatura>> FProfile;
 };
 
 // The measures of a bar, once its owner's additional profiles are recalculated.

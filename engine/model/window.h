@@ -188,8 +188,6 @@ public:
     double Height() const override { return FHeight; }
     double TotalWidth() const override { return FTotalWidth; }
     double TotalHeight() const override { return FTotalHeight; }
-    bool SetWidth(double value) override; ///< only without a shape
-    bool SetHeight(double value) override;
 
     // The rest of TObjComanda
     bool swReConsumNecesarInConsum() const override;

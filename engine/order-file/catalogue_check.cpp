@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
+#include "engine/design/items/order_items.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/model/additions.h"
@@ -79,7 +80,7 @@ private:
                 continue;
             }
             Deleted.append(FormateazaDenumire(*item));
-            FOrder.StergeObiect(item->FPozitie);
+            StergeObiect(FOrder, item->FPozitie);
             ++deleted;
             TStringTreeNode::DeleteAndNil(node);
             if (FProgress && FProgress->GetMaxPB() > 1)

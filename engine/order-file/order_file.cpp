@@ -3,10 +3,12 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/design_database.h"
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/layout/frame_additions.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/accessories.h"
 #include "engine/model/catalogue_copies.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/model_state.h"
 #include "engine/model/old_additions.h"
 #include "engine/operations/rebuild/conversion.h"
@@ -88,6 +90,8 @@ TOpenResult CompleteOrder(const TOrderReading& reading) {
     TOpenResult result;
     result.Opened = true;
     const bool isReadOnly = ModerniseWindows(reading);
+    for (TPanou* panel : order.Panouri())
+        FitOutline(*panel);
     if (reading.Options.TipDeschidere == tdcfuComplet)
         CheckAndRefresh(reading,
                         isReadOnly || order.AscundeFerUsi() ? tvcNu : reading.Options.TipVerificare,

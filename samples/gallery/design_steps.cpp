@@ -1,7 +1,9 @@
 #include "samples/gallery/design_steps.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/glass/opening_glass.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/design/parts/selection.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/profiles/steel.h"
@@ -201,7 +203,7 @@ void AddExtension(TObjComanda& item, TPozitieProfilSDSJ side, const QString& cod
     bar->FProfil = tables.ProfileFrom(profiles, &steels, {item.FSerieProfile, item.FCuloare});
     bar->FLivrarePeFer = TCurrentRow(profiles).IsMarked("LivrarePeFer");
     list.Add(std::move(bar), true);
-    item.PrSup().Recalculeaza();
+    Recalculeaza(item.PrSup());
 }
 
 TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
@@ -213,6 +215,6 @@ TAccesoriu& AddAccessory(TAccesorii& list, const QString& name, double quantity,
     accessory.Y = size.Y;
     accessory.CoteManual = true;
     list.AddSimple(accessory, true);
-    list.PostAddAll();
+    PostAddAll(list);
     return list.FAccesorii.back();
 }

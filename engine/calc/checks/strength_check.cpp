@@ -4,6 +4,7 @@
 #include "engine/calc/checks/wind_load.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/totals/window_results.h"
 #include "engine/model/panel.h"
@@ -72,7 +73,7 @@ void Replace(TStringTree& shown, const TStringTreeNode& found) {
 } // namespace
 
 bool TrebuieCalculatDimDebGenCom(const TComandaCFU& order) {
-    return order.swReConsumNecesarInConsum() &&
+    return swReConsumNecesarInConsum(order) &&
            FirstThat(order.Obiecte(), [&](const TObjComanda& item) {
                return TrebuieVerificataStatica(item) ||
                       order.FOVEng.SetariOV().Read_VerifRezistCcv(item.FSerieProfile);

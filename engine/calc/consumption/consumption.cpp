@@ -3,6 +3,7 @@
 #include "engine/calc/consumption/order/calculation.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/original_markups.h"
 #include "engine/functions/prices/currencies.h"
@@ -23,7 +24,7 @@ bool TConsum::CalculatieConsum(TComandaCFU& order, bool showsMessages) {
     {
         TConsumptionRun run(order, FTree, FTreeWarn);
         if (settings.ConsumSiOferta_cbxPreiaAdausuriOrigLaReConsum &&
-            order.swReConsumNecesarInConsum())
+            swReConsumNecesarInConsum(order))
             PreiaAdausuriGeneraleOriginale(order);
         if (!order.FTabelValute.Locate("Denumire", order.FValutaBaza)) {
             FTree.AddChild(FormatText(run.RS.rsNuExistaXInTabelulDeValuta, {order.FValutaBaza}));

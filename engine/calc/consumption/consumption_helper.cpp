@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
 #include "foundation/translation/messages.h"
@@ -27,7 +28,7 @@ bool TConsumHelper::CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool opt
             order.SeteazaSwVerificaIyLaToateElementele();
             order.FswVerificareRezistenta = true;
         }
-        if (order.swReConsumNecesarInConsum() || !order.swVerificatIy() ||
+        if (swReConsumNecesarInConsum(order) || !order.swVerificatIy() ||
             settings.FolosesteOptimizareaPtNecesar) {
             TConsum calculator(FOVEng.VarOV().Mesaje, FOVEng.VarOV().MesajeWarn,
                                FOVEng.VarDefO().FAfiseazaMesajeTree, FOVEng);

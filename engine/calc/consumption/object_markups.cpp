@@ -3,7 +3,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/features/item_features.h"
-#include "engine/design/sizes/panel_changes.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/panel_totals.h"
 #include "engine/design/totals/window_counts.h"

@@ -1,6 +1,7 @@
 #include "engine/design/accessories/order_accessories.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/names/distinct_texts.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
@@ -130,7 +131,7 @@ void SeteazaApartineDeLaAccesorii(TComandaCFU& order) {
     if (!order.FOVEng.BazaDateDisponibila())
         return;
     for (const TObjComanda* item : order.ObiecteInListe())
-        item->Accesorii().SeteazaApartineDe();
+        SeteazaApartineDe(item->Accesorii());
 }
 
 void Reseteaza_IndexAccPtDocumenteAccesoriu(TComandaCFU& order) {

@@ -118,14 +118,36 @@ void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window) {
     DeleteAccessoriesOfLostGlass(list);
 }
 
-void StergePrSupCaAccDacaAccNuMaiExista(TObjComanda& item) {
-    if (AsPanel(item) || !AsWindow(item).InCursDeModificare)
-        item.PrSup().DeleteBarsWithoutAccessory();
-}
-
 void AjusteazaDupaCreareaCompleta(TFereastraUsa& window) {
     if (RefaceSeturiFeronerieDacaTrebuie(window))
         throw Exception(FormateazaDenumire(window) + ": " + window.FOVEng.RS().rsCcvNuPoateFiPusa);
     RefaceAccAsociateCuTermopaneDacaTrebuie(window);
     WarnOfGaps(window);
+}
+
+// Of a panel
+
+void RefaceAccAsociateCuTermopaneDacaTrebuie(TPanou& panel) {
+    for (TFereastraUsa* window : panel.FerestreUsi())
+        RefaceAccAsociateCuTermopaneDacaTrebuie(*window);
+}
+
+void RefaceDimensiuniAccPePanou(const TPanou& panel) {
+    for (TAccesoriu& accessory : panel.Accesorii().FAccesorii) {
+        const bool spansPanel =
+            accessory.TipSelectieOchi == u"Tocul ferestrei (inclusiv panou)" ||
+            accessory.TipSelectieOchi == u"Dimensiunea totala a ferestrei (inclusiv panou)";
+        if (accessory.PozitieFerUsa <= 0 && spansPanel)
+            CalculeazaSiSeteazaCoteAcc(accessory, &panel, {});
+    }
+}
+
+std::vector<int> RefaceCuloriAccesorii(TPanou& panel) {
+    std::vector<int> failed;
+    TAccesorii& list = panel.Accesorii();
+    for (int index = 0; index < list.Count(); ++index)
+        if (list.FAccesorii[index].SchimbAutoCuloare && !list.FereastraDeCareApartine(index) &&
+            !RefaceCuloareAcc(list, index))
+            failed.push_back(index);
+    return failed;
 }

@@ -12,9 +12,6 @@ void RefaceDimensiuniAccesorii(TFereastraUsa& window);
 void RefaceDimensiuniAcc(TFereastraUsa& window, TAccesoriu& accessory, TObjComanda& objParinte);
 std::vector<int> RefaceCuloriAccesorii(TFereastraUsa& window); ///< answers those that can't
 
-/// Of a window or a panel: the additional profiles that stand for accessories which are gone.
-void StergePrSupCaAccDacaAccNuMaiExista(TObjComanda& item);
-
 /// Keeps one accessory for each glass that asks for one, and deletes those whose glass is gone.
 void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window);
 
@@ -34,3 +31,9 @@ public:
 /// The last step of building or changing a window: the hardware that waits, and the accessories of
 /// its glass. Raises Exception when a sash gets no hardware.
 void AjusteazaDupaCreareaCompleta(TFereastraUsa& window);
+
+// Of a panel
+void RefaceAccAsociateCuTermopaneDacaTrebuie(TPanou& panel); ///< of all its windows
+void RefaceDimensiuniAccPePanou(const TPanou& panel);        ///< of those that span it
+/// Of those on the panel itself; answers those that can't follow.
+std::vector<int> RefaceCuloriAccesorii(TPanou& panel);

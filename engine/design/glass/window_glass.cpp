@@ -125,3 +125,9 @@ void SchimbaTipSprosuri(TFereastraUsa& window, const TArticolSpros& article, dou
         if (opening->FSprosuri)
             opening->FSprosuri->SchimbaTipSprosuri(article, cTotal, colours);
 }
+
+void SchimbaTipSprosuri(TPanou& panel, const TArticolSpros& article, double cTotal,
+                        TCuloriSpros colours) {
+    for (TFereastraUsa* window : panel.FerestreUsi())
+        SchimbaTipSprosuri(*window, article, cTotal, colours);
+}

@@ -30,3 +30,5 @@ void SchimbaSimpluTermopan(TFereastraUsa& window, TTermopan glass); ///< only th
 void AddSprosuriLaOchiSel(TFereastraUsa& window, const TArticolSpros& article);
 void SchimbaTipSprosuri(TFereastraUsa& window, const TArticolSpros& article, double cTotal,
                         TCuloriSpros colours);
+void SchimbaTipSprosuri(TPanou& panel, const TArticolSpros& article, double cTotal,
+                        TCuloriSpros colours);

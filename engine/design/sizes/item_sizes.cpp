@@ -2,7 +2,10 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/seams/operations.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/design/sizes/opening_resizing.h"
+#include "engine/design/sizes/window_sizes.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
 
@@ -30,14 +33,14 @@ bool ResizeWindowAt(THolder& holder, int pozitie, std::optional<double> width,
     if (window->FormaNereg()) {
         auto rebuilt = holder.FOVEng.Operations().ModificaDimFerUsaNereg(
             *window, width.value_or(window->TotalWidth()), height.value_or(window->TotalHeight()));
-        holder.SetFereastraUsaDupaPozitie(pozitie, std::move(rebuilt));
+        SetFereastraUsaDupaPozitie(holder, pozitie, std::move(rebuilt));
         return true;
     }
     bool fits = true;
     if (width)
-        fits = window->SetWidth(*width - window->FTotalWidth + window->FWidth);
+        fits = SetWidth(*window, *width - window->FTotalWidth + window->FWidth);
     if (height)
-        fits = window->SetHeight(*height - window->FTotalHeight + window->FHeight) && fits;
+        fits = SetHeight(*window, *height - window->FTotalHeight + window->FHeight) && fits;
     return fits;
 }
 
@@ -66,7 +69,7 @@ bool ResizeSelectedOpening(THolder& holder, double TOchi::*size, double value) {
     const int position = window->FPozitie;
     auto rebuilt = holder.FOVEng.Operations().ModificaDimOchiFerUsaNereg(
         *window, *opening, isWidth ? value : opening->FWidth, isWidth ? opening->FHeight : value);
-    holder.SetFereastraUsaDupaPozitie(position, std::move(rebuilt));
+    SetFereastraUsaDupaPozitie(holder, position, std::move(rebuilt));
     return true;
 }
 

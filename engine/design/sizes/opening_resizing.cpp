@@ -3,6 +3,7 @@
 #include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/joints/sash_fit.h"
 #include "engine/design/openings/opening_measures.h"
+#include "engine/design/sizes/window_sizes.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
@@ -170,9 +171,9 @@ bool ChangeSize(TOchi& opening, const TAxis& axis, double value) {
     if (TOchi* holder = opening.HolderOfSash())
         return ChangeSize(*holder, axis, holder->*axis.Size + growth);
     if (&axis == &acrossAxis)
-        window.SetWidth(window.FWidth + growth);
+        SetWidth(window, window.FWidth + growth);
     else
-        window.SetHeight(window.FHeight + growth);
+        SetHeight(window, window.FHeight + growth);
     return true;
 }
 

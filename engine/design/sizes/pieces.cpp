@@ -2,9 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/window_accessories.h"
-#include "engine/design/sizes/panel_changes.h"
-#include "engine/design/sizes/panel_layout.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/model/accessories.h"
 #include "engine/model/panel.h"
 
@@ -15,7 +15,7 @@ void SetPiecesOfPanel(TPanou& panel, int value) {
     const int previous = NrTotalFerestreUsi(panel);
     panel.FNrBucati = value;
     RefaceAccAsociateCuTermopaneDacaTrebuie(panel);
-    panel.FAccesorii->RefaceNrBucAccDacaTrebuie(previous);
+    RefaceNrBucAccDacaTrebuie(*panel.FAccesorii, previous);
 }
 
 void SetPiecesOfWindow(TFereastraUsa& window, int value) {
@@ -30,7 +30,7 @@ void SetPiecesOfWindow(TFereastraUsa& window, int value) {
     window.FTop.resize(window.FLeft.size(), corner.Y);
     FollowInPanel(window);
     RefaceAccAsociateCuTermopaneDacaTrebuie(window);
-    AccesoriiValide(window).RefaceNrBucAccDacaTrebuie(previous);
+    RefaceNrBucAccDacaTrebuie(AccesoriiValide(window), previous);
 }
 
 } // namespace

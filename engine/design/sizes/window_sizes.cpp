@@ -5,6 +5,8 @@
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/joints/closing.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/parts/selection.h"
@@ -12,7 +14,6 @@
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/sizes/item_sizes.h"
 #include "engine/design/sizes/opening_resizing.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/model/order.h"
@@ -40,6 +41,17 @@ bool FollowResizedFrame(TFereastraUsa& window) {
     const bool fits = ReintroduceSeturiFeronerie(root);
     window.FswSaListatProductie = false;
     return fits;
+}
+
+/// Only of a rectangular window.
+template <class TChange>
+bool ChangeFrame(TObjComanda& item, TChange change) {
+    if (AsPanel(item) || item.FN() || !AsWindow(item).FToc)
+        return true;
+    TFereastraUsa& window = AsWindow(item);
+    window.RaiseFlags();
+    change(*window.FToc);
+    return FollowResizedFrame(window);
 }
 
 template <class THolder>
@@ -71,33 +83,25 @@ void PlacePiece(TFereastraUsa& window, std::vector<double>& places, int nr, doub
 
 // Sizes
 
-bool TFereastraUsa::SetWidth(double value) {
-    if (FormaNereg() || !FToc)
-        return true;
-    RaiseFlags();
-    ::SetWidth(*FToc, value);
-    return FollowResizedFrame(*this);
+bool SetWidth(TObjComanda& item, double value) {
+    return ChangeFrame(item, [&](TRama& frame) { SetWidth(frame, value); });
 }
 
-bool TFereastraUsa::SetHeight(double value) {
-    if (FormaNereg() || !FToc)
-        return true;
-    RaiseFlags();
-    ::SetHeight(*FToc, value);
-    return FollowResizedFrame(*this);
+bool SetHeight(TObjComanda& item, double value) {
+    return ChangeFrame(item, [&](TRama& frame) { SetHeight(frame, value); });
 }
 
 TFereastraUsa& SetTotalWidth(TFereastraUsa& window, double value) {
     if (window.FormaNereg())
         return RebuildAtSize(window, value, window.FTotalHeight);
-    window.SetWidth(value - window.FTotalWidth + window.FWidth);
+    SetWidth(window, value - window.FTotalWidth + window.FWidth);
     return window;
 }
 
 TFereastraUsa& SetTotalHeight(TFereastraUsa& window, double value) {
     if (window.FormaNereg())
         return RebuildAtSize(window, window.FTotalWidth, value);
-    window.SetHeight(value - window.FTotalHeight + window.FHeight);
+    SetHeight(window, value - window.FTotalHeight + window.FHeight);
     return window;
 }
 
@@ -120,7 +124,7 @@ void FollowChangedOutline(TFereastraUsa& window) {
     Reface_FormaNCote(root);
     RecalculeazaSprosurile(root);
     ReintroduceSeturiFeronerie(root);
-    window.PrSup().Recalculeaza();
+    Recalculeaza(window.PrSup());
     WarnOfGaps(window);
 }
 
@@ -163,12 +167,6 @@ void SetLeft(TFereastraUsa& window, int nr, double value) {
 
 void SetTop(TFereastraUsa& window, int nr, double value) {
     PlacePiece(window, window.FTop, nr, value);
-}
-
-void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source) {
-    for (const auto places : {&TFereastraUsa::FLeft, &TFereastraUsa::FTop})
-        for (size_t i = 0; i < std::min((window.*places).size(), (source.*places).size()); ++i)
-            (window.*places)[i] = (source.*places)[i];
 }
 
 // Sections

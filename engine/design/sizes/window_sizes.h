@@ -2,6 +2,11 @@
 
 #include "engine/model/window.h"
 
+// False when a sash's hardware doesn't fit any more. Only a rectangular window takes it: a shaped
+// one is built anew, and a panel's size follows what it holds.
+bool SetWidth(TObjComanda& item, double value);
+bool SetHeight(TObjComanda& item, double value);
+
 // The size with the additional profiles. A shaped window is built anew and replaced in its panel or
 // order, so use the window that is answered; one that has neither stays as it is.
 TFereastraUsa& SetTotalWidth(TFereastraUsa& window, double value);
@@ -26,7 +31,6 @@ void SetLeft(TFereastraUsa& window, int nr, double value);
 void SetTop(TFereastraUsa& window, int nr, double value);
 void SetLeftSel(TFereastraUsa& window, double value);
 void SetTopSel(TFereastraUsa& window, double value);
-void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source);
 
 // The two sections through FPunctSectiune
 void CalculeazaSectiuni(TFereastraUsa& window);

@@ -1,9 +1,11 @@
 #include "engine/design/structure/copies.h"
 
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/items/panel_parts.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/design/structure/division.h"
 #include "engine/design/structure/structure.h"
 #include "engine/hardware/set_table.h"
@@ -124,7 +126,7 @@ void CopyWindowFields(TFereastraUsa& copy, const TFereastraUsa& source) {
 
 void CopyAdditionalProfiles(TObjComanda& copy, const TObjComanda& source, bool keepsCodes) {
     if (source.FN())
-        copy.PrSup().CopiazaProfileSupLatura(*source.FN(), false);
+        CopiazaProfileSupLatura(copy.PrSup(), *source.FN(), false);
     if (!keepsCodes)
         copy.PrSup().ReseteazaCodUnicElement();
 }
@@ -233,8 +235,8 @@ std::unique_ptr<TPanou> CopiazaPanou(const TPanou& source, bool pastreazaCoduriU
     for (const TProfilLegatura* coupling : source.ProfileLegatura())
         copy->FProfileLegatura.push_back(CopyOfCoupling(*copy, *coupling, pastreazaCoduriUnice));
     for (const TFereastraUsa* window : source.FerestreUsi())
-        copy->AdaugaFereastraUsa(
-            CopiazaFereastraUsa(*window, {.PastreazaCoduriUnice = pastreazaCoduriUnice}));
+        AdaugaFereastraUsa(
+            *copy, CopiazaFereastraUsa(*window, {.PastreazaCoduriUnice = pastreazaCoduriUnice}));
     for (const TAccesoriu& accessory : source.Accesorii().FAccesorii)
         AddCopyOfAccessory(copy->Accesorii(), accessory, pastreazaCoduriUnice);
     TakePlacesOfParts(*copy, source);

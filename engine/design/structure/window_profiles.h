@@ -21,10 +21,6 @@ void SchimbaCuloarePlacare(TObjComanda& item, const TCuloare& cladding);
 /// The remark of the item, if it has that cladding, and of all bars that have it.
 void Set_CuloarePlcObs(TObjComanda& item, const QString& obs, const QString& culDeVerificat);
 
-// Additional profiles. Both leave the window's flags as they are.
-void AdaugaAdausTocInLocDeBuzaToc(TFereastraUsa& window); ///< each frame lip counts as one
-void ConvertesteProfileSupOLD(TFereastraUsa& window);     ///< from the lists of older files
-
 // The kind of beads and gaskets, also of the openings that are there
 void SetTipSGTocImplicita(TFereastraUsa& window, const QString& value);
 void SetTipSGCcvImplicita(TFereastraUsa& window, const QString& value);

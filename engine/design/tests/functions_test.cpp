@@ -1,11 +1,13 @@
 #include "engine/design/accessories/accessory_functions.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/hardware_groups.h"
+#include "engine/design/items/new_windows.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/design/names/short_names.h"
 #include "engine/design/openings/bars.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/orders/predefined_orders.h"
-#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/tests/window_of_outline.h"
@@ -35,7 +37,7 @@ protected:
                            TSideProfiles{TestBar(), TestBar(), TestBar(), TestBar()});
     }
     TFereastraUsa& AddWindow(double width, double height) {
-        return *Order.FereastraUsaDupaPozitie(Order.AdaugaFereastraUsa(NewWindow(width, height)));
+        return *Order.FereastraUsaDupaPozitie(AdaugaFereastraUsa(Order, NewWindow(width, height)));
     }
     /// With a mullion whose glass stands 20 from its axis.
     static void Divide(TFereastraUsa& window, double left) {
@@ -61,9 +63,9 @@ protected:
 
 TEST_F(GeneralFunctions, ItemsGoByPositionsOrCodes) {
     AddWindow(500, 500);
-    TPanou& panel = *Order.PanouDupaPozitie(Order.AdaugaPanou(TNewPanel()));
+    TPanou& panel = *Order.PanouDupaPozitie(AdaugaPanou(Order, TNewPanel()));
     TFereastraUsa& door =
-        *panel.FereastraUsaDupaPozitie(panel.AdaugaFereastraUsa(NewWindow(1000, 900)));
+        *panel.FereastraUsaDupaPozitie(AdaugaFereastraUsa(panel, NewWindow(1000, 900)));
     door.FTip = "Usa";
     Divide(door, 400);
     const TOchi& second = *door.FOchiuri.back();
@@ -144,9 +146,9 @@ TEST_F(GeneralFunctions, AccessoriesAreMeasuredOnOpenings) {
 }
 
 TEST_F(GeneralFunctions, AccessoriesAreMeasuredAcrossAPanel) {
-    TPanou& panel = *Order.PanouDupaPozitie(Order.AdaugaPanou(TNewPanel()));
-    panel.AdaugaFereastraUsa(NewWindow(1000, 900));
-    panel.AdaugaFereastraUsa(NewWindow(600, 2000));
+    TPanou& panel = *Order.PanouDupaPozitie(AdaugaPanou(Order, TNewPanel()));
+    AdaugaFereastraUsa(panel, NewWindow(1000, 900));
+    AdaugaFereastraUsa(panel, NewWindow(600, 2000));
     panel.FereastraUsa(0)->FLeft = panel.FereastraUsa(0)->FTop = {0};
     panel.FereastraUsa(1)->FLeft = {1020};
     panel.FereastraUsa(1)->FTop = {0};

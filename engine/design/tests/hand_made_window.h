@@ -3,10 +3,10 @@
 // A window that is put together from bars of round dimensions, as a rectangle or with a shape.
 
 #include "engine/core/engine_base.h"
+#include "engine/design/items/new_windows.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/copies.h"
-#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/testing/sample_installation.h"

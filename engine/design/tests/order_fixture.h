@@ -1,6 +1,9 @@
 #pragma once
 
-#include "engine/design/structure/new_windows.h"
+#include "engine/design/items/new_windows.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
@@ -16,19 +19,19 @@ protected:
 
     TFereastraUsa& AddWindow(double width = 1000, double height = 1000, int pieces = 1) {
         return *Order.FereastraUsaDupaPozitie(
-            Order.AdaugaFerUsa(NewWindow(width, height, pieces), Outline(width, height), false));
+            AdaugaFerUsa(Order, NewWindow(width, height, pieces), Outline(width, height), false));
     }
 
     TFereastraUsa& AddWindow(TPanou& panel, double width = 1000, double height = 1000,
                              int pieces = 1) {
         return *panel.FereastraUsaDupaPozitie(
-            panel.AdaugaFerUsa(NewWindow(width, height, pieces), Outline(width, height)));
+            AdaugaFerUsa(panel, NewWindow(width, height, pieces), Outline(width, height)));
     }
 
     TPanou& AddPanel(int windows = 0) {
         TNewPanel description;
         description.SerieProfile = SamplePvcSeries;
-        TPanou& panel = *Order.PanouDupaPozitie(Order.AdaugaPanou(description));
+        TPanou& panel = *Order.PanouDupaPozitie(AdaugaPanou(Order, description));
         for (int i = 0; i < windows; ++i)
             AddWindow(panel);
         return panel;
@@ -39,18 +42,18 @@ protected:
                                         double length = 1000) {
         TProfil bar = TestBar();
         bar.C_Int = 70;
-        return *panel.AdaugaProfilLegatura(length, direction, bar);
+        return *AdaugaProfilLegatura(panel, length, direction, bar);
     }
 
     /// 50 wide.
     static TProfilSupLatura& AddExtension(TObjComanda& item, TPozitieProfilSDSJ side) {
-        item.PrSup().Recalculeaza();
+        Recalculeaza(item.PrSup());
         TProfileSupLatura& list = *item.PrSup().ProfilSupDupaPozitie(side);
         auto bar = list.NewBar(TTipProfilSupLatura::Profil);
         bar->FProfil.Cod = "EXT";
         bar->FProfil.C_Total = bar->FProfil.C_Int = 50;
         TProfilSupLatura& added = *list.Add(std::move(bar), true);
-        item.PrSup().Recalculeaza();
+        Recalculeaza(item.PrSup());
         return added;
     }
 

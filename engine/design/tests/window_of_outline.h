@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/design/structure/new_windows.h"
+#include "engine/design/items/new_windows.h"
 #include "engine/model/tests/outlines.h"
 
 /// A fixed window of that outline, in no order.

@@ -136,3 +136,10 @@ double LatimeGolTrecereActiv(const TPanou& panel) {
 double ValVariabilaAdausuriFaraFer(const TPanou& panel, const QString& denumire) {
     return ValueOfFirstVariable(panel.FVariabileAdausuriFaraFer, denumire);
 }
+
+void InsumeazaVariabileAdausuri(TPanou& panel) {
+    panel.FVariabileAdausuri = panel.FVariabileAdausuriFaraFer;
+    for (TVariabila& variable : panel.FVariabileAdausuri)
+        for (const TFereastraUsa* window : panel.FerestreUsi())
+            variable.Val += ValueOfFirstVariable(window->FVariabileAdausuri, variable.Den);
+}

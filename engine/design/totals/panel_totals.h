@@ -44,3 +44,6 @@ double LatimeGolTrecereActiv(const TPanou& panel);
 
 // What the calculation has left
 double ValVariabilaAdausuriFaraFer(const TPanou& panel, const QString& denumire);
+
+/// The variables of its price become its own ones, with what its windows have of each.
+void InsumeazaVariabileAdausuri(TPanou& panel);

@@ -1,4 +1,5 @@
 #include "engine/design/joints/side_cutting.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/drawing/paper/fills.h"
 #include "engine/drawing/parts/parts.h"
 #include "engine/model/additions.h"

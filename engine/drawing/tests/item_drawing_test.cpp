@@ -1,5 +1,6 @@
 #include "engine/core/report_definitions.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/tests/hand_made_window.h"
 #include "engine/design/tests/window_of_outline.h"
@@ -47,7 +48,7 @@ TEST_F(ItemDrawing, FromOutsideEverythingLiesWhereTheMirrorOfTheInsideDoes) {
     auto bar = left.NewBar(TTipProfilSupLatura::Profil);
     bar->FProfil = panel.FereastraUsa(1)->PrSup().Dr()->GetProfile(1)->FProfil;
     left.Add(std::move(bar), true);
-    panel.PrSup().Recalculeaza();
+    Recalculeaza(panel.PrSup());
 
     for (TObjComanda* item : Order->Obiecte()) {
         SCOPED_TRACE(item->FPozitie);

@@ -1,6 +1,7 @@
 #include "engine/editing/properties/mullion_properties.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/layout/couplings.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/parts/positions.h"
 #include "engine/design/parts/selection.h"
@@ -225,5 +226,5 @@ void TProprietatiPrLeg::SetLength(double value) {
         if (longest > 0 && value > longest)
             return;
     }
-    coupling.SetLungime(value);
+    SetLungime(coupling, value);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/design/items/order_items.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/structure/copies.h"
 #include "engine/drawing/dimension_edits.h"
@@ -110,7 +111,7 @@ protected:
                       .EditProfile = &Edits});
     }
 
-    void Undo() { Order->SetFereastraUsaDupaPozitie(Window().FPozitie, TakeLastStep()); }
+    void Undo() { SetFereastraUsaDupaPozitie(*Order, Window().FPozitie, TakeLastStep()); }
 
     TModelEngine Engine;
     TOperations FOperations{Engine};

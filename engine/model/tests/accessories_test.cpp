@@ -1,4 +1,3 @@
-#include "engine/core/settings/settings.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
 #include "engine/testing/model_engine.h"
@@ -37,18 +36,6 @@ TEST_F(Accessories, AnEntryWithErrorsIsCalculatedAgain) {
     accessory.CacheDesen.swReScript = false;
     FList.SetswReConsum(false);
     EXPECT_TRUE(FList.swReConsum() && accessory.CacheDesen.swReScript);
-}
-
-TEST_F(Accessories, QuantitiesFollowThePiecesUnlessTheUserChoseThem) {
-    FEngine.SetariOV().SetariAccesorii_ImplicitCantFerUsa = true;
-    AddTo(FList, 2);
-    AddTo(FList, 7);
-    AddTo(FList, 7).TipSelectieOchi = "Cercevea";
-    FWindow.FNrBucati = 5;
-    FList.RefaceNrBucAccDacaTrebuie(2);
-    EXPECT_THAT(FList.FAccesorii, testing::ElementsAre(testing::Field(&TAccesoriu::Cantitate, 5),
-                                                       testing::Field(&TAccesoriu::Cantitate, 7),
-                                                       testing::Field(&TAccesoriu::Cantitate, 5)));
 }
 
 TEST_F(Accessories, AnOrderMayIncludeOneGroupOrNone) {

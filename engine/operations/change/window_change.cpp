@@ -5,12 +5,14 @@
 #include "engine/design/features/window_features.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
+#include "engine/design/items/new_windows.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/frame_additions.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/division.h"
-#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
@@ -90,7 +92,7 @@ void TWindowChange::Fill(TFereastraUsa& window, bool actualizeazaAcc) {
 void TWindowChange::TakeAdditionalProfiles(TFereastraUsa& window) {
     if (!window.FormaNereg())
         return window.FProfileSupOLD->Assign(*FOld.FProfileSupOLD, false);
-    window.PrSup().CopiazaProfileSupLatura(*FOld.FormaNereg(), false);
+    CopiazaProfileSupLatura(window.PrSup(), *FOld.FormaNereg(), false);
     for (TProfilSupLatura* bar : window.PrSup().ProfileSupLaturi())
         if (bar->EsteProfil())
             bar->FProfil = MappedProfile(bar->FProfil, {.IsAddition = true});
@@ -195,7 +197,7 @@ void FitFrameLips(TFereastraUsa& window) {
         if (!first || !first->FEsteBuzaToc)
             continue;
         if (list->FLatura->FProfil.C_Buza <= 0 && list->Count() == 1) {
-            list->Delete(1, true);
+            Delete(*list, 1, true);
         } else { // below an extension it keeps its place, be it 0 wide
             const TProfil old =
                 std::exchange(first->FProfil, list->FLatura->ProfilBuzaFictivCaAdausToc());

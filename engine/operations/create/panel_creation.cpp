@@ -2,6 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/design/sizes/item_sizes.h"
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/series.h"
@@ -47,13 +49,13 @@ TPanou* TCrearePanou::CreazaPanou(TMesajCrearePanou& message) {
                                                 : TTipMesajCrearePanou::mcfuCodObjNonunic;
         return nullptr;
     }
-    const int position = FComanda.AdaugaPanou(TNewPanel{.NrBucati = FNrBuc,
-                                                        .SerieProfile = Serie(),
-                                                        .SubSerieProfile = FSubSerie,
-                                                        .Culoare = FCuloare,
-                                                        .Destinatie = FDestinatie,
-                                                        .TipMontaj = FTipMontaj,
-                                                        .Termopan = FTermopan});
+    const int position = AdaugaPanou(FComanda, TNewPanel{.NrBucati = FNrBuc,
+                                                         .SerieProfile = Serie(),
+                                                         .SubSerieProfile = FSubSerie,
+                                                         .Culoare = FCuloare,
+                                                         .Destinatie = FDestinatie,
+                                                         .TipMontaj = FTipMontaj,
+                                                         .Termopan = FTermopan});
     TPanou* panel = FComanda.PanouDupaPozitie(position);
     panel->SetCodObj(FCodificare);
     FOVEng.CompleteazaTDateCreare(panel->FDateCreare);
@@ -142,8 +144,8 @@ TProfilLegatura* TCreareProfilLeg::CreazaProfil() {
     const TProfil profile = FTab.ProfileFrom(
         FcdsProfilLeg, &FcdsOtel, {Serie(), FCuloare, FPanou->FCuloarePlc, FPanou->FCuloarePlcObs});
     const int madeFor = FPanou->IndexFereastraDupaPozitie(FPozFerSel);
-    TProfilLegatura* coupling = FPanou->AdaugaProfilLegatura(
-        FLungime, FPozitie, profile, madeFor < 0 ? std::nullopt : std::optional(madeFor));
+    TProfilLegatura* coupling = AdaugaProfilLegatura(
+        *FPanou, FLungime, FPozitie, profile, madeFor < 0 ? std::nullopt : std::optional(madeFor));
     coupling->SetLivrarePeFer(TCurrentRow(FcdsProfilLeg).IsMarked("LivrarePeFer"));
     if (FScadeDinFerUsaSel)
         ShortenSelectedWindow(*coupling);

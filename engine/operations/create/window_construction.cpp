@@ -1,5 +1,6 @@
 #include "engine/core/engine_base.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/items/order_items.h"
 #include "engine/design/joints/corner_joints.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/copies.h"
@@ -65,7 +66,7 @@ TFereastraUsa* TCreareFerUsa::CreazaFereastraUsa(TMesajCreareFerUsa& message) {
     try {
         Complete(*window);
     } catch (...) {
-        FComanda->RetrageFereastra(position);
+        RetrageFereastra(*FComanda, position);
         throw;
     }
     return window;
@@ -168,10 +169,10 @@ int TCreareFerUsa::AddToReceiver(std::unique_ptr<TFormaNereg> shape) {
                             .CuloareFero = sCuloareFeronerie,
                             .Termopan = FTermopan};
     if (!FPanouSel)
-        return FComanda->AdaugaFerUsa(window, std::move(shape), FExcludePlacarea);
+        return AdaugaFerUsa(*FComanda, window, std::move(shape), FExcludePlacarea);
     if (FComanda->PanouSelectat() != FPanouSel)
         FComanda->SetPozPanouSel(FPanouSel->FPozitie);
-    return FComanda->AdaugaFerUsaLaPanouSelectat(window, std::move(shape), FExcludePlacarea);
+    return AdaugaFerUsaLaPanouSelectat(*FComanda, window, std::move(shape), FExcludePlacarea);
 }
 
 void TCreareFerUsa::Complete(TFereastraUsa& window) {

@@ -1,18 +1,19 @@
 #include "engine/operations/rebuild/conversion.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/items/new_windows.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/copies.h"
-#include "engine/design/structure/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/model/accessories.h"
 #include "engine/model/mullions_by_id.h"
@@ -79,7 +80,7 @@ std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
                &W::FTipInversareTocIntExt, &W::FTransmitanta_Uw);
     Seteaza_TLatura_LBaza_si_LTocPeCareSta(*window);
     TakeAccessories(*window, old);
-    window->Accesorii().PostAddAll();
+    PostAddAll(window->Accesorii());
 
     // The sets stay as they were made, and tell where the handles are.
     AnuleazaSetFeroTrebuieRefacut(*window);

@@ -5,6 +5,9 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/hardware-sets/sash_set.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_lookups.h"
@@ -69,7 +72,7 @@ TFereastraUsa& PutInPlaceOf(TFereastraUsa& old, std::unique_ptr<TFereastraUsa> w
     const auto putInto = [&](auto* holder) {
         if (!holder || holder->FereastraUsaDupaPozitie(old.FPozitie) != &old)
             return false;
-        holder->SetFereastraUsaDupaPozitie(old.FPozitie, std::move(window));
+        SetFereastraUsaDupaPozitie(*holder, old.FPozitie, std::move(window));
         return true;
     };
     if (!putInto(old.ParinteComanda()) && !putInto(old.FParintePanou))

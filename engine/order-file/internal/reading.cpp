@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
 #include "foundation/files/files.h"
@@ -156,7 +157,7 @@ void SettlePositions(TOrderReading& reading) {
     for (const auto& [position, item] : items) {
         if (position != next) {
             item->SetPozitie(next);
-            item->Accesorii().ActualizeazaPozitieFerUsa();
+            ActualizeazaPozitieFerUsa(item->Accesorii());
             reading.PositionsChanged = true;
         }
         ++next;

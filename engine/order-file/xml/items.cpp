@@ -1,8 +1,10 @@
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/frame_additions.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
@@ -335,9 +337,9 @@ void CompleteOutline(TPanou& panel) {
         panel.CreazaFormaNeregImplicita();
     if (FormaNeregEsteLaMinim(panel))
         for (TProfileSupLatura* list : panel.PrSup().Liste())
-            list->DeleteAll();
+            DeleteAll(*list);
     panel.PrSup().CreazaProfileSupLatura();
-    panel.PrSup().Recalculeaza();
+    Recalculeaza(panel.PrSup());
 }
 
 } // namespace

@@ -4,12 +4,14 @@
 #include "engine/core/functions_state.h"
 #include "engine/core/seams/design_database.h"
 #include "engine/core/variables.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/order_accessories.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/items/order_items.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/model/accessories.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/model_state.h"
 #include "engine/order-file/internal/version_tags.h"
 #include "engine/order-file/xml/records.h"
@@ -189,7 +191,7 @@ void ReadWindowsAndPanels(const TXmlElement& e, TOrderReading& reading) {
 
     SettlePositions(reading);
     for (const TObjComanda* item : reading.Order.ObiecteInListe())
-        item->Accesorii().ActualizeazaPozitieFerUsa();
+        ActualizeazaPozitieFerUsa(item->Accesorii());
 }
 
 /// Each is reported under the position that it has in the file.
@@ -204,7 +206,7 @@ void DropDamagedWindows(TOrderReading& reading) {
     for (const TFereastraUsa* window : damaged) {
         if (reading.Options.Sterse)
             reading.Options.Sterse->append(QString::number(window->FPozitie));
-        order.StergeFereastra(window->FPozitie);
+        StergeFereastra(order, window->FPozitie);
     }
     reading.PositionsChanged |= !damaged.empty();
 }

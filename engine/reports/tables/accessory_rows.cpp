@@ -5,6 +5,7 @@
 #include "engine/core/report_definitions.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/accessory_functions.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/order_accessories.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/totals/item_prices.h"
@@ -58,7 +59,7 @@ void WriteAccessory(TDataSet& table, const TAccesorii& accessories, int index) {
                      {"DimY", accessory.Y},
                      {"GrupaAcc", accessory.Grupa},
                      {"CodUnicElement", accessory.CodUnicElement},
-                     {"NrOchi", accessories.OchiDeCareApartineStr(index)},
+                     {"NrOchi", OchiDeCareApartineStr(accessories, index)},
                      {"PozitieFataDeFer",
                       PozitieProfilTradusLarg(engine.RS(), accessory.PozitieFataDeFer)},
                      {"LivrarePeFer", MarkOf(accessory.LivrarePeFer)},
@@ -112,7 +113,7 @@ void WriteAccessoryPicture(TDataSet& table, TAccesorii& accessories, int index) 
 
 QStringList AccessoryLine(const TAccesorii& accessories, int index, const QString& name) {
     const TAccesoriu& accessory = *accessories.PAccesoriu(index);
-    return {accessories.OchiDeCareApartineStr(index),
+    return {OchiDeCareApartineStr(accessories, index),
             WholeText(accessory.X),
             WholeText(accessory.Y),
             "x",

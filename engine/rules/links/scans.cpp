@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/profiles/drawing_functions.h"
 #include "engine/functions/profiles/steel.h"
@@ -268,7 +269,7 @@ public:
                          .Den = TextIn(part->TabelGasit, "Denumire"),
                          .SerieProfile = TextIn(part->TabelGasit, "SerieProfile"),
                          .Obs = FAccessory.PAcc->Obs,
-                         .NrOchi = list ? list->OchiDeCareApartineStr(FAccessory.IndexAcc) : "",
+                         .NrOchi = list ? OchiDeCareApartineStr(*list, FAccessory.IndexAcc) : "",
                          .Lung = part->Cant * 1000,
                          .NrBuc = ClampedInt(double(TrunchiazaPrecis(part->NrBuc))),
                          .Pozitie = part->Pozitie,

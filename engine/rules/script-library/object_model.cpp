@@ -5,6 +5,7 @@
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/reading_order.h"
+#include "engine/design/sizes/window_sizes.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/order.h"
 #include "engine/model/order_tables.h"
@@ -99,8 +100,8 @@ void AddItemClasses(TScriptLibrary& library) {
                 [](TItem& item, int index) { return SquaresWithGlass(item, index); })
         .Method("function SquaresWithGlassCount: Integer",
                 [](TItem& item) { return SquaresWithGlassCount(item); })
-        .Property("Width: Double", &TItem::Width, &TItem::SetWidth)
-        .Property("Height: Double", &TItem::Height, &TItem::SetHeight)
+        .Property("Width: Double", &TItem::Width, SetWidth)
+        .Property("Height: Double", &TItem::Height, SetHeight)
         .Property("TotalWidth: Double", &TItem::TotalWidth)
         .Property("TotalHeight: Double", &TItem::TotalHeight);
 

@@ -1,5 +1,6 @@
 #include "engine/core/variables.h"
 #include "engine/design/hardware-sets/handle.h"
+#include "engine/design/items/order_items.h"
 #include "engine/design/joints/closing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
@@ -132,11 +133,11 @@ protected:
         case 0:
             return ImparteOchiSel(window, {}, true);
         case 1:
-            Order->SetFereastraUsaDupaPozitie(window.FPozitie, CopiazaFereastraUsa(window));
+            SetFereastraUsaDupaPozitie(*Order, window.FPozitie, CopiazaFereastraUsa(window));
             return;
         case 2:
-            Order->AdaugaFereastraUsa(CopiazaFereastraUsa(window));
-            return Order->StergeFereastra(window.FPozitie);
+            AdaugaFereastraUsa(*Order, CopiazaFereastraUsa(window));
+            return StergeFereastra(*Order, window.FPozitie);
         case 3:
         case 4:
         case 5:
@@ -167,8 +168,8 @@ protected:
                                        window.IndexRama(opening.RamaInCareEste())});
             ModificaFormaNeregDirect(window, {.MiscaBandouLa = point});
         } else {
-            Order->SetFereastraUsaDupaPozitie(
-                position,
+            SetFereastraUsaDupaPozitie(
+                *Order, position,
                 ModificaDimOchiFerUsaNereg(opening, opening.FWidth + growth.X, opening.FHeight));
         }
         const TFereastraUsa& current = *Order->FereastraUsaDupaPozitie(position);

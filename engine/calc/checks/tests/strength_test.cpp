@@ -3,7 +3,7 @@
 #include "engine/calc/cutlist/tests/workshop.h"
 #include "engine/core/variables.h"
 #include "engine/design/hardware-sets/table_walks.h"
-#include "engine/design/sizes/panel_layout.h"
+#include "engine/design/layout/panel_layout.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "engine/calc/checks/transmittance.h"
 #include "engine/calc/cutlist/tests/workshop.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/model/accessories.h"
 
 namespace {
@@ -96,7 +97,7 @@ TEST_F(Transmittance, DeclaresTheClassesOfEachKindOnceEvenWithoutUw) {
     EXPECT_GT(Transmitanta(panel).Uw, 1.1);
     AddWindow(panel, {500, 500}).Toc()->Ochi()->FTermopan.Denumire = "Unknown";
     AddSash(*AddFrenchMullion(RootOf(AddWindow(panel, {1400, 1400})), 700)[1], mdOBD);
-    panel.StergeFereastra(1001);
+    StergeFereastra(panel, 1001);
     const TPerformanta result = Transmitanta(panel);
     EXPECT_EQ(result.Uw, 0);
     EXPECT_EQ(result.ParamPerformanta.P_AsString(0), "C4, C3");

@@ -2,7 +2,7 @@
 
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
 #include "engine/calc/consumption/order/parts.h"
-#include "engine/model/item_consumption.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/model/panel.h"
 #include "engine/vocabulary/names.h"
 
@@ -62,7 +62,7 @@ void ConsumAccesoriiComanda(TConsumptionRun& run) {
     TComandaCFU& order = run.Order;
     TAccesorii& accessories = *order.FAccesorii;
     TLegaturi& links = run.Links;
-    if (order.swReConsumNecesarInConsum())
+    if (swReConsumNecesarInConsum(order))
         links.Functie_ModifyOrderAccessoryAfterWindowsConsumption(accessories, run.NodTreeGeneral);
     if (!accessories.swReConsumNecesarInConsum())
         return;

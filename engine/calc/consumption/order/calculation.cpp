@@ -11,11 +11,11 @@
 #include "engine/calc/consumption/order/run.h"
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/design/accessories/accessory_functions.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/panel.h"
 #include "engine/model/window.h"
 #include "foundation/progress/progress.h"
@@ -226,7 +226,7 @@ void CalculateOrder(TConsumptionRun& run, const TConsum& calculator) {
 
     order.FConsum.SetFiltered(false);
     order.FConsumElement.SetFiltered(false);
-    const bool isDue = order.swReConsumNecesarInConsum();
+    const bool isDue = swReConsumNecesarInConsum(order);
     const bool isWhole = isDue && !onlyChanged;
     IGenericProgressBar* progress = isWhole ? run.Engine.ProgressConsDeb() : nullptr;
     const auto hideProgress = qScopeGuard([&] {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/model/item_consumption.h"
+#include "engine/design/items/item_consumption.h"
 
 #include <QString>
 

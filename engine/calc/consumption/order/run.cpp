@@ -3,9 +3,9 @@
 #include "engine/calc/consumption/order/corrections.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/model/item.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/order_tables.h"
 #include "foundation/data/copying.h"
 

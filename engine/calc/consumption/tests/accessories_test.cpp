@@ -1,5 +1,7 @@
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/accessories/accessory_list.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
 
@@ -15,7 +17,7 @@ protected:
         accessory.X = width;
         accessory.Y = height;
         Order->FAccesorii->AddSimple(accessory);
-        Order->FAccesorii->PostAddAll();
+        PostAddAll(*Order->FAccesorii);
         return Order->FAccesorii->FAccesorii.back();
     }
 
@@ -119,7 +121,7 @@ TEST_F(Accessories, WhatCannotBePricedIsTold) {
                              "Nu există articolul: GONE, GONE!"})
         EXPECT_SAYS(said, part);
     EXPECT_EQ(PriceOf("PLS") + PriceOf("JAL"), 0);
-    EXPECT_TRUE(Order->swReConsumNecesarInConsum());
+    EXPECT_TRUE(swReConsumNecesarInConsum(*Order));
 }
 
 TEST_F(Accessories, AnArticleCostsWhatComesWithItToo) {

@@ -1,4 +1,5 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
@@ -58,7 +59,7 @@ protected:
 TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
     Order = OrderOf(GalleryNames());
     EXPECT_EQ(Calculate(), "");
-    EXPECT_FALSE(Order->swReConsumNecesarInConsum());
+    EXPECT_FALSE(swReConsumNecesarInConsum(*Order));
     for (const TObjComanda* item : Order->Obiecte()) {
         SCOPED_TRACE(qPrintable(item->FAmplasare));
         const double perSquareMetre = PretTamplarie(*item) / SuprafataTamplarieMPBrutTotal(*item);

@@ -1,4 +1,5 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/names/row_filters.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/reading_order.h"
@@ -7,7 +8,6 @@
 #include "engine/design/structure/window_profiles.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/model/glazing_bars.h"
-#include "engine/model/item_consumption.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/structure.h"
 
@@ -106,7 +106,7 @@ TEST_F(Articles, BeadsMayAskForASmallerPane) {
     const TOchi& round = RootOf(AddGalleryWindow(*Order, "round"));
     AddGalleryWindow(*Order, "glazing-bars");
     EXPECT_EQ(Calculate(), "");
-    EXPECT_FALSE(Order->swReConsumNecesarInConsum());
+    EXPECT_FALSE(swReConsumNecesarInConsum(*Order));
     for (const TOchi* opening : {&square, &round}) {
         const TPointD pane = opening->FFormaNC_Geam->DeterminaDimensiuni();
         EXPECT_NEAR(pane.X, 898 - 10, 0.01);

@@ -4,6 +4,9 @@
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/totals/item_prices.h"
@@ -11,7 +14,6 @@
 #include "engine/designdb/testing/test_design_database.h"
 #include "engine/designdb/workshop/stock.h"
 #include "engine/model/additions.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/side_additions.h"
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/series/series_change.h"
@@ -260,12 +262,12 @@ TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
     Order->FConsum.Post();
     Order->SetConsumulAFostModificat(true);
     for (const double corrected : {calculated + 100, calculated}) {
-        Order->StergeObiect(1);
+        StergeObiect(*Order, 1);
         Calculate();
         EXPECT_EQ(packers(1), corrected);
         EXPECT_EQ(Used("PK.24"), packers(1) + packers(2));
     }
-    Order->StergeObiect(1);
+    StergeObiect(*Order, 1);
     Calculate();
     EXPECT_EQ(Order->FConsum.RecordCount(), 0);
 }
@@ -276,7 +278,7 @@ TEST_F(Calculation, ADeletedWindowLeavesNoneOfItsSharedBars) {
     Calculate();
     EXPECT_NEAR(Used("B70.101"), 13, 1e-9);
     Order->SetConsumulAFostModificat(true);
-    Order->StergeObiect(2);
+    StergeObiect(*Order, 2);
     Calculate();
     EXPECT_NEAR(Used("B70.101"), 6.5, 1e-9);
 }
@@ -286,7 +288,7 @@ TEST_F(Calculation, ACorrectionOutlivesACalculationWithoutItsCurrency) {
     Calculate();
     SetInRow(Order->FConsum, "PK.24", "Cantitate", 108);
     Order->SetConsumulAFostModificat(true);
-    Order->StergeObiect(2);
+    StergeObiect(*Order, 2);
     for (const char* currency : {"XYZ", "EUR"}) {
         Order->SetValutaBaza(currency);
         Calculate();
@@ -299,7 +301,7 @@ TEST_F(Calculation, ACorrectedOptionOfAPanelStays) {
     Change("B70OptiuniSel.cds", "Cod = 'WRAP'",
            {{"Functii", ""}, {"FunctiiFinal", "Obiect(perimeter, FILM, 0.5)"}});
     Order->FOptiuniSel = {"WRAP"};
-    Order->StergeObiect(1);
+    StergeObiect(*Order, 1);
     AddGalleryItem(*Order, "panel"); // each of its windows adds to the row
     Calculate();
     const double corrected = Used("FILM") + 10;
@@ -386,7 +388,7 @@ TEST_F(Calculation, FindsTheBarsThatTheOrderNeeds) {
         std::unique_ptr<TProfilSupLatura> bar = below.NewBar(TTipProfilSupLatura::Profil);
         bar->FProfil = extension;
         below.Add(std::move(bar), true);
-        panel.PrSup().Recalculeaza();
+        Recalculeaza(panel.PrSup());
         SetNrBucati(panel, pieces);
     }
     Settings.FolosesteOptimizareaPtNecesar = true;

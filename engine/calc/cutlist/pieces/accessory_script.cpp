@@ -4,6 +4,7 @@
 #include "engine/calc/cutlist/rows/welding_rows.h"
 #include "engine/core/report_definitions.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
@@ -88,7 +89,7 @@ void TAccessoryPieces::ScriptAdaugaArticolDebitare(const TAccessoryCutItem& item
     TZDClientDataSet* components = FRun.Tab.cdsAccesoriiComp;
     TAccesoriuDebitare part{.Cod = item.Cod,
                             .Obs = accessory.Obs,
-                            .NrOchi = FList.OchiDeCareApartineStr(FIndex),
+                            .NrOchi = OchiDeCareApartineStr(FList, FIndex),
                             .Lung = item.Lungime,
                             .NrBuc = item.NrBucDebitare,
                             .Pozitie = item.Pozitie,

@@ -2,6 +2,7 @@
 
 #include "engine/calc/cutlist/tests/cut_list_fixture.h"
 #include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/model/additions.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/side_additions.h"
@@ -115,7 +116,7 @@ TEST_F(CutList, CutsAnExtensionAlongAWholePanel) {
     std::unique_ptr<TProfilSupLatura> bar = list.NewBar(TTipProfilSupLatura::Profil);
     bar->FProfil = model.PrSup().ProfilSupDupaPozitie(ppJos)->GetProfile(1)->FProfil;
     list.Add(std::move(bar), true);
-    panel.PrSup().Recalculeaza();
+    Recalculeaza(panel.PrSup());
     MakeList();
     EXPECT_EQ(Rows("Ordine = 7 AND PozObiect = 2", "PozProfil LungP PozFerUsa ID_Sertar ID_FerUsa"),
               "St 2100 2000 2 2");

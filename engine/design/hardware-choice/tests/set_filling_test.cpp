@@ -4,6 +4,7 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/sizes/window_sizes.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "engine/testing/neutral_rules.h"
 
@@ -103,12 +104,12 @@ TEST_F(SashHardware, AUsersChangesSurviveARefill) {
     EXPECT_EQ(Messages(), "");
 
     // The same articles, but the gear is no longer cut.
-    Window->SetHeight(1600 + 124);
+    SetHeight(*Window, 1600 + 124);
     EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
     EXPECT_TRUE(RowOf("ZG.1600").FieldByName("LungTaiere1").IsNull());
 
     // With another gear only the handle is kept.
-    Window->SetHeight(1800);
+    SetHeight(*Window, 1800);
     EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
     EXPECT_EQ(Articles(), "ZB.080 ZB.TOP ZC.130 ZG.2000 ZH.K ZK.T ZM.400 ZP.W ZS.1400");
     EXPECT_THAT(Messages().toStdString(),
@@ -178,7 +179,7 @@ TEST_F(SashHardware, AHandleThatNobodyPlacedStaysHalfWayUp) {
     EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
     EXPECT_EQ(Articles(), "2*ZE.0200 2*ZH.W ZT.0800");
     EXPECT_EQ(InaltimeManerDinSet(sash), 680);
-    Window->SetHeight(1600 + 124);
+    SetHeight(*Window, 1600 + 124);
     EXPECT_TRUE(ReintroduceSeturiFeronerie(Root()));
     EXPECT_EQ(InaltimeManerDinSet(sash), 800);
     EXPECT_EQ(InaltimeManerCerutaDinSet(sash), 0);

@@ -1,9 +1,11 @@
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/element_list.h"
 #include "engine/design/orders/order_changes.h"
 #include "engine/design/tests/order_fixture.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/order_tables.h"
 
 namespace {
@@ -43,17 +45,17 @@ TEST_F(OrderChanges, ConsumptionFollowsTheItemsOfTheOrder) {
         AddConsumption(position, code);
     AddConsumption(TComandaCFU::PozitieAccesorii, "own");
     Order.FConsumulAFostModificat = true;
-    Order.StergeObiect(2);
+    StergeObiect(Order, 2);
     EXPECT_EQ(Consumption(), "-2a-2b1a2a3c2147483647own");
-    Order.UrcaPozitiaObj(2);
-    Order.InterschimbaPozitiaObj(1, 2);
-    Order.StergeObiect(3);
+    UrcaPozitiaObj(Order, 2);
+    InterschimbaPozitiaObj(Order, 1, 2);
+    StergeObiect(Order, 3);
     EXPECT_EQ(Consumption(), "-3a-2a-2b1c2a2147483647own");
     DeleteConsumptionOfDeletedItems(Order);
     EXPECT_EQ(Consumption(), "1c2a2147483647own");
 
     Order.FConsumulAFostModificat = false;
-    Order.StergeObiect(1);
+    StergeObiect(Order, 1);
     EXPECT_EQ(Consumption(), "1c2147483647own");
 }
 
@@ -77,12 +79,12 @@ TEST_F(OrderChanges, ConsumptionFollowsTheWindowsOfAPanel) {
                          rows.FieldByName("SubPozitie2").AsString();
         return texts.join(' ');
     };
-    panel.InterschimbaFerestre(2001, 2003);
+    InterschimbaFerestre(panel, 2001, 2003);
     EXPECT_EQ(elements(), "2000P 2003F003R00 2002F002R00 2001F001R01T001S");
     EXPECT_EQ(panel.FereastraUsa(2)->FSubPozitie2, "F003");
     Order.FConsumulAFostModificat = true;
-    panel.StergeFereastra(2002);
-    Order.StergeObiect(1);
+    StergeFereastra(panel, 2002);
+    StergeObiect(Order, 1);
     DeleteConsumptionOfDeletedItems(Order);
     EXPECT_EQ(elements(), "1000P 1002F002R00 1001F001R01T001S");
 }
@@ -141,7 +143,7 @@ TEST_F(OrderChanges, TheFreeCodeLiesAboveEveryPiece) {
     EXPECT_EQ(CodUnicElement_CFU_Liber(Order).Liber, 13);
     AddExtension(panel, ppSt).FProfil.CodUnicElement = 13;
     EXPECT_EQ(CodUnicElement_CFU_Liber(Order).Liber, 16);
-    Order.StergePanou(2);
+    StergePanou(Order, 2);
     EXPECT_EQ(CodUnicElement_CFU_Liber(Order).Liber, 16) << "no code is given twice";
 }
 

@@ -1,6 +1,8 @@
 #include "engine/design/accessories/order_accessories.h"
+#include "engine/design/items/new_windows.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/design/sizes/item_sizes.h"
-#include "engine/design/structure/new_windows.h"
 #include "engine/design/tests/order_fixture.h"
 #include "engine/functions/tables.h"
 #include "engine/model/catalogue_copies.h"
@@ -78,22 +80,22 @@ protected:
 TEST_F(OrderItems, PositionsFollowDeletingMovingAndSwapping) {
     using TEdit = std::function<void(TComandaCFU&)>;
     const std::pair<TEdit, const char*> cases[] = {
-        {[](auto& o) { o.StergeObiect(2); }, "500 [700 800]"},
-        {[](auto& o) { o.StergeObiect(3); }, "500 600"},
-        {[](auto& o) { o.StergeObiect(3001); }, "500 600 [800]"},
-        {[](auto& o) { o.StergeObiect(4), o.StergeObiect(3000000); }, "500 600 [700 800]"},
-        {[](auto& o) { o.UrcaPozitiaObj(2); }, "500 [700 800] 600"},
-        {[](auto& o) { o.CoboaraPozitiaObj(2); }, "600 500 [700 800]"},
-        {[](auto& o) { o.UrcaPozitiaObj(3), o.CoboaraPozitiaObj(1); }, "500 600 [700 800]"},
-        {[](auto& o) { o.CoboaraPozitiaObj(3002); }, "500 600 [700 800]"},
-        {[](auto& o) { o.InterschimbaPozitiaObj(1, 2000); }, "600 500 [700 800]"},
-        {[](auto& o) { o.InterschimbaPozitiaObj(3001, 3002); }, "500 600 [800 700]"},
-        {[](auto& o) { o.InterschimbaPozitiaObj(1, 3); }, "500 600 [700 800]"},
-        {[](auto& o) { o.InterschimbaPozitiaObj(3001, 1); }, "500 600 [700 800]"},
+        {[](auto& o) { StergeObiect(o, 2); }, "500 [700 800]"},
+        {[](auto& o) { StergeObiect(o, 3); }, "500 600"},
+        {[](auto& o) { StergeObiect(o, 3001); }, "500 600 [800]"},
+        {[](auto& o) { StergeObiect(o, 4), StergeObiect(o, 3000000); }, "500 600 [700 800]"},
+        {[](auto& o) { UrcaPozitiaObj(o, 2); }, "500 [700 800] 600"},
+        {[](auto& o) { CoboaraPozitiaObj(o, 2); }, "600 500 [700 800]"},
+        {[](auto& o) { UrcaPozitiaObj(o, 3), CoboaraPozitiaObj(o, 1); }, "500 600 [700 800]"},
+        {[](auto& o) { CoboaraPozitiaObj(o, 3002); }, "500 600 [700 800]"},
+        {[](auto& o) { InterschimbaPozitiaObj(o, 1, 2000); }, "600 500 [700 800]"},
+        {[](auto& o) { InterschimbaPozitiaObj(o, 3001, 3002); }, "500 600 [800 700]"},
+        {[](auto& o) { InterschimbaPozitiaObj(o, 1, 3); }, "500 600 [700 800]"},
+        {[](auto& o) { InterschimbaPozitiaObj(o, 3001, 1); }, "500 600 [700 800]"},
     };
     for (const auto& [edit, expected] : cases) {
         while (Order.UltimaPozitie() > 0)
-            Order.StergeObiect(1);
+            StergeObiect(Order, 1);
         AddWindowsAndPanel();
         edit(Order);
         EXPECT_EQ(Widths(), expected);
@@ -117,16 +119,16 @@ TEST_F(OrderItems, RandomEditsLeaveNoGapsAndNoStrayAccessories) {
             AddWindowWithAccessory(panel, 400 + step);
             break;
         case 3:
-            Order.StergeObiect(any(2) ? position : inPanel);
+            StergeObiect(Order, any(2) ? position : inPanel);
             break;
         case 4:
-            Order.UrcaPozitiaObj(position);
+            UrcaPozitiaObj(Order, position);
             break;
         case 5:
-            Order.InterschimbaPozitiaObj(position, 1 + any(4));
+            InterschimbaPozitiaObj(Order, position, 1 + any(4));
             break;
         case 6:
-            Order.InterschimbaPozitiaObj(inPanel, position * 1000 + 1);
+            InterschimbaPozitiaObj(Order, inPanel, position * 1000 + 1);
             break;
         case 7:
             if (panel)
@@ -150,13 +152,13 @@ TEST_F(OrderItems, RandomEditsLeaveNoGapsAndNoStrayAccessories) {
 TEST_F(OrderItems, TheThousandthItemIsRefused) {
     TPanou& panel = AddPanel(999);
     EXPECT_THROW(AddWindow(panel), Exception);
-    EXPECT_THROW(panel.AdaugaFereastraUsa(LooseWindow()), Exception);
+    EXPECT_THROW(AdaugaFereastraUsa(panel, LooseWindow()), Exception);
     EXPECT_EQ(panel.UltimaPozitie(), 1999);
     while (Order.UltimaPozitie() < 999)
         AddPanel();
     EXPECT_THROW(AddWindow(), Exception);
     EXPECT_THROW(AddPanel(), Exception);
-    EXPECT_THROW(Order.AdaugaFereastraUsa(LooseWindow()), Exception);
+    EXPECT_THROW(AdaugaFereastraUsa(Order, LooseWindow()), Exception);
     EXPECT_EQ(Order.UltimaPozitie(), 999);
 }
 
@@ -184,8 +186,8 @@ TEST_F(OrderItems, AfterADeletedWindowNoOtherOneIsSelected) {
     TPanou& panel = AddPanel(3);
     for (const int position : {2002, 1}) {
         Order.SetPozObjSelUnic(position);
-        Order.StergeFereastraSelectata();
-        Order.StergeFereastraSelectata();
+        StergeFereastraSelectata(Order);
+        StergeFereastraSelectata(Order);
     }
     EXPECT_EQ(Order.UltimaPozitie(), 1);
     EXPECT_EQ(panel.FerestreUsi().size(), 2);
@@ -201,7 +203,7 @@ TEST_F(OrderItems, AWindowGoesIntoThePanelOfWhatIsSelected) {
         Order.SetPozObjSelUnic(selected);
         std::unique_ptr<TFereastraUsa> window = LooseWindow(640);
         AddAccessory(window->Accesorii(), "640", 17);
-        EXPECT_EQ(Order.AdaugaObjComanda(std::move(window)), expected);
+        EXPECT_EQ(AdaugaObjComanda(Order, std::move(window)), expected);
         EXPECT_EQ(Order.FereastraUsaDupaPozitie(expected)->FCodObj, expected > 1000 ? "A1" : "");
     }
     EXPECT_EQ(panel.Accesorii().Count(), 3);
@@ -211,10 +213,10 @@ TEST_F(OrderItems, AWindowGoesIntoThePanelOfWhatIsSelected) {
 
 TEST_F(OrderItems, ReplacingHandsBackWhatStoodThere) {
     AddWindowsAndPanel();
-    EXPECT_EQ(Order.SchimbaObjComanda(2, LooseWindow(610))->Width(), 600);
-    EXPECT_EQ(Order.SchimbaObjComanda(3002, LooseWindow(810))->Width(), 800);
-    EXPECT_EQ(Order.SchimbaObjComanda(3, LooseWindow(900))->Width(), 900);
-    EXPECT_EQ(Order.SchimbaObjComanda(7001, LooseWindow(900))->Width(), 900);
+    EXPECT_EQ(SchimbaObjComanda(Order, 2, LooseWindow(610))->Width(), 600);
+    EXPECT_EQ(SchimbaObjComanda(Order, 3002, LooseWindow(810))->Width(), 800);
+    EXPECT_EQ(SchimbaObjComanda(Order, 3, LooseWindow(900))->Width(), 900);
+    EXPECT_EQ(SchimbaObjComanda(Order, 7001, LooseWindow(900))->Width(), 900);
     EXPECT_EQ(Widths(), "500 610 [700 810]");
     EXPECT_EQ(Order.FereastraUsaDupaPozitie(3002)->FParintePanou, Order.Panouri()[0]);
     EXPECT_EQ(Order.FereastraUsaDupaPozitie(3002)->ParinteComanda(), &Order);
@@ -222,7 +224,7 @@ TEST_F(OrderItems, ReplacingHandsBackWhatStoodThere) {
 
 TEST_F(OrderItems, ARectangleIsResizedInPlace) {
     const TSideProfiles bars{TestBar(), TestBar(), TestBar(), TestBar()};
-    Order.AdaugaFereastraUsa(BuildWindow(Engine, NewWindow(900, 1200), bars));
+    AdaugaFereastraUsa(Order, BuildWindow(Engine, NewWindow(900, 1200), bars));
     AddPanel(1);
     SetTotalWidthFerUsaPoz(Order, 1, 750);
     EXPECT_EQ(TotalWidthFerUsaPoz(Order, 1), 750);
@@ -264,7 +266,7 @@ TEST_F(OrderItems, DeletingItsLastAccessoryStillModifiesIt) {
     EXPECT_FALSE(DeleteAccessory(Order, "A"));
     EXPECT_EQ(NumarTotalAccesorii(Order), 1);
     ClearFlags();
-    Order.StergeObiect(TComandaCFU::PozitieAccesorii);
+    StergeObiect(Order, TComandaCFU::PozitieAccesorii);
     EXPECT_EQ(NumarTotalAccesorii(Order), 0);
     EXPECT_TRUE(Order.swModificat());
 }
@@ -292,7 +294,7 @@ TEST_F(OrderTables, AnEngineWithoutACatalogueHoldsOrdersToo) {
     TVariabile_DefOchiuri state(bare);
     bare.VarDefO.Set(&state);
     TComandaCFU order(bare, NewOrder());
-    EXPECT_EQ(order.AdaugaFerUsa(NewWindow(900, 900), MakeOutline(bare, LOutline()), false), 1);
+    EXPECT_EQ(AdaugaFerUsa(order, NewWindow(900, 900), MakeOutline(bare, LOutline()), false), 1);
     EXPECT_FALSE(AdaugaImagineDbImage(order, "oak.png", true));
 }
 

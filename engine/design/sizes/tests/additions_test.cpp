@@ -1,3 +1,4 @@
+#include "engine/design/layout/additions_layout.h"
 #include "engine/design/parts/view.h"
 #include "engine/design/tests/window_of_outline.h"
 #include "engine/model/accessories.h"
@@ -33,7 +34,7 @@ TEST_F(Additions, OutwardsTheyMakeTheWindowLargerAlsoInACopy) {
     AddBar(FAll.St(), 15);
     AddBar(FAll.St(), 100).FVizibil = false;
     AddBar(FAll.Sus(), 60);
-    FAll.Recalculeaza();
+    Recalculeaza(FAll);
     EXPECT_NEAR(FWindow->TotalWidth(), 1045, 1e-9);
     EXPECT_NEAR(FWindow->TotalHeight(), 860, 1e-9);
     EXPECT_THAT(PointInWindow(*FWindow, {145, 160}), IsAt(100, 100));
@@ -41,9 +42,9 @@ TEST_F(Additions, OutwardsTheyMakeTheWindowLargerAlsoInACopy) {
     EXPECT_THAT(PointInWindow(*FWindow, {145, 160}), IsAt(855, 100));
 
     for (const bool inwards : {false, true}) {
-        FAll.SetSpreInterior(inwards);
+        SetSpreInterior(FAll, inwards);
         const auto copy = WindowOfOutline(FEngine, RectangleOutline(1000, 800));
-        copy->PrSup().CopiazaProfileSupLatura(*FWindow->FormaNereg(), false);
+        CopiazaProfileSupLatura(copy->PrSup(), *FWindow->FormaNereg(), false);
         EXPECT_NEAR(copy->TotalWidth(), inwards ? 1000 : 1045, 1e-9);
         EXPECT_EQ(copy->PrSup().FC_TotalIntSt, inwards ? 45 : 0);
     }
@@ -58,7 +59,7 @@ TEST_F(Additions, TheJointSaysWhichBarRunsThroughTheCorner) {
         {ips12Complet, 840, 1030, 53.13}};
     for (const auto& [joint, leftLength, topLength, topAngle] : cases) {
         FAll.SetImb(TCorner::SusSt, joint);
-        FAll.Recalculeaza();
+        Recalculeaza(FAll);
         EXPECT_EQ(FAll.GetImb2(*FAll.St()), joint);
         EXPECT_NEAR(LungPr(*FAll.St(), 1), leftLength, 0.01);
         EXPECT_NEAR(LungPr(*FAll.Sus(), 1), topLength, 0.01);
@@ -97,7 +98,7 @@ TEST_F(Additions, OneBarRunsAlongAStraightRunOfSides) {
         WindowOfOutline(FEngine, {{{0, 0}}, {{1000, 0}}, {{1000, 800}}, {{700, 800}}, {{0, 800}}});
     TProfileSupPeLaturi& all = door->PrSup();
     const int id = AddBar(all.Jos(), 30).FProfil.IDUnicProfil;
-    all.Recalculeaza();
+    Recalculeaza(all);
     EXPECT_NEAR(LungPr(*all.ProfileSupLaturaDupaID(id), all.IndexProfilDupaID(id)), 1000, 0.01);
     EXPECT_NEAR(door->TotalHeight(), 830, 1e-9);
 }
@@ -107,7 +108,7 @@ TEST_F(Additions, OnAnArchTheyAreBentAboutItsCentre) {
     TProfileSupPeLaturi& all = window->PrSup();
     AddBar(all.Jos(), 265);
     AddBar(all.Sus(), 30); // which runs down to the other's outer edge
-    all.Recalculeaza();
+    Recalculeaza(all);
     const TProfileSupLatura& arch = *all.Sus();
     EXPECT_NEAR(LungPr(arch, 1), 530 * std::numbers::pi * 240 / 180, 0.01);
     EXPECT_NEAR(HBolta(arch, 1), 530 + 265, 0.01);
@@ -125,7 +126,7 @@ TEST_F(Additions, WhereSidesRunOnIntoEachOtherBarsEndOnTheLineThatHalvesTheCorne
         for (const TPozitieProfilSDSJ position : {ppSt, ppDr, ppJos})
             if (TProfileSupLatura* list = all.ProfilSupDupaPozitie(position); list->Count() == 0)
                 AddBar(list, 60);
-        all.Recalculeaza();
+        Recalculeaza(all);
         EXPECT_NEAR(LungPr(*all.Sus(), 1), 530 * std::numbers::pi, 0.01);
         EXPECT_NEAR(CoardaCerc(*all.Sus(), 1), 1060, 0.01);
     }
@@ -140,7 +141,7 @@ TEST_F(Additions, WhereSidesRunOnIntoEachOtherBarsEndOnTheLineThatHalvesTheCorne
     std::vector<TProfileSupLatura*> lists = gable->PrSup().Liste();
     AddBar(lists[0], 30);
     AddBar(lists[1], 60);
-    gable->PrSup().Recalculeaza();
+    Recalculeaza(gable->PrSup());
     EXPECT_NEAR(lists[0]->GetProfile(1)->FP3.X, 500, 0.01);
     EXPECT_NEAR(lists[1]->GetProfile(1)->FP2.X, 500, 0.01);
 }
@@ -153,8 +154,8 @@ TEST_F(Additions, InwardsTheyTakeFromTheLight) {
     for (const auto& [joint, outer, inner] : cases) {
         for (TProfileSupLatura* list : FAll.Liste())
             FAll.SetImb1(*list, joint);
-        FAll.SetSpreInterior(true);
-        FAll.Recalculeaza();
+        SetSpreInterior(FAll, true);
+        Recalculeaza(FAll);
         EXPECT_NEAR(LungPr(*FAll.Sus(), 1), outer, 0.01);
         EXPECT_NEAR(LungInteriorPr(*FAll.Sus(), 1), inner, 0.01);
         EXPECT_NEAR(Unghi1Pr(*FAll.Sus(), 1, false), joint == ips12Complet ? 45 : 90, 0.01);
@@ -164,13 +165,13 @@ TEST_F(Additions, InwardsTheyTakeFromTheLight) {
 TEST_F(Additions, ALaterBarJoinsTheCornerAsTheFirstOneDoes) {
     for (const TImbProfileSup joint : {ips1Complet, ips2Complet, ips12Complet}) {
         for (TProfileSupLatura* list : FAll.Liste())
-            list->DeleteAll();
+            DeleteAll(*list);
         AddBar(FAll.St(), 30);
         AddBar(FAll.Sus(), 30);
         FAll.SetImb(TCorner::SusSt, joint);
         AddBar(FAll.St(), 60);
         AddBar(FAll.Sus(), 60);
-        FAll.Recalculeaza();
+        Recalculeaza(FAll);
         EXPECT_EQ(FAll.Imb(TCorner::SusSt), joint);
         EXPECT_NEAR(SuprafataMPTotal(*FAll.St()) + SuprafataMPTotal(*FAll.Sus()), 1.09 * 0.89 - 0.8,
                     1e-9);
@@ -185,12 +186,12 @@ TEST_F(Additions, AnAccessorysBarGoesOnlyAfterTheAccessory) {
     grille.IDUnicProfilAdausToc =
         AddBar(FAll.Sus(), 80, TTipProfilSupLatura::Acc).FProfil.IDUnicProfil;
     FWindow->Accesorii().AddSimple(grille);
-    FAll.Recalculeaza();
+    Recalculeaza(FAll);
     EXPECT_NEAR(LungPr(*FAll.Sus(), 1), 1000, 0.01); // as wide as the frame, though it runs through
 
-    EXPECT_FALSE(FAll.Sus()->Delete(1, false));
+    EXPECT_FALSE(Delete(*FAll.Sus(), 1, false));
     FWindow->Accesorii().Clear();
-    EXPECT_TRUE(FAll.Sus()->Delete(1, false));
+    EXPECT_TRUE(Delete(*FAll.Sus(), 1, false));
     EXPECT_EQ(FWindow->TotalHeight(), 800);
 }
 

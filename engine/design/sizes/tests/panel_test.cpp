@@ -3,11 +3,14 @@
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/glass/window_glass.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/couplings.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/parts/panel_selection.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/parts/reading_order.h"
-#include "engine/design/sizes/panel_changes.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/structure.h"
@@ -72,11 +75,11 @@ TEST_F(Panel, ItsPartsStandTogetherWhateverComesOrGoes) {
     AddWindow(P, 600, 1400);
     EXPECT_EQ(PartsAndTotal(), "50 1120 1990 | 1050 1920 | 2590x1400");
 
-    P.StergeFereastra(1002);
+    StergeFereastra(P, 1002);
     EXPECT_EQ(PartsAndTotal(), "50 1120 | 1050 | 1720x1400");
-    P.PrSup().St()->Delete(1, true);
+    Delete(*P.PrSup().St(), 1, true);
     EXPECT_EQ(PartsAndTotal(), "0 1070 | 1000 | 1670x1400");
-    P.StergeFereastra(1002);
+    StergeFereastra(P, 1002);
     EXPECT_EQ(PartsAndTotal(), "0 |  | 1000x1400");
 }
 
@@ -98,7 +101,7 @@ TEST_F(Panel, ADeletedWindowTakesOneCouplingAlongUnlessArrangedByHand) {
         }
         ASSERT_EQ(grid.TotalWidth(), 2070);
         grid.FSaAranjatManual = isByHand;
-        grid.StergeFereastra(grid.FPozitie * 1000 + deleted % 1000);
+        StergeFereastra(grid, grid.FPozitie * 1000 + deleted % 1000);
         QStringList couplings;
         for (const TProfilLegatura* bar : grid.ProfileLegatura())
             couplings << (bar->FPozitie == ppVERTICAL ? "vertical" : "level");
@@ -113,23 +116,23 @@ TEST_F(Panel, CouplingsStandInTheOrderOfTheirWindowsAndStayAsLong) {
     AddWindow(P, 500, 1200);
     TProfil bar = TestBar();
     bar.C_Int = 10;
-    const TProfilLegatura& second = *P.AdaugaProfilLegatura(1200, ppVERTICAL, bar, 1);
-    TProfilLegatura& first = *P.AdaugaProfilLegatura(2000, ppVERTICAL, bar, 0);
+    const TProfilLegatura& second = *AdaugaProfilLegatura(P, 1200, ppVERTICAL, bar, 1);
+    TProfilLegatura& first = *AdaugaProfilLegatura(P, 2000, ppVERTICAL, bar, 0);
     EXPECT_EQ(PartsAndTotal(), "0 510 1020 | 500 1010 | 1520x2000");
     EXPECT_EQ(P.ProfileLegatura()[0], &first);
 
     bar.C_Int = 30;
-    first.SetProfil(bar);
+    SetProfil(first, bar);
     EXPECT_EQ(PartsAndTotal(), "0 530 1040 | 500 1030 | 1540x2000");
-    P.SetFereastraUsaDupaPozitie(1001, LooseWindow(700, 1800));
+    SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(700, 1800));
     EXPECT_EQ(first.FLungime, 1800);
     EXPECT_EQ(second.FLungime, 1200);
     EXPECT_EQ(PartsAndTotal(), "0 730 1240 | 700 1230 | 1740x1800");
-    ASSERT_TRUE(P.InterschimbaFerestre(1001, 1002));
+    ASSERT_TRUE(InterschimbaFerestre(P, 1001, 1002));
     EXPECT_EQ(PartsAndTotal(), "0 510 1240 | 500 1210 | 1740x1800");
-    ASSERT_TRUE(P.InterschimbaFerestre(1001, 1002));
-    first.SetLungime(1700);
-    P.SetFereastraUsaDupaPozitie(1001, LooseWindow(700, 1900));
+    ASSERT_TRUE(InterschimbaFerestre(P, 1001, 1002));
+    SetLungime(first, 1700);
+    SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(700, 1900));
     EXPECT_EQ(first.FLungime, 1700) << "it has a length of its own";
 }
 
@@ -146,9 +149,9 @@ TEST_F(Panel, AnAccessoryAcrossItGrowsWithIt) {
 TEST_F(Panel, WhatWasPlacedByHandMovesOnlyWhenForced) {
     CoupleTwoWindows();
     TProfilLegatura& bar = *P.ProfileLegatura()[0];
-    bar.SetLeft(1000);
+    SetLeft(bar, 1000);
     EXPECT_FALSE(P.FSaAranjatManual);
-    bar.SetLeft(0);
+    SetLeft(bar, 0);
     ExecutaAliniereFerestre(P, false);
     EXPECT_EQ(bar.FLeft, 0);
     ExecutaAliniereFerestre(P, true);
@@ -191,7 +194,7 @@ TEST_F(Panel, WhatGoesWithADeletedWindowIsDeletedOrLetGo) {
     onLast.FIndexFerPtLivrare = 2;
     const TFereastraUsa* last = P.FereastraUsa(2);
 
-    P.StergeFereastra(1002);
+    StergeFereastra(P, 1002);
     EXPECT_EQ(last->FPozitie, 1002);
     ASSERT_EQ(P.ProfileLegatura().size(), 2);
     EXPECT_FALSE(P.ProfileLegatura()[0]->FLivrarePeFer);
@@ -201,10 +204,10 @@ TEST_F(Panel, WhatGoesWithADeletedWindowIsDeletedOrLetGo) {
     ASSERT_EQ(P.Accesorii().Count(), 2);
     EXPECT_EQ(P.Accesorii().FereastraDeCareApartine(1), last);
 
-    P.StergeFereastra(1002);
-    P.StergeFereastra(1001);
+    StergeFereastra(P, 1002);
+    StergeFereastra(P, 1001);
     EXPECT_TRUE(P.PrSup().AreProfile()) << "a coupling profile is left";
-    P.StergeProfilLegatura(0);
+    StergeProfilLegatura(P, 0);
     EXPECT_FALSE(P.PrSup().AreProfile());
 }
 
@@ -218,7 +221,7 @@ TEST_F(Panel, EachWindowKnowsTheAccessoriesThatItsOwnBarsStandFor) {
     }
     ASSERT_EQ(P.Accesorii().FAccesorii[0].IDUnicProfilAdausToc,
               P.Accesorii().FAccesorii[1].IDUnicProfilAdausToc);
-    EXPECT_FALSE(second.PrSup().Sus()->Delete(1, false));
+    EXPECT_FALSE(Delete(*second.PrSup().Sus(), 1, false));
     P.Accesorii().Delete(1);
     for (TFereastraUsa* window : {&first, &second})
         StergePrSupCaAccDacaAccNuMaiExista(*window);
@@ -233,7 +236,7 @@ TEST_F(Panel, ACopiedWindowLeavesItsOriginalTheAccessoryOfTheGlass) {
     blind.CodOrig = opening.FTermopan.CodAcc = "BLIND";
     blind.IDAccLegatDeTermopan = opening.FIDAccLegatDeTermopan = "1";
     blind.NrOchi1 = opening.FNrOchi;
-    P.AdaugaFereastraUsa(CopiazaFereastraUsa(original, {.AdaugaAccesoriiDinComanda = true}));
+    AdaugaFereastraUsa(P, CopiazaFereastraUsa(original, {.AdaugaAccesoriiDinComanda = true}));
     RefaceAccAsociateCuTermopaneDacaTrebuie(P);
     EXPECT_EQ(PAccesoriiLegate(original).size(), 1u);
     EXPECT_EQ(PAccesoriiLegate(*P.FereastraUsa(1)).size(), 1u);

@@ -4,6 +4,10 @@
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/frame_additions.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/sizes/arches.h"
@@ -26,7 +30,7 @@ TProfilSupLatura& AddExtension(TProfileSupLatura& list, TTipProfilSupLatura kind
     std::unique_ptr<TProfilSupLatura> bar = list.NewBar(kind);
     bar->FProfil = BarOfType("AdausToc", width, 0);
     TProfilSupLatura& added = *list.Add(std::move(bar), true);
-    list.FParinteObj->PrSup().Recalculeaza();
+    Recalculeaza(list.FParinteObj->PrSup());
     return added;
 }
 
@@ -241,21 +245,21 @@ TEST_F(WindowBuilder, ACopyHasItsOwnPartsAndKeepsCodesOnlyWhenAsked) {
 
 TEST_F(WindowBuilder, ACopyOfAPanelHasItsWindowsCouplingsAndAccessories) {
     TComandaCFU order(Engine);
-    TPanou& panel = *order.PanouDupaPozitie(order.AdaugaPanou(TNewPanel{}));
+    TPanou& panel = *order.PanouDupaPozitie(AdaugaPanou(order, TNewPanel{}));
     TAccesoriu screen;
     screen.NrOchi1 = 1;
     Window->Accesorii().AddSimple(screen);
     const TFereastraUsa& first =
-        *panel.FereastraUsaDupaPozitie(panel.AdaugaFereastraUsa(std::move(Window)));
+        *panel.FereastraUsaDupaPozitie(AdaugaFereastraUsa(panel, std::move(Window)));
     Make(Shaped);
-    panel.AdaugaFereastraUsa(std::move(Window));
-    panel.AdaugaProfilLegatura(1500, ppVERTICAL, BarOfType("Imbinare", 20, 0));
+    AdaugaFereastraUsa(panel, std::move(Window));
+    AdaugaProfilLegatura(panel, 1500, ppVERTICAL, BarOfType("Imbinare", 20, 0));
     SetLeft(*panel.FereastraUsa(1), 0, 1220);
     order.SetswReConsum(false);
 
     std::unique_ptr<TPanou> copy = CopiazaPanou(panel, false);
     EXPECT_FALSE(order.swReConsum());
-    const TPanou& added = *order.PanouDupaPozitie(order.AdaugaPanou(std::move(copy)));
+    const TPanou& added = *order.PanouDupaPozitie(AdaugaPanou(order, std::move(copy)));
     EXPECT_EQ(added.TotalWidth(), 2420);
     EXPECT_EQ(added.ProfileLegatura()[0]->FLeft, 1200);
     EXPECT_EQ(PAccesoriiLegate(*added.FereastraUsa(0)).size(), 1u);

@@ -4,6 +4,7 @@
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
+#include "engine/design/sizes/window_sizes.h"
 #include "engine/design/tests/window_builder.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/window_counts.h"
@@ -300,7 +301,7 @@ TEST_P(WindowInBothForms, RandomEditsKeepTheListsEqualToTheTree) {
             SelecteazaOchi(*Window, opening.FNrOchi);
             GolesteOchiulSelectat(*Window);
         } else if (edit == 8) {
-            Window->SetWidth(900 + 2000 * share);
+            SetWidth(*Window, 900 + 2000 * share);
         } else if (edit == 9) {
             std::unique_ptr<TFereastraUsa> copy = CopiazaFereastraUsa(*Window);
             ExpectSameParts(*copy, *Window);

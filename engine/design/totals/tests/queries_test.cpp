@@ -3,6 +3,7 @@
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/features/item_features.h"
 #include "engine/design/features/window_features.h"
+#include "engine/design/items/order_items.h"
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
@@ -155,7 +156,7 @@ TEST_F(WindowBuilder, PriceAndWeightComeFromItsOrder) {
     TComandaCFU order(Engine, {});
     order.FDiscount = 10;
     const TFereastraUsa& window =
-        *order.FereastraUsaDupaPozitie(order.AdaugaFereastraUsa(std::move(Window)));
+        *order.FereastraUsaDupaPozitie(AdaugaFereastraUsa(order, std::move(Window)));
     const auto consume = [&](int position, const char* part, const char* category, int grams) {
         AppendRow(order.FConsumElement, {{"Pozitie", position},
                                          {"SubPozitie", part},

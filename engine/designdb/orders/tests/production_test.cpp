@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/calc/optimisers/bars/bar_optimiser.h"
+#include "engine/design/items/order_items.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/element_list.h"
 #include "engine/design/sizes/pieces.h"
@@ -238,7 +239,7 @@ TEST_P(Production, AnOrderKeepsItsWindowsWhenOthersMove) {
     auto order = DeschideFisierComanda(Engine, first).Comanda;
     ASSERT_TRUE(SalveazaComanda(*order));
     EXPECT_EQ(elements()[0], "1,3,4000,4001,4002");
-    order->StergeFereastra(1);
+    StergeFereastra(*order, 1);
     ASSERT_TRUE(SalveazaComanda(*order));
     order = DeschideFisierComanda(Engine, first).Comanda;
     EXPECT_FALSE(order->FereastraUsaDupaPozitie(1)->InclusInComanda()) << "the triangle";
@@ -270,10 +271,10 @@ TEST_P(Production, AnOrdersListFollowsItsChanges) {
     EXPECT_EQ(changed(made[1].CodUnic,
                       [](TComandaCFU& order) {
                           order.FAccesorii->Delete(0);
-                          order.StergeFereastra(2);
+                          StergeFereastra(order, 2);
                       }),
               "AccNo=0.2");
-    EXPECT_EQ(changed(made[0].CodUnic, [](TComandaCFU& order) { order.StergeFereastra(1); }),
+    EXPECT_EQ(changed(made[0].CodUnic, [](TComandaCFU& order) { StergeFereastra(order, 1); }),
               "Accesorii");
     EXPECT_EQ(changed(made[0].CodUnic, [](TComandaCFU& order) { order.FAccesorii->Clear(); }), "");
 

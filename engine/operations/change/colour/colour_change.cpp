@@ -2,12 +2,15 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
 #include "engine/design/joints/corner_joints.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/parts/selection.h"
-#include "engine/design/sizes/panel_changes.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/design/structure/copies.h"
 #include "engine/functions/accessories.h"
 #include "engine/model/accessories.h"
@@ -97,7 +100,7 @@ private:
         window.Accesorii().SetInclusInComandaLaToate(FOld.Accesorii());
         if (const TSeriesTables* tables = FTables.Tables())
             TakeSeriesSettings(window, *tables);
-        window.Accesorii().PostAddAll();
+        PostAddAll(window.Accesorii());
         if (FOperatie == opSchimbCul && window.InPanou())
             ReportAccessoriesThatCantFollow();
         else if (FOperatie == opSchimbCul)
@@ -212,7 +215,7 @@ private:
         std::unique_ptr<TItem> rebuilt = Rebuilt(item, own);
         if (rebuilt && !collected.HasChildren()) {
             TItem& current = *rebuilt;
-            order.SchimbaObjComanda(item.FPozitie, std::move(rebuilt));
+            SchimbaObjComanda(order, item.FPozitie, std::move(rebuilt));
             Equalise(current, own);
         } else {
             MesajLaNod(FOVEng, own, WhyItStays(item, FColour, FOperatie));
@@ -234,14 +237,14 @@ private:
                                : Rebuilt(*window, messages);
             if (!rebuilt)
                 return nullptr;
-            panel->AdaugaFereastraUsa(std::move(rebuilt));
+            AdaugaFereastraUsa(*panel, std::move(rebuilt));
         }
         TakeCouplings(*panel, old, messages);
         TakePlacesOfParts(*panel, old);
         for (const TAccesoriu& accessory : old.Accesorii().FAccesorii)
             panel->Accesorii().AddSimple(accessory, true);
         if (old.FN())
-            panel->PrSup().CopiazaProfileSupLatura(*old.FN(), true);
+            CopiazaProfileSupLatura(panel->PrSup(), *old.FN(), true);
         for (TProfilSupLatura* bar : panel->PrSup().ProfileSupLaturi())
             if (bar->EsteProfil())
                 bar->FProfil = OfOwnSeries(bar->FProfil, old, messages);
@@ -261,8 +264,8 @@ private:
     void TakeCouplings(TPanou& panel, const TPanou& old, TStringTreeNode* messages) {
         using L = TProfilLegatura;
         for (const L* coupling : old.ProfileLegatura()) {
-            L& added = *panel.AdaugaProfilLegatura(coupling->FLungime, coupling->FPozitie,
-                                                   OfOwnSeries(coupling->FProfil, old, messages));
+            L& added = *AdaugaProfilLegatura(panel, coupling->FLungime, coupling->FPozitie,
+                                             OfOwnSeries(coupling->FProfil, old, messages));
             CopyFields(added, *coupling, &L::FLivrarePeFer, &L::FIndexFerPtLivrare);
         }
         panel.FSelection = {};
@@ -275,7 +278,7 @@ private:
                    &P::FPretTamplarieFixat, &P::FPretMontajFixat, &P::FCuloarePlc,
                    &P::FCuloarePlcObs, &P::FInclusInComanda, &P::FInclusInComandaPrLegAdausTocAcc);
         TAccesorii& accessories = panel.Accesorii();
-        accessories.PostAddAll();
+        PostAddAll(accessories);
         if (FOperatie == opSchimbCul) {
             ReportAccessories(accessories, RefaceCuloriAccesorii(panel), messages);
             for (TFereastraUsa* window : panel.FerestreUsi())
@@ -343,7 +346,7 @@ std::unique_ptr<TFereastraUsa> ActualizeazaCote(const TFereastraUsa& window,
 void CommitColour(TComandaCFU& order, int position, std::unique_ptr<TObjComanda> item) {
     if (!item)
         return;
-    order.SchimbaObjComanda(position, std::move(item));
+    SchimbaObjComanda(order, position, std::move(item));
     if (TFereastraUsa* window = order.FereastraUsaDupaPozitie(position);
         window && window->InPanou())
         RefaceCuloriAccesorii(*window);

@@ -2,12 +2,17 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/articles/item_articles.h"
 #include "engine/design/glass/window_glass.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/items/panel_parts.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/copies.h"
@@ -15,7 +20,6 @@
 #include "engine/functions/series.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
-#include "engine/model/item_consumption.h"
 #include "engine/model/old_additions.h"
 #include "engine/model/order.h"
 #include "engine/operations/change/colour/colour_change.h"
@@ -80,12 +84,13 @@ public:
         TFereastraUsa* window = MakeFrame(model, series);
         if (!window)
             return nullptr;
-        auto takeBack = qScopeGuard([this, at = window->FPozitie] { FOrder.RetrageFereastra(at); });
+        auto takeBack =
+            qScopeGuard([this, at = window->FPozitie] { RetrageFereastra(FOrder, at); });
         const bool keepsIdentifiers = FIsSeriesChange && ReserveIdentifiersOfBars(*window, model);
         RepeatOpenings(*window, model, FIsSeriesChange);
         CopiazaAccesorii(*window, model);
         if (FIsSeriesChange) {
-            window->PrSup().CopiazaProfileSupLatura(*model.FormaNereg(), !keepsIdentifiers);
+            CopiazaProfileSupLatura(window->PrSup(), *model.FormaNereg(), !keepsIdentifiers);
             TNearestProfiles(*window, series).Replace(window->PrSup());
             FitFrameLips(*window);
         }
@@ -96,7 +101,7 @@ public:
         window = &RebuildIfHardwareAsks(*window);
         if (model.InPanou())
             AssignLeftTop(*window, model);
-        AccesoriiValide(*window).PostAddAll();
+        PostAddAll(AccesoriiValide(*window));
         takeBack.dismiss();
         return window;
     }
@@ -105,17 +110,17 @@ public:
         TPanou* panel = MakePanel(model, series);
         if (!panel)
             return nullptr;
-        auto takeBack = qScopeGuard([this, at = panel->FPozitie] { FOrder.StergePanou(at); });
+        auto takeBack = qScopeGuard([this, at = panel->FPozitie] { StergePanou(FOrder, at); });
         if (!RefaPanouCopii(*panel, model))
             return nullptr;
         RefaLegaturi(*panel, model);
         CopiazaAccesorii(*panel, model);
         if (model.FN())
-            panel->PrSup().CopiazaProfileSupLatura(*model.FN(), true);
+            CopiazaProfileSupLatura(panel->PrSup(), *model.FN(), true);
         TNearestProfiles(*panel, series).Replace(panel->PrSup());
         TakePlacesOfParts(*panel, model);
         FollowChangedParts(*panel);
-        panel->Accesorii().PostAddAll();
+        PostAddAll(panel->Accesorii());
         takeBack.dismiss();
         return panel;
     }
@@ -215,8 +220,8 @@ private:
         using L = TProfilLegatura;
         TNearestProfiles profiles(panel, {panel.FSerieProfile, panel.FSubSerieProfile});
         for (const L* coupling : model.ProfileLegatura()) {
-            L& added = *panel.AdaugaProfilLegatura(coupling->FLungime, coupling->FPozitie,
-                                                   profiles.For(coupling->FProfil));
+            L& added = *AdaugaProfilLegatura(panel, coupling->FLungime, coupling->FPozitie,
+                                             profiles.For(coupling->FProfil));
             CopyFields(added, *coupling, &L::FLivrarePeFer, &L::FIndexFerPtLivrare);
             if (!FIsSeriesChange)
                 added.FProfil.CodUnicElement = 0;
@@ -258,7 +263,7 @@ void TakeGlassNamed(TObjComanda& item, const QString& name) {
 TObjComanda* AddCopyOf(TComandaCFU& order, const TObjComanda& model, TStringTreeNode* messages) {
     if (!IsOffered(model))
         return nullptr;
-    const int position = order.AdaugaObjComanda(CopiazaFereastraUsaSauPanou(model));
+    const int position = AdaugaObjComanda(order, CopiazaFereastraUsaSauPanou(model));
     TakeMarkupsForSeries(*order.ObjComandaDupaOricePozitie(position));
     const TComandaCFU* library = model.ParinteComanda();
     if (library && library->FFormePredefCuloareComanda)
@@ -275,7 +280,7 @@ TObjComanda* AddCopyOf(TComandaCFU& order, const TObjComanda& model, TStringTree
 void ReplaceInPanel(TPanou& panel, TFereastraUsa& window, TFereastraUsa& old) {
     for (TAccesoriu* accessory : PAccesoriiLegate(old))
         MoveToSameOpenings(*accessory, window, old);
-    panel.SetFereastraUsaDupaPozitie(old.FPozitie, panel.RetrageFereastra(window.FPozitie));
+    SetFereastraUsaDupaPozitie(panel, old.FPozitie, RetrageFereastra(panel, window.FPozitie));
 }
 
 } // namespace
@@ -304,10 +309,10 @@ TFereastraUsa* RecreeazaDupaModel(TFereastraUsa& old, const TSerieSiSubSerie& se
     if (TPanou* panel = old.FParintePanou) {
         ReplaceInPanel(*panel, *window, old);
     } else {
-        order.InterschimbaPozitiaObj(window->FPozitie, position);
+        InterschimbaPozitiaObj(order, window->FPozitie, position);
         // Corrections by hand stay with the new window.
         InverseazaPozitieInConsum(order, old.FPozitie, position);
-        order.StergeFereastra(old.FPozitie);
+        StergeFereastra(order, old.FPozitie);
     }
     RefaceDimensiuniAccesorii(*window);
     RefaceAccAsociateCuTermopaneDacaTrebuie(*window);

@@ -3,10 +3,12 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/joints/corner_joints.h"
+#include "engine/design/layout/couplings.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/order_changes.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
@@ -68,7 +70,7 @@ public:
         window = EgalizeazaToateOchiurileDacaSaBifat(std::move(window), FMessages);
         FillHardwareSets(*window, FOld);
         window = WithAirGapsThatHardwareAsks(std::move(window));
-        window->Accesorii().PostAddAll();
+        PostAddAll(window->Accesorii());
         return IsRefused() ? nullptr : std::move(window);
     }
 
@@ -187,7 +189,7 @@ public:
         for (TProfilLegatura* bar : panel.ProfileLegatura())
             if (mapping.DeschideTabeleSchimbare({bar->FProfil.Serie, FTarget.SubSerie},
                                                 panel.ParinteComanda(), report.Messages))
-                bar->SetProfil(mapping.ProfilInSerieNoua(bar->FProfil, {}, report.Messages));
+                SetProfil(*bar, mapping.ProfilInSerieNoua(bar->FProfil, {}, report.Messages));
         FollowChangedParts(panel);
         TakeMarkupsForSeries(panel);
         return true;
@@ -263,7 +265,7 @@ private:
                 return RecreeazaDupaModel(*window, FTarget, own.Messages);
             });
         for (int i = 0; TProfilLegatura * bar : panel.ProfileLegatura())
-            bar->SetProfil(couplings[size_t(i++)]);
+            SetProfil(*bar, couplings[size_t(i++)]);
         FollowChangedParts(panel);
         return true;
     }

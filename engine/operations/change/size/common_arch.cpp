@@ -2,9 +2,9 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/parts/places.h"
-#include "engine/design/sizes/panel_layout.h"
 #include "engine/operations/change/size/size_change.h"
 #include "engine/operations/change/window_change.h"
 

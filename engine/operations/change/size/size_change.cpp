@@ -1,6 +1,7 @@
 #include "engine/operations/change/size/size_change.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/accessory_list.h"
 #include "engine/design/accessories/window_accessories.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_mullions.h"
@@ -120,7 +121,7 @@ public:
     std::unique_ptr<TFereastraUsa> Rebuilt() {
         std::unique_ptr<TFereastraUsa> window = ResizedFrame();
         Fill(*window);
-        window->Accesorii().PostAddAll();
+        PostAddAll(window->Accesorii());
         window = EgalizeazaToateOchiurileDacaSaBifat(std::move(window), FMessages);
         FillHardwareSets(*window, FOld);
         if (!window->InPanou()) // a panel's accessories still sit on the old window

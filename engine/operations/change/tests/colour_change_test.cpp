@@ -1,4 +1,6 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_lookups.h"
@@ -69,7 +71,7 @@ TEST_F(ColourChange, AColourThatTheSeriesLacksIsRefused) {
 
 TEST_F(ColourChange, AnOrderKeepsTheWindowsThatCantFollow) {
     const TFereastraUsa& divided = Add("divided");
-    Order->SetFereastraUsaDupaPozitie(2, InOak(Add("fixed")));
+    SetFereastraUsaDupaPozitie(*Order, 2, InOak(Add("fixed")));
     SetEgalizareToateOriz(Add("mullion-and-sash"), true);
     Add("fixed");
     ChangeProfiles("Cod_Mag='B70.301' AND Varianta='Coloured'", {{"ExVizualizareFer", "X"}});
@@ -186,7 +188,7 @@ TEST_F(ColourChange, WhatIsMountedOnAWindowFollowsIt) {
 
 TEST_F(ColourChange, AnAccessoryThatWidensAPanelIsNoProfileOfASeries) {
     TPanou& panel = static_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
-    panel.AjusteazaFormaNereg();
+    AjusteazaFormaNereg(panel);
     panel.PrSup().CreazaProfileSupLatura();
     TProfileSupLatura& list = *panel.PrSup().Sus();
     list.Add(list.NewBar(TTipProfilSupLatura::Acc), true)->FProfil.Cod = "GRILLE";

@@ -1,6 +1,9 @@
 // Changes of the whole gallery in a whole engine, as its order file and its consumption show them.
 
 #include "engine/core/seams/calculation.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/items/order_items.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/model/shape_queries.h"
@@ -103,7 +106,7 @@ TEST_F(RoundTrip, ARebuildThatChangesNothingSavesTheSameOrder) {
         // The openings beside a mullion get its record when its fixings are chosen already.
         "TipPrindere1", "TipPrindere2", "CodPrindere1", "CodPrindere2"};
     for (TPanou* panel : Order->Panouri()) {
-        panel->AjusteazaFormaNereg();
+        AjusteazaFormaNereg(*panel);
         panel->FSaAranjatManual = true;
     }
     const TSavedValues before = Saved();
@@ -160,7 +163,7 @@ TEST_F(RoundTrip, WhatIsChangedEqualsWhatIsMadeSo) {
     const auto make = [&](const TOrderDefaults& kind) {
         Order = GalleryOrder(Engine, kind);
         for (const char* name : {"door", "sash-in-sash"})
-            Order->StergeObiect(int(GalleryNames().indexOf(name)) + 1);
+            StergeObiect(*Order, int(GalleryNames().indexOf(name)) + 1);
     };
     const TOrderDefaults kinds[] = {
         {},
@@ -218,7 +221,7 @@ TEST_F(RoundTrip, AnOpenedOrderHasItsConsumptionAndComputesTheSameAnew) {
     const QByteArray file = Salveaza(*Order);
     Order = std::make_unique<TComandaCFU>(Engine);
     ASSERT_EQ(Deschide(*Order, file, {.CodUnic = -1}).MesajEroare, "");
-    EXPECT_FALSE(Order->swReConsumNecesarInConsum());
+    EXPECT_FALSE(swReConsumNecesarInConsum(*Order));
     EXPECT_TRUE(tables() == rows);
     Order->SetswReConsum(true);
     EXPECT_EQ(CutListAndPrices(), calculated);

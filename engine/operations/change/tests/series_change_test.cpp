@@ -1,6 +1,8 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/layout/additions_layout.h"
+#include "engine/design/layout/couplings.h"
 #include "engine/design/parts/places.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/sizes/window_sizes.h"
@@ -283,7 +285,7 @@ TEST_F(SeriesChange, APatternAndACopyKeepWhatWasArrangedByHand) {
     const auto library = NewOrder(Engine);
     TPanou& model = AddMixedPanel(*library);
     SetTop(*model.FereastraUsa(1), 0, 400);
-    model.ProfileLegatura()[1]->SetLeft(0);
+    SetLeft(*model.ProfileLegatura()[1], 0);
     for (const bool isPattern : {false, true}) {
         library->FFormePredefCaMacheta = isPattern;
         auto& made = dynamic_cast<TPanou&>(*TCreareDupaModel(false).CreareObjComanda(

@@ -1,6 +1,7 @@
 // How long it takes to make a window of 12 openings with 3 sashes, to see that it closes, and to
 // copy it.
 
+#include "engine/design/items/order_items.h"
 #include "engine/design/joints/closing.h"
 #include "engine/design/structure/copies.h"
 #include "engine/testing/model_engine.h"
@@ -43,10 +44,10 @@ int main(int argc, char** argv) {
     const TFereastraUsa& window = AddLargeWindow(*order);
 
     const double bare = Milliseconds([&] {
-        order->StergeFereastra(AddWindow(*order, {3200, 2700}).FPozitie);
+        StergeFereastra(*order, AddWindow(*order, {3200, 2700}).FPozitie);
     });
     const double making =
-        Milliseconds([&] { order->StergeFereastra(AddLargeWindow(*order).FPozitie); });
+        Milliseconds([&] { StergeFereastra(*order, AddLargeWindow(*order).FPozitie); });
     const double checking = Milliseconds([&] { FindGaps(window); });
     const double copying = Milliseconds([&] { CopiazaFereastraUsa(window); });
     const double growing = Milliseconds([&] { AddLargeWindow(*order); });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/design/structure/new_windows.h"
+#include "engine/design/items/new_windows.h"
 #include "engine/design/structure/structure.h"
 #include "engine/operations/rebuild/window_rebuild.h"
 #include "samples/gallery/tests/designing.h"

@@ -1,84 +1,17 @@
-#include "engine/design/sizes/panel_layout.h"
+#include "engine/design/layout/panel_layout.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/layout/additions_layout.h"
 #include "engine/design/parts/places.h"
-#include "engine/design/sizes/panel_changes.h"
-#include "engine/design/sizes/window_sizes.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 
 namespace {
 
-/// What a panel is measured with in one direction.
-struct TPanelAxis {
-    std::vector<double> TFereastraUsa::*PieceStarts;
-    double TFereastraUsa::*PieceSize;
-    double TProfilLegatura::*BarStart;
-    double (TProfilLegatura::*BarSize)() const;
-    double TProfileSupPeLaturi::*AdditionsBefore;
-    double TProfileSupPeLaturi::*AdditionsAfter;
-    double (TFormaNereg::*OutlineSize)() const;
-    double TVariabile_DefOchiuri::*HeldSize;
-};
-
-constexpr TPanelAxis Across{&TFereastraUsa::FLeft,
-                            &TFereastraUsa::FTotalWidth,
-                            &TProfilLegatura::FLeft,
-                            &TProfilLegatura::Width,
-                            &TProfileSupPeLaturi::FC_TotalExtSt,
-                            &TProfileSupPeLaturi::FC_TotalExtDr,
-                            &TFormaNereg::Width,
-                            &TVariabile_DefOchiuri::WidthPanouBlocat};
-constexpr TPanelAxis Down{&TFereastraUsa::FTop,
-                          &TFereastraUsa::FTotalHeight,
-                          &TProfilLegatura::FTop,
-                          &TProfilLegatura::Height,
-                          &TProfileSupPeLaturi::FC_TotalExtSus,
-                          &TProfileSupPeLaturi::FC_TotalExtJos,
-                          &TFormaNereg::Height,
-                          &TVariabile_DefOchiuri::HeightPanouBlocat};
-
-/// Calls `visit` with the start, which it may change, and the size of every part.
-template <class Visit>
-void ForEachPart(const TPanou& panel, const TPanelAxis& axis, Visit visit) {
-    for (TFereastraUsa* window : panel.FerestreUsi())
-        for (double& start : window->*axis.PieceStarts)
-            visit(start, window->*axis.PieceSize);
-    for (TProfilLegatura* bar : panel.ProfileLegatura())
-        visit(bar->*axis.BarStart, (bar->*axis.BarSize)());
-}
-
-/// Also moves the parts, so that they begin where the additional profiles end.
-double InnerSize(const TPanou& panel, const TPanelAxis& axis) {
-    const TVariabile_DefOchiuri& state = panel.FOVEng.VarDefO();
-    if (state.swBlocheazaDeplasareaPanoului)
-        return state.*axis.HeldSize;
-    double first = std::numeric_limits<int>::max();
-    double last = 0;
-    ForEachPart(panel, axis, [&](double start, double size) {
-        first = std::min(first, start);
-        last = std::max(last, start + size);
-    });
-    if (const double shift = panel.PrSup().*axis.AdditionsBefore - first; std::abs(shift) > 0.01)
-        ForEachPart(panel, axis, [&](double& start, double) { start += shift; });
-    return std::max(last - first, 0.0);
-}
-
 /// The outline of an empty panel has a size, too.
 double OutlineSizeFor(double inner) {
     return std::max(inner, 1.0);
-}
-
-/// Also lets the outline follow, if parts were moved while the panel was held at its size.
-double TotalSize(const TPanou& panel, const TPanelAxis& axis) {
-    const double inner = InnerSize(panel, axis);
-    if (panel.FOVEng.VarDefO().swBlocheazaDeplasareaPanoului)
-        return inner;
-    TProfileSupPeLaturi& additions = panel.PrSup();
-    // Moving the parts may change the last digits of their extent.
-    if (panel.FN() && std::abs((panel.FN()->*axis.OutlineSize)() - OutlineSizeFor(inner)) > 1e-6)
-        additions.Recalculeaza();
-    return inner + additions.*axis.AdditionsBefore + additions.*axis.AdditionsAfter;
 }
 
 void LineUpParts(TPanou& panel) {
@@ -158,7 +91,7 @@ void StretchWithWindow(TProfilLegatura& bar) {
 void ExecutaAliniereFerestre(TPanou& panel, bool obligatoriu) {
     if (!panel.FSaAranjatManual || obligatoriu)
         LineUpParts(panel);
-    panel.PrSup().Recalculeaza();
+    Recalculeaza(panel.PrSup());
 }
 
 void FollowChangedParts(TPanou& panel) {
@@ -173,6 +106,12 @@ void FollowInPanel(const TFereastraUsa& window) {
     TPanou* panel = window.FParintePanou;
     if (panel && panel->FereastraUsaDupaPozitie(window.FPozitie) == &window)
         FollowChangedParts(*panel);
+}
+
+void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source) {
+    for (const auto places : {&TFereastraUsa::FLeft, &TFereastraUsa::FTop})
+        for (size_t i = 0; i < std::min((window.*places).size(), (source.*places).size()); ++i)
+            (window.*places)[i] = (source.*places)[i];
 }
 
 void TakePlacesOfParts(TPanou& panel, const TPanou& source) {
@@ -199,41 +138,30 @@ void PlaceParts(TPanou& panel) {
     RefaceDimensiuniAccPePanou(panel);
 }
 
-// Its size
-
-double TPanou::Width() const {
-    return InnerSize(*this, Across);
-}
-
-double TPanou::Height() const {
-    return InnerSize(*this, Down);
-}
-
-double TPanou::TotalWidth() const {
-    return TotalSize(*this, Across);
-}
-
-double TPanou::TotalHeight() const {
-    return TotalSize(*this, Down);
-}
-
 // Its outline
 
-void TPanou::CreazaFormaNeregImplicita() {
-    FFormaNereg = CreareFormaNereg(FOVEng, {{0, 0}, {1, 0}, {1, 1}, {0, 1}});
-}
-
-void TPanou::AjusteazaFormaNereg() {
-    if (!FFormaNereg)
+void AjusteazaFormaNereg(TPanou& panel) {
+    const std::unique_ptr<TFormaNereg>& outline = panel.FFormaNereg;
+    if (!outline)
         return;
-    const double width = OutlineSizeFor(Width());
-    const double height = OutlineSizeFor(Height());
-    TLatura* right = FFormaNereg->Latura()->LDr();
+    const double width = OutlineSizeFor(panel.Width());
+    const double height = OutlineSizeFor(panel.Height());
+    TLatura* right = outline->Latura()->LDr();
     right->SetP1({width, 0});
     right->LDr()->SetP1({width, height});
     right->LDr()->LDr()->SetP1({0, height});
     if (width == 1 && height == 1)
-        FFormaNereg->CalculeazaPuncteInterioare();
+        outline->CalculeazaPuncteInterioare();
+}
+
+void FitOutline(TPanou& panel) {
+    const TFormaNereg* outline = panel.FN();
+    const auto differs = [](double size, double inner) {
+        return std::abs(size - OutlineSizeFor(inner)) > 1e-6;
+    };
+    if (outline &&
+        (differs(outline->Width(), panel.Width()) || differs(outline->Height(), panel.Height())))
+        Recalculeaza(panel.PrSup());
 }
 
 bool FormaNeregEsteLaMinim(const TPanou& panel) {

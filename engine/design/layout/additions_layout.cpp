@@ -1,9 +1,11 @@
-// Where the additional profiles of an item lie, and how large they make it.
+#include "engine/design/layout/additions_layout.h"
 
-#include "engine/design/sizes/panel_layout.h"
+#include "engine/core/engine_base.h"
+#include "engine/design/layout/panel_layout.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/angles.h"
+#include "engine/model/model_state.h"
 #include "engine/model/shape_queries.h"
 #include "engine/model/side_corners.h"
 #include "engine/vocabulary/sides.h"
@@ -133,6 +135,37 @@ TBounds BoundsWithBars(const TFormaNereg& shape) {
     return box;
 }
 
+void RecalculeazaTotaluri(TProfileSupPeLaturi& additions) {
+    const TFormaNereg* shape = additions.FormaNereg();
+    if (!shape)
+        return;
+    const bool isInward = additions.SpreInterior();
+    const auto inwards = [&](const TLatura* side) {
+        return isInward && side->FProfileSupLatura ? side->FProfileSupLatura->C_Total() : 0;
+    };
+    additions.FC_TotalIntSt = inwards(shape->LaturaSt());
+    additions.FC_TotalIntDr = inwards(shape->LaturaDr());
+    additions.FC_TotalIntSus = inwards(shape->LaturaSus());
+    additions.FC_TotalIntJos = inwards(shape->LaturaJos());
+
+    const TBounds frame = shape->DeterminaMargini();
+    const TBounds all = isInward ? frame : BoundsWithBars(*shape);
+    additions.FC_TotalExtSt = frame.XMin - all.XMin;
+    additions.FC_TotalExtDr = all.XMax - frame.XMax;
+    additions.FC_TotalExtSus = frame.YMin - all.YMin;
+    additions.FC_TotalExtJos = all.YMax - frame.YMax;
+
+    if (auto* window = dynamic_cast<TFereastraUsa*>(additions.FParinteObj)) {
+        window->FTotalWidth = window->FWidth + additions.FC_TotalExtSt + additions.FC_TotalExtDr;
+        window->FTotalHeight =
+            window->FHeight + additions.FC_TotalExtSus + additions.FC_TotalExtJos;
+        if (window->FSizeInPanel != TPointD{window->FTotalWidth, window->FTotalHeight})
+            FollowInPanel(*window);
+    } else if (auto* panel = dynamic_cast<TPanou*>(additions.FParinteObj)) {
+        PlaceParts(*panel);
+    }
+}
+
 } // namespace
 
 const TAccesoriu* AccesoriulGrilei(const TObjComanda& owner, const TProfilSupLatura& bar) {
@@ -143,18 +176,18 @@ const TAccesoriu* AccesoriulGrilei(const TObjComanda& owner, const TProfilSupLat
     return window->PrSup().AccesoriuDupaIDProfil(bar.FProfil.IDUnicProfil);
 }
 
-void TProfileSupPeLaturi::Recalculeaza() {
-    if (!FormaNereg())
+void Recalculeaza(TProfileSupPeLaturi& additions) {
+    if (!additions.FormaNereg())
         return;
-    if (auto* panel = dynamic_cast<TPanou*>(FParinteObj))
-        panel->AjusteazaFormaNereg();
-    CreazaProfileSupLatura();
-    for (const TProfileSupLatura* list : Liste())
+    if (auto* panel = dynamic_cast<TPanou*>(additions.FParinteObj))
+        AjusteazaFormaNereg(*panel);
+    additions.CreazaProfileSupLatura();
+    for (const TProfileSupLatura* list : additions.Liste())
         for (TProfilSupLatura* bar : list->ListaProfile())
             FitGrille(*list, *bar);
 
-    FParinteObj->MarkChanged();
-    const std::vector<TProfileSupLatura*> lists = ListaProfileSupLat(*FormaNereg());
+    additions.FParinteObj->MarkChanged();
+    const std::vector<TProfileSupLatura*> lists = ListaProfileSupLat(*additions.FormaNereg());
     for (TProfileSupLatura* list : lists) {
         FindCrossingsAtStart(*list);
         list->CorecteazaSuprapuneri(false);
@@ -162,35 +195,61 @@ void TProfileSupPeLaturi::Recalculeaza() {
     for (const TProfileSupLatura* list : lists)
         for (int index = 1; index <= list->Count(); ++index)
             FindCorners(*list, index);
-    RecalculeazaTotaluri();
+    RecalculeazaTotaluri(additions);
 }
 
-void TProfileSupPeLaturi::RecalculeazaTotaluri() {
-    const TFormaNereg* shape = FormaNereg();
-    if (!shape)
+// Edits
+
+void CopiazaProfileSupLatura(TProfileSupPeLaturi& additions, const TFormaNereg& source,
+                             bool genereazaIDUnicProfil) {
+    additions.CreazaProfileSupLatura();
+    for (TProfileSupLatura* list : additions.Liste())
+        if (const TLatura* original = ItemAt(source.Laturi(), list->FLatura->NrLatura());
+            original && original->FProfileSupLatura)
+            list->Assign(*original->FProfileSupLatura, genereazaIDUnicProfil);
+    Recalculeaza(additions);
+}
+
+void SetSpreInterior(TProfileSupPeLaturi& additions, bool value) {
+    if (value == additions.SpreInterior() || !additions.FormaNereg())
         return;
-    const bool isInward = SpreInterior();
-    const auto inwards = [&](const TLatura* side) {
-        return isInward && side->FProfileSupLatura ? side->FProfileSupLatura->C_Total() : 0;
-    };
-    FC_TotalIntSt = inwards(shape->LaturaSt());
-    FC_TotalIntDr = inwards(shape->LaturaDr());
-    FC_TotalIntSus = inwards(shape->LaturaSus());
-    FC_TotalIntJos = inwards(shape->LaturaJos());
+    additions.FParinteObj->MarkChanged();
+    for (TProfileSupLatura* list : additions.Liste())
+        list->FSpreInterior = value;
+    Recalculeaza(additions);
+}
 
-    const TBounds frame = shape->DeterminaMargini();
-    const TBounds all = isInward ? frame : BoundsWithBars(*shape);
-    FC_TotalExtSt = frame.XMin - all.XMin;
-    FC_TotalExtDr = all.XMax - frame.XMax;
-    FC_TotalExtSus = frame.YMin - all.YMin;
-    FC_TotalExtJos = all.YMax - frame.YMax;
+bool Delete(TProfileSupLatura& list, int index, bool stergeOriceTip) {
+    const TProfilSupLatura* bar = list.GetProfile(index);
+    if (!bar)
+        return false;
+    TObjComanda& owner = *list.FParinteObj;
+    const bool isOrphan =
+        bar->FEsteAcc && !owner.PrSup().AccesoriuDupaIDProfil(bar->FProfil.IDUnicProfil);
+    if (!stergeOriceTip && !isOrphan && !bar->EsteProfil())
+        return false;
+    owner.MarkChanged();
+    list.FProfile.erase(list.FProfile.begin() + index - 1);
+    Recalculeaza(owner.PrSup());
+    return true;
+}
 
-    if (auto* window = dynamic_cast<TFereastraUsa*>(FParinteObj)) {
-        window->FTotalWidth = window->FWidth + FC_TotalExtSt + FC_TotalExtDr;
-        window->FTotalHeight = window->FHeight + FC_TotalExtSus + FC_TotalExtJos;
-        if (window->FSizeInPanel != TPointD{window->FTotalWidth, window->FTotalHeight})
-            FollowInPanel(*window);
-    } else if (auto* panel = dynamic_cast<TPanou*>(FParinteObj)) {
-        PlaceParts(*panel);
+void DeleteAll(TProfileSupLatura& list) {
+    TObjComanda& owner = *list.FParinteObj;
+    owner.MarkChanged();
+    list.FProfile.clear();
+    if (!owner.FOVEng.VarDefO().swSeDeschideCFU)
+        Recalculeaza(owner.PrSup());
+}
+
+void StergePrSupCaAccDacaAccNuMaiExista(TObjComanda& item) {
+    if (!AsPanel(item) && AsWindow(item).InCursDeModificare)
+        return;
+    for (TProfileSupLatura* list : item.PrSup().Liste()) {
+        for (int index = list->Count(); index >= 1; --index) {
+            const TProfilSupLatura& bar = *list->GetProfile(index);
+            if (bar.FEsteAcc && !item.PrSup().AccesoriuDupaIDProfil(bar.FProfil.IDUnicProfil))
+                Delete(*list, index, true);
+        }
     }
 }

@@ -1,6 +1,6 @@
-#include "engine/model/new_items.h"
+#include "engine/design/items/new_items.h"
 
-#include "engine/design/structure/new_windows.h"
+#include "engine/design/items/new_windows.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/model/order.h"
 #include "platform/base/error_text.h"

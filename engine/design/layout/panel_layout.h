@@ -14,6 +14,8 @@ void FollowInPanel(const TFereastraUsa& window); ///< the same, if it stands in 
 /// profile a new column begins, after a level one the column goes on. What was arranged by hand
 /// moves only if it is `obligatoriu`. The outline follows, with what is around it.
 void ExecutaAliniereFerestre(TPanou& panel, bool obligatoriu);
+void AssignLeftTop(TFereastraUsa& window,
+                   const TFereastraUsa& source); ///< the places of its pieces
 /// For one that was made after another: the places of its parts, and whether they were arranged by
 /// hand.
 void TakePlacesOfParts(TPanou& panel, const TPanou& source);
@@ -21,7 +23,12 @@ TPointD InnerCorner(const TPanou& panel); ///< where its parts begin
 /// Moves the parts to where the additional profiles end, and measures the accessories across it.
 void PlaceParts(TPanou& panel);
 
-bool FormaNeregEsteLaMinim(const TPanou& panel); ///< its outline is still 1 by 1
+// Its outline
+void AjusteazaFormaNereg(TPanou& panel); ///< to what it holds
+/// The same with all that follows, if it doesn't fit: after a file was read, or once a panel is no
+/// longer held at its size.
+void FitOutline(TPanou& panel);
+bool FormaNeregEsteLaMinim(const TPanou& panel); ///< still 1 by 1
 
 // With the sections beside it
 inline double TotalWidthPlusDxf(const TPanou& panel) {

@@ -15,6 +15,7 @@ using TConsumptionTables = std::array<TClientDataSet*, 2>;
 TConsumptionTables ConsumptionOf(TComandaCFU& order);
 
 bool ToatePozitiileAuConsum(const TComandaCFU& order);
+bool swReConsumNecesarInConsum(const TComandaCFU& order); ///< it is due, whole or in part
 
 // In a table of consumption
 void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua);

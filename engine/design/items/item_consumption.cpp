@@ -1,5 +1,6 @@
-#include "engine/model/item_consumption.h"
+#include "engine/design/items/item_consumption.h"
 
+#include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
 #include "engine/vocabulary/names.h"
@@ -173,4 +174,9 @@ bool ToatePozitiileAuConsum(const TComandaCFU& order) {
         positions.insert(rows.RowAt(row).AsInt64(column));
     return AllAre(order.ObiecteInListe(),
                   [&](const TObjComanda& item) { return positions.contains(item.PozitieBaza()); });
+}
+
+bool swReConsumNecesarInConsum(const TComandaCFU& order) {
+    return FirstThat(order.ObiecteInListe(), &TObjComanda::swReConsumNecesarInConsum) ||
+           order.FAccesorii->swReConsum() || !ToatePozitiileAuConsum(order);
 }

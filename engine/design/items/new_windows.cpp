@@ -1,7 +1,8 @@
-#include "engine/design/structure/new_windows.h"
+#include "engine/design/items/new_windows.h"
 
 #include "engine/core/engine_base.h"
 #include "engine/design/glass/window_glass.h"
+#include "engine/design/layout/frame_additions.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
