@@ -75,12 +75,12 @@ void TDispLivBaza::CheckMayChangeThisOrder() {
     CheckMayChangeOrders(FdmTarkonC, {ValueOfDeliveryOrder("Numar").toInt()});
 }
 
-void TDispLivBaza::SeteazaNrDispLivrareOfertaSel(TInclExclToataOf choice) {
-    FOffer->Change([&] {
+void TDispLivBaza::SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice) {
+    offer.Change([&] {
         CheckMayChangeThisOrder();
         for (const TElementKind kind : CheckedKinds())
-            FOffer->Set(kind, "NrDispLivrare",
-                        choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant());
+            offer.Set(kind, "NrDispLivrare",
+                      choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant());
     });
 }
 
@@ -88,7 +88,7 @@ void TDispLivBaza::InclExclOfertaSelInLivrare(TInclExclToataOf choice) {
     ExecutaPost();
     if (!FOffer)
         return;
-    SeteazaNrDispLivrareOfertaSel(choice);
+    SeteazaNrDispLivrare(*FOffer, choice);
     DeschideElementeOfertaSel();
 }
 
@@ -100,24 +100,29 @@ QStringList TDispLivBaza::IncludeComenziDupaCodUnicOferta(const QStringList& cod
     return IncludeByCode("CodUnicOferta", codes, FdmTarkonC.TS().rsNuExistaCodulUnicDeOfertaX);
 }
 
-/// False when it isn't listed.
-bool TDispLivBaza::SelectOffer(const QString& field, const QString& code) {
-    // A number is located by its value, which "7.2" has too.
-    return FOffer && FuqOferte.Locate(field, code) &&
-           FuqOferte.FieldByName(field).AsString() == code;
+/// Where the listed offers stand, by their codes; of those with the same one, the first.
+QHash<QString, int> TDispLivBaza::PlacesOfOffers(const QString& field) {
+    QHash<QString, int> places;
+    if (!FOffer)
+        return places;
+    const int column = FuqOferte.FieldByName(field).Index();
+    for (int place = FuqOferte.RecordCount() - 1; place >= 0; --place)
+        places.insert(FuqOferte.RowAt(place).AsString(column), place);
+    places.remove({}); // they have none
+    return places;
 }
 
 QStringList TDispLivBaza::AlteDispozitii(const QString& field, const QStringList& codes) {
     ExecutaPost();
-    if (!FOffer)
-        return {};
-    const TBookmark selected = FuqOferte.Bookmark();
+    const QHash<QString, int> places = PlacesOfOffers(field);
     std::set<int> numbers;
     for (const QString& code : codes) {
-        if (!SelectOffer(field, code.trimmed()))
+        const auto place = places.find(code.trimmed());
+        if (place == places.end())
             continue;
+        const TOfferToDeliver offer = OfferOf(FuqOferte.RowAt(*place));
         for (const TElementKind kind : CheckedKinds()) {
-            const std::optional<TRowKey> elements = FOffer->Elements(kind);
+            const std::optional<TRowKey> elements = offer.Elements(kind);
             if (!elements)
                 continue;
             TRowReader rows(FdmTarkonC.OVConn().ucDL(),
@@ -128,7 +133,6 @@ QStringList TDispLivBaza::AlteDispozitii(const QString& field, const QStringList
                 numbers.insert(int(rows.Row().AsInt64(0)));
         }
     }
-    FuqOferte.GotoBookmark(selected); // nothing has been done yet
     numbers.erase(FNrDispLiv);
     QStringList texts;
     for (const int number : numbers)
@@ -140,22 +144,27 @@ QStringList TDispLivBaza::IncludeByCode(const QString& field, const QStringList&
                                         const QString& notFound) {
     ExecutaPost();
     CheckMayChangeThisOrder();
+    const QHash<QString, int> places = PlacesOfOffers(field);
+    int selected = FuqOferte.RecNo();
     QStringList messages;
     for (const QString& line : codes) {
         const QString code = line.trimmed();
         if (code.isEmpty())
             continue;
-        if (!SelectOffer(field, code)) {
+        const auto place = places.find(code);
+        if (place == places.end()) {
             messages.append(FormatText(notFound, {code}));
             continue;
         }
+        selected = *place + 1;
         try {
-            SeteazaNrDispLivrareOfertaSel(TInclExclToataOf::Include);
+            SeteazaNrDispLivrare(OfferOf(FuqOferte.RowAt(*place)), TInclExclToataOf::Include);
         } catch (const EDoNotSendException& refusal) {
             messages.append(code + ": " + refusal.Message());
         }
     }
-    DeschideElementeOfertaSel();
+    if (FOffer)
+        FuqOferte.SetRecNo(selected); // shows its elements as they are now
     return messages;
 }
 

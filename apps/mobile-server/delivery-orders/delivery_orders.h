@@ -3,6 +3,7 @@
 #include "apps/mobile-server/delivery-orders/guarded_query.h"
 #include "apps/mobile-server/delivery-orders/offer.h"
 
+#include <QHash>
 #include <QMap>
 
 /// The two boxes of small parts that an order may have among its accessories, by CodUnicElement.
@@ -78,6 +79,7 @@ private:
     // offers_and_elements.cpp
     TQuery& Elements(TElementKind kind);
     void CloseOffers();
+    TOfferToDeliver OfferOf(const TRowView& listed) const;
     void CloseElements();
     void DeschideElementeOfertaSel();
     void OpenElements(TElementKind kind);
@@ -88,8 +90,8 @@ private:
     TGuardedQuery::TGuard ElementGuard(TElementKind kind);
     void CheckExists(int number);
     void CheckMayChangeThisOrder();
-    bool SelectOffer(const QString& field, const QString& code);
-    void SeteazaNrDispLivrareOfertaSel(TInclExclToataOf choice);
+    QHash<QString, int> PlacesOfOffers(const QString& field);
+    void SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice);
     QStringList IncludeByCode(const QString& field, const QStringList& codes,
                               const QString& notFound);
 

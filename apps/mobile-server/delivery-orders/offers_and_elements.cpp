@@ -63,6 +63,11 @@ void TDispLivBaza::CloseOffers() {
     FuqOferte.Close();
 }
 
+TOfferToDeliver TDispLivBaza::OfferOf(const TRowView& listed) const {
+    return {FdmTarkonC, int(listed.AsInt64(FuqOferte.FieldByName("AnOferta").Index())),
+            listed.AsString(FuqOferte.FieldByName("IDUnicOferta").Index())};
+}
+
 // Elements
 
 TQuery& TDispLivBaza::Elements(TElementKind kind) {
@@ -82,8 +87,7 @@ void TDispLivBaza::DeschideElementeOfertaSel() {
     CloseElements();
     if (!FuqOferte.Active() || FuqOferte.IsEmpty())
         return;
-    FOffer.emplace(FdmTarkonC, FuqOferte.FieldByName("AnOferta").AsInteger(),
-                   FuqOferte.FieldByName("IDUnicOferta").AsString());
+    FOffer.emplace(OfferOf(FuqOferte.CurrentRow()));
     for (const TElementKind kind : AllElementKinds)
         OpenElements(kind);
 }

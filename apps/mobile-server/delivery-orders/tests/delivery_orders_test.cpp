@@ -216,11 +216,15 @@ TEST_P(DeliveryOrders, AnOfferGoesInAndOutWithTheChosenKindsWhereverTheListStand
 }
 
 TEST_P(DeliveryOrders, OffersAreIncludedByTheirCodesAndTheOthersAreTold) {
+    int listsOpened = 0;
+    Logic.uqFer().AfterOpen = [&](TDataSet&) { ++listsOpened; };
     EXPECT_THAT(Logic.IncludeComenziDupaCodIntern({" B ", "", "a", "' OR 1=1 --", "C"}),
                 ElementsAre("Nu există codul intern: \"a\"",
                             "Nu există codul intern: \"' OR 1=1 --\"",
                             "C: " + FormatText(Dm.TS().rsDispozitiaXEsteLivrata, {"3"})));
     EXPECT_EQ(Stored(Window, "B"), "1");
+    EXPECT_EQ(Shown(Logic.uqFer(), "Denumire"), "C1|C2"); // the last one is selected
+    EXPECT_EQ(listsOpened, 1);
     EXPECT_EQ(Logic.IncludeComenziDupaCodUnicOferta({"9001.2", "x", "99999999999"}).size(), 3);
     EXPECT_EQ(Stored(Window, "A"), "|");
     EXPECT_THAT(Logic.IncludeComenziDupaCodUnicOferta({"9001"}), IsEmpty());
@@ -231,6 +235,10 @@ TEST_P(DeliveryOrders, WhatLeavesAnotherOrderIsKnownBefore) {
     EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", "B ", "C", "x"}), ElementsAre("2", "3"));
     EXPECT_EQ(Logic.uqOferte().FieldByName("CodIntern").AsString(), "A") << "still selected";
     EXPECT_THAT(Logic.AlteDispozitii("CodUnicOferta", {"9002"}), ElementsAre("2"));
+    Db.Execute("UPDATE " + OfferTable("B") + " SET CodIntern='' WHERE CodIntern='B'");
+    Logic.RefreshComplet();
+    EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", ""}), IsEmpty()); // a blank line is no code
+    Db.Execute("UPDATE " + OfferTable("B") + " SET CodIntern='B' WHERE CodIntern=''");
     Logic.SetNrDispLiv(2);
     Logic.SetPerioada(Dm.TS().rsPerioada1An);
     EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", "B"}), IsEmpty());
