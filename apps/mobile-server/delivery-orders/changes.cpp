@@ -3,6 +3,7 @@
 #include "apps/mobile-server/delivery-orders/delivery_orders.h"
 #include "apps/mobile-server/delivery-orders/rights.h"
 #include "foundation/translation/messages.h"
+#include "foundation/translation/translation_engine.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 
@@ -75,13 +76,16 @@ void TDispLivBaza::CheckMayChangeThisOrder() {
     CheckMayChangeOrders(FdmTarkonC, {ValueOfDeliveryOrder("Numar").toInt()});
 }
 
-void TDispLivBaza::SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice) {
+/// Answers how many elements of the chosen kinds the offer has.
+int TDispLivBaza::SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice) {
+    int elements = 0;
     offer.Change([&] {
         CheckMayChangeThisOrder();
         for (const TElementKind kind : CheckedKinds())
-            offer.Set(kind, "NrDispLivrare",
-                      choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant());
+            elements += offer.Set(kind, "NrDispLivrare",
+                                  choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant());
     });
+    return elements;
 }
 
 void TDispLivBaza::InclExclOfertaSelInLivrare(TInclExclToataOf choice) {
@@ -158,7 +162,11 @@ QStringList TDispLivBaza::IncludeByCode(const QString& field, const QStringList&
         }
         selected = *place + 1;
         try {
-            SeteazaNrDispLivrare(OfferOf(FuqOferte.RowAt(*place)), TInclExclToataOf::Include);
+            const TOfferToDeliver offer = OfferOf(FuqOferte.RowAt(*place));
+            if (SeteazaNrDispLivrare(offer, TInclExclToataOf::Include) == 0)
+                messages.append(code + ": " +
+                                FdmTarkonC.TrsEngV2().TranslateAnyText(
+                                    "Oferta nu are elemente de tipurile alese."));
         } catch (const EDoNotSendException& refusal) {
             messages.append(code + ": " + refusal.Message());
         }

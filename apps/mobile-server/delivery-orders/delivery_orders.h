@@ -91,7 +91,7 @@ private:
     void CheckExists(int number);
     void CheckMayChangeThisOrder();
     QHash<QString, int> PlacesOfOffers(const QString& field);
-    void SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice);
+    int SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice);
     QStringList IncludeByCode(const QString& field, const QStringList& codes,
                               const QString& notFound);
 

@@ -50,17 +50,17 @@ void TOfferToDeliver::Change(const std::function<void()>& change) const {
     transaction.Commit();
 }
 
-void TOfferToDeliver::Set(TElementKind kind, const QString& column, const QVariant& value) const {
+int TOfferToDeliver::Set(TElementKind kind, const QString& column, const QVariant& value) const {
     const std::optional<TRowKey> elements = Elements(kind);
     if (!elements)
-        return;
+        return 0;
     CheckMayChangeElements(FdmTarkonC, *elements);
     TRowUpdate update(*elements);
     if (value.isValid())
         update.Set(column, value);
     else
         update.SetSQL(column, "NULL");
-    update.Execute(FdmTarkonC.OVConn().ucDL());
+    return update.Execute(FdmTarkonC.OVConn().ucDL());
 }
 
 void TOfferToDeliver::SetDataLivrare(const QDateTime& time) const {

@@ -27,8 +27,9 @@ public:
     /// Runs a change of its elements as one transaction, while nobody else changes them this way.
     /// The offer's row then names the delivery orders that they are in.
     void Change(const std::function<void()>& change) const;
-    /// Within Change: sets a column of all its elements of a kind, if the user may.
-    void Set(TElementKind kind, const QString& column, const QVariant& value) const;
+    /// Within Change: sets a column of all its elements of a kind, if the user may. Answers how
+    /// many there are.
+    int Set(TElementKind kind, const QString& column, const QVariant& value) const;
 
     /// Of all its elements; invalid for "not delivered".
     void SetDataLivrare(const QDateTime& time) const;

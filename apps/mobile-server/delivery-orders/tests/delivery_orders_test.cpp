@@ -231,6 +231,16 @@ TEST_P(DeliveryOrders, OffersAreIncludedByTheirCodesAndTheOthersAreTold) {
     EXPECT_EQ(Stored(Window, "A"), "1|1");
 }
 
+TEST_P(DeliveryOrders, AnOfferWithoutElementsOfTheChosenKindsDoesNotPassForIncluded) {
+    Db.Execute("DELETE FROM " + ElementTable(Dm, Window, Today.year()) + " WHERE IDUnicOferta=:1",
+               {ID("A")});
+    EXPECT_THAT(Logic.IncludeComenziDupaCodIntern({"A", "B"}),
+                ElementsAre("A: Oferta nu are elemente de tipurile alese."));
+    Logic.TermopaneChecked = true;
+    EXPECT_THAT(Logic.IncludeComenziDupaCodIntern({"A"}), IsEmpty());
+    EXPECT_EQ(Stored(GlassUnit, "A"), "1|1");
+}
+
 TEST_P(DeliveryOrders, WhatLeavesAnotherOrderIsKnownBefore) {
     EXPECT_THAT(Logic.AlteDispozitii("CodIntern", {"A", "B ", "C", "x"}), ElementsAre("2", "3"));
     EXPECT_EQ(Logic.uqOferte().FieldByName("CodIntern").AsString(), "A") << "still selected";
