@@ -106,13 +106,34 @@ TTableDef WithOtherColumns(TTableDef table, const TFieldDefs& present) {
     return table;
 }
 
+/// A column that is there passes for filled: it comes with its values or not at all. MySQL can't
+/// undo a change of a table, so there it gets its name last.
 void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs& present,
                const TColumnDef& column) {
-    const TColumnType& type = column.Type;
-    AdaugaColoanaTabel(connection, table, present, column.Name, type.Definition, type.Fill);
-    if (!type.FillExpression.isEmpty())
-        connection.Execute(
-            QString("UPDATE %1 SET %2 = %3").arg(table, column.Name, type.FillExpression));
+    const auto& [definition, fill, expression] = column.Type;
+    if (!fill.isValid() && expression.isEmpty()) {
+        AdaugaColoanaTabel(connection, table, present, column.Name, definition);
+        return;
+    }
+    const TDialect dialect = connection.Dialect();
+    const bool isMySql = dialect == TDialect::MySql;
+    std::optional<TTransaction> transaction;
+    if (!isMySql)
+        transaction.emplace(connection);
+    const QString name = isMySql ? "unfilled_" + column.Name : column.Name;
+    AdaugaColoanaTabel(connection, table, present, name, definition);
+    const QString update = "UPDATE " + table + " SET " + QuotedName(dialect, name) + '=';
+    if (expression.isEmpty())
+        connection.Execute(update + ":1", {fill});
+    else
+        connection.Execute(update + expression);
+    if (isMySql)
+        connection.Execute(QString("ALTER TABLE %1 CHANGE %2 %3 %4")
+                               .arg(table, QuotedName(dialect, name),
+                                    QuotedName(dialect, column.Name),
+                                    DefinitieColoanaSQL(dialect, definition)));
+    else
+        transaction->Commit();
 }
 
 /// SQLite can neither add a counter nor widen a column: its table is written anew and takes over

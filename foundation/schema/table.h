@@ -82,8 +82,9 @@ void CreateTable(TDbConnection& connection, const TTableDef& table,
                  TModCreareTabelSQL mode = mctsqlComplet, const QString& mySqlEngine = "InnoDB");
 
 /// Makes the table when it is missing; otherwise adds what it lacks of columns and indexes, and
-/// widens texts that are too short, or hold too few letters. Rows stay. It can be repeated, and
-/// another program may do the same at once.
+/// widens texts that are too short, or hold too few letters. Rows stay. It can be repeated, also
+/// after it was broken off, and another program may do the same at once; but while columns are
+/// filled, a TServerLock has to keep the others out.
 void UpgradeTable(TDbConnection& connection, const TTableDef& table,
                   const QString& mySqlEngine = "InnoDB");
 

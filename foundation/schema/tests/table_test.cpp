@@ -66,6 +66,20 @@ TEST_P(TableUpgrade, GivesAnOlderTableWhatItLacksAndKeepsItsRows) {
     UpgradeTable(*Connection, Dealer());
 }
 
+TEST_P(TableUpgrade, AColumnThatWasBrokenOffBeforeItsRowsHadTheirValuesIsMadeAgain) {
+    Connection->Execute("CREATE TABLE Masini (Cod VARCHAR(5))");
+    Connection->Execute("INSERT INTO Masini VALUES ('ABC')");
+    const auto machines = [](const TColumnType& name) {
+        return TTableDef{"Masini", {{"Disc", Integer().Required().Filled(3)}, {"Nume", name}}, {}};
+    };
+    EXPECT_THROW(UpgradeTable(*Connection, machines(WideText(9).FilledFrom("Lipsa"))),
+                 EDatabaseError);
+    UpgradeTable(*Connection, machines(WideText(9).FilledFrom("SUBSTRING(Cod, 1, 2)")));
+    EXPECT_EQ(Value("SELECT Nume FROM Masini"), "AB");
+    EXPECT_EQ(Value("SELECT Disc FROM Masini"), "3");
+    EXPECT_EQ(Connection->Columns("Masini").Count(), 3);
+}
+
 TEST(TablesOnMySql, TextsCompareWithThoseOfOlderOnesAfterAMove) {
     const TTestDatabase database(TDialect::MySql);
     const auto db = database.Connect();
