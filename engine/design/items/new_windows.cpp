@@ -4,7 +4,6 @@
 #include "engine/design/glass/window_glass.h"
 #include "engine/design/layout/frame_additions.h"
 #include "engine/design/openings/contours.h"
-#include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 
