@@ -1,5 +1,6 @@
 #include "foundation/sql/internal/statements.h"
 #include "platform/data/row_reader.h"
+#include "platform/data/spelling.h"
 
 #include <QMap>
 
@@ -16,7 +17,8 @@ void KeepDefaultOfDatabase(TDbConnection& connection, const QString& database) {
         return;
     const QString collation = rows.Row().AsString(0);
     if (collation != rows.Row().AsString(1))
-        connection.Execute("ALTER DATABASE " + database + " COLLATE " + collation);
+        connection.Execute("ALTER DATABASE " + QuotedName(TDialect::MySql, database) + " COLLATE " +
+                           collation);
 }
 
 /// Of columns that name their character set: since version 11.2, MariaDB lets each session choose.
