@@ -28,8 +28,8 @@ std::unique_ptr<TObjComanda> SchimbaObjComanda(TComandaCFU& order, int pozitie,
 void StergeObiect(TComandaCFU& order, int pozitie);
 void StergeFereastra(TComandaCFU& order, int pozitie);
 void StergeFereastraSelectata(TComandaCFU& order);
-void RetrageFereastra(TComandaCFU& order,
-                      int pozitie); ///< one that was only just added: its panel stays whole
+/// One that was only just added: its panel stays whole.
+void RetrageFereastra(TComandaCFU& order, int pozitie);
 void StergePanou(TComandaCFU& order, int pozitie);
 void StergeLegatura(TComandaCFU& order, int pozitie);
 void UrcaPozitiaObj(TComandaCFU& order, int pozitie);    ///< to the next position

@@ -12,8 +12,8 @@ int AdaugaFereastraUsa(TPanou& panel, std::unique_ptr<TFereastraUsa> window);
 /// Hands back the window that stood there, or the given one if none did.
 std::unique_ptr<TFereastraUsa> SetFereastraUsaDupaPozitie(TPanou& panel, int pozitie,
                                                           std::unique_ptr<TFereastraUsa> window);
-bool InterschimbaFerestre(TPanou& panel, int pozitie1,
-                          int pozitie2); ///< false unless both are its own
+/// False unless both are its own.
+bool InterschimbaFerestre(TPanou& panel, int pozitie1, int pozitie2);
 /// With the coupling profile after it, or before it where it ends a row or a column. What was
 /// arranged by hand keeps its profiles and its places.
 void StergeFereastra(TPanou& panel, int pozitie);

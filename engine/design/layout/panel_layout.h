@@ -14,8 +14,8 @@ void FollowInPanel(const TFereastraUsa& window); ///< the same, if it stands in 
 /// profile a new column begins, after a level one the column goes on. What was arranged by hand
 /// moves only if it is `obligatoriu`. The outline follows, with what is around it.
 void ExecutaAliniereFerestre(TPanou& panel, bool obligatoriu);
-void AssignLeftTop(TFereastraUsa& window,
-                   const TFereastraUsa& source); ///< the places of its pieces
+/// The places of its pieces, without laying out.
+void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source);
 /// For one that was made after another: the places of its parts, and whether they were arranged by
 /// hand.
 void TakePlacesOfParts(TPanou& panel, const TPanou& source);
