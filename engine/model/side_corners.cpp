@@ -74,11 +74,6 @@ double Depth(const TLatura& side, TTipCotaProfil level, const TAdjoiningSides& a
     return depth;
 }
 
-/// From a frame's inner edge to the outer edge of the sash on it, which laps over it.
-double DepthOfSash(const TLatura& side, const TLatura& lCcv) {
-    return lCcv.FProfil.C_LuftSupCcvTotal() + side.FProfil.C_Luft - lCcv.FProfil.C_Buza;
-}
-
 void FindDrawnStart(TLatura& side) {
     const TProfil& bar = side.FProfil;
     const bool isSquare = bar.UnghiIntregSt && CanBeRunThrough(side);
@@ -179,21 +174,25 @@ void CalculeazaPuncteInterioare(TLatura& side, const TAdjoiningSides& adjoining)
     FindDrawnEnd(side);
 }
 
+double InsetOfSash(const TLatura& side, const TLatura& lCcv) {
+    return lCcv.FProfil.C_LuftSupCcvTotal() + side.FProfil.C_Luft - lCcv.FProfil.C_Buza;
+}
+
 void CalculeazaPunctInteriorCcv_DeLaCotaInt(TLatura& side, const TLatura& lCcv) {
     const TLatura& left = *side.LSt();
-    side.FP1Ccv = CalculeazaPunctInterior(side, DepthOfSash(side, lCcv),
-                                          DepthOfSash(left, *PairOfNeighbour(&lCcv, left, true)));
+    side.FP1Ccv = CalculeazaPunctInterior(side, InsetOfSash(side, lCcv),
+                                          InsetOfSash(left, *PairOfNeighbour(&lCcv, left, true)));
 }
 
 void CalculeazaPunctInterior2Ccv_DeLaCotaInt(TLatura& side, const TLatura& lCcv) {
     const TLatura& right = *side.LDr();
     side.FP2Ccv = CalculeazaPunctInterior2(
-        side, DepthOfSash(side, lCcv), DepthOfSash(right, *PairOfNeighbour(&lCcv, right, false)));
+        side, InsetOfSash(side, lCcv), InsetOfSash(right, *PairOfNeighbour(&lCcv, right, false)));
 }
 
 double HBoltaCcv_DeLaCotaInt(const TLatura& side, const TLatura& lCcv) {
     if (side.NuAreBolta())
         return 0;
-    const TCerc circle = side.DreaptaSauCercDr(DepthOfSash(side, lCcv)).Cerc();
+    const TCerc circle = side.DreaptaSauCercDr(InsetOfSash(side, lCcv)).Cerc();
     return HBoltaPanaLaCerc(lCcv.P1(), lCcv.P2(), circle, side.FDirBolta);
 }

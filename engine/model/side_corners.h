@@ -31,6 +31,10 @@ void CalculeazaPunctInteriorTipCota(TLatura& side, TTipCotaProfil level,
 void CalculeazaPunctInterior2TipCota(TLatura& side, TTipCotaProfil level,
                                      const TAdjoiningSides& adjoining = {});
 
+/// From the inner edge of a side's bar to the outer edge of the sash on it: less than 0 by as much
+/// as the sash laps over that bar.
+double InsetOfSash(const TLatura& side, const TLatura& lCcv);
+
 // From a side of an opening's inner contour to the side of the sash on it: FP1Ccv, FP2Ccv, and the
 // height of the sash's arch once its ends are in place.
 void CalculeazaPunctInteriorCcv_DeLaCotaInt(TLatura& side, const TLatura& lCcv);

@@ -14,6 +14,7 @@
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "engine/model/shape_queries.h"
+#include "engine/model/side_corners.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
 
@@ -55,8 +56,7 @@ double DepthBeyond(const TLatura& side, const TPointD& point) {
 /// ask for between them.
 bool HasItsAir(const TOchi& opening, const TLatura& ofSash) {
     return FirstThat(opening.FFormaNC_Int->Laturi(), [&](const TLatura& around) {
-        const double depth =
-            around.FProfil.C_Luft + ofSash.FProfil.C_LuftSupCcvTotal() - ofSash.FProfil.C_Buza;
+        const double depth = InsetOfSash(around, ofSash);
         return std::abs(DepthBeyond(around, ofSash.P1()) - depth) <= tolerance &&
                std::abs(DepthBeyond(around, ofSash.P2()) - depth) <= tolerance;
     });

@@ -51,6 +51,7 @@ bool TiltsAtTop(const TOchi& opening, TModDeschidere mode) {
     return partner && withPartner.Contains(partner->FModDeschidere);
 }
 
+/// From the outer edge of a bar to that of the sash on it.
 double OffsetOfSash(const TProfil& around, const TProfil& bar) {
     return around.C_Int + around.C_Luft + bar.C_LuftSupCcvTotal() - bar.C_Buza;
 }

@@ -2,8 +2,9 @@
 
 #include "engine/model/opening.h"
 
-// Emptying and dividing an opening. A division empties it first, and leaves it empty when it
-// refuses. The window's flat lists and counters are the caller's.
+// Emptying and dividing an opening without its window: structure.h is what divides the openings of
+// a window, whose lists and numbers it keeps in step. A division empties the opening first, and
+// leaves it empty when it refuses.
 
 /// Drops its children, sash, glazing bars and hardware. The first is for a rectangular opening, the
 /// second for a shaped one.

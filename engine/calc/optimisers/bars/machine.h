@@ -16,7 +16,7 @@ struct TCuttingMachine : TSetariCNC {
     bool GrupaActiva(TTipProfilSimplu kind) const { return !KindsLeftOut.contains(kind); }
     void CutEverything(); ///< but for the beads that it leaves out
 
-    /// Squares the ends that it can't cut, and adds the cuts to the piece's length. Answers why it
-    /// can't cut the piece at all, or nothing.
+    /// Squares the ends that it can't cut, and adds what the saw blade takes of the bar to the
+    /// piece's length. Answers why it can't cut the piece at all, or nothing.
     QString Prepare(TDeOptimizat& piece, const TListaProfile& profile, bool isPlainFrame) const;
 };
