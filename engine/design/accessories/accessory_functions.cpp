@@ -10,6 +10,7 @@
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
+#include "foundation/data/packets.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/translation_engine.h"
 
@@ -97,9 +98,19 @@ QString DescriptionByScript(TAccesorii& accessories, int index, const TAccessory
 } // namespace
 
 TAccessoryScript ScriptOfRow(const TDataSet& catalogue, TTipScriptAcc kind) {
+    const char* column = kind == TTipScriptAcc::Descriere   ? "ScriptDescriere"
+                         : kind == TTipScriptAcc::ConsumDeb ? "ScriptConsDeb"
+                                                            : "ScriptDesen";
     const TCurrentRow row(catalogue);
-    return {kind, row.Text(kind == TTipScriptAcc::Descriere ? "ScriptDescriere" : "ScriptDesen"),
-            row.Text("ScriptCommonUnit"), catalogue.FieldByName("DataModifScript").AsDateTime()};
+    return {kind, row.Text(column), row.Text("ScriptCommonUnit"),
+            catalogue.FieldByName("DataModifScript").AsDateTime()};
+}
+
+void TakeScriptParameters(const TDataSet& catalogue, TAccesoriu& accessory) {
+    QList<TOVNameValuePair> parameters =
+        CitestePerechiDinBlob(catalogue.FieldByName("ScriptParams"));
+    AtribuieValoriPerechi(accessory.ScriptParams, parameters);
+    accessory.ScriptParams = parameters;
 }
 
 TOchiuriAccesoriu CalculeazaSiSeteazaCoteAcc(TAccesoriu& accessory, const TObjComanda* parent,

@@ -26,8 +26,10 @@ bool RefaceCuloareAcc(TAccesorii& accessories, int index);
 bool DeschideSiPozitioneazaTabelCuloriAcc(const TAccesorii& accessories, const QString& name,
                                           const TCuloareSimplu& parent, TZDClientDataSet& colours);
 
-/// The description's or the drawing's script of the catalogue's current row.
+/// A script of the catalogue's current row.
 TAccessoryScript ScriptOfRow(const TDataSet& catalogue, TTipScriptAcc kind);
+/// That row says which parameters there are; the accessory keeps the values of those.
+void TakeScriptParameters(const TDataSet& catalogue, TAccesoriu& accessory);
 
 /// What the script of the catalogue's current row says about it. An error is shown to the user.
 QString DescriereAccesoriuDinScript(const TDataSet& catalogue, TAccesorii& accessories, int index);

@@ -33,9 +33,9 @@ struct TAccessoryWeldingFrame {
 struct TAccessoryItem {
     TScriptPlace Caller;
     QString Cod;
-    double Cantitate;
+    double Cantitate = 0;
     QString ColourCategory, Color, ColorCode;
-    int X, Y, WeightGr;
+    int X = 0, Y = 0, WeightGr = 0;
 };
 
 using TProcAdaugaArticolConsumDebitare = std::function<double(const TAccessoryCutItem&)>;

@@ -1,9 +1,9 @@
 #include "engine/calc/consumption/accessories/accessory_in_hand.h"
+#include "engine/design/accessories/accessory_functions.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/functions/colours.h"
 #include "engine/model/item.h"
 #include "engine/rules/script-hosts/accessory_script.h"
-#include "foundation/data/packets.h"
 
 namespace {
 
@@ -98,9 +98,14 @@ double AdaugaComponentaDinScript(const TAccessoryInHand& hand, TScriptedPart par
     double cost = PriceForEach(added, accessory.Cantitate) * article.PretCuTaxe;
     ConversieValuta(run.Order, article.Valuta, cost, currency);
     run.Links.PrelucreazaLegaturiAccesorii(list, run.Caller(item.Cod + " " + article.Denumire),
-                                           {&components, nullptr, run.Tab.cdsAccesoriiCulori,
-                                            &hand.List, hand.Index, &accessory, article.Cantitate,
-                                            article.NrBuc, item.Cod});
+                                           {.Table = &components,
+                                            .TableCulori = run.Tab.cdsAccesoriiCulori,
+                                            .Accesorii = &hand.List,
+                                            .IndexAcc = hand.Index,
+                                            .PAcc = &accessory,
+                                            .Cant = article.Cantitate,
+                                            .NrBuc = article.NrBuc,
+                                            .CodApelant = item.Cod});
     return cost;
 }
 
@@ -110,28 +115,29 @@ TAccessoryCallbacks CallbacksOfConsumption(const TAccessoryInHand& hand, const Q
         return AdaugaComponentaDinScript(hand, {item}, currency);
     };
     callbacks.AddCutItem = [&hand, currency](const TAccessoryCutItem& cut) {
-        const TAccessoryItem item{
-            cut.Caller, cut.Cod, cut.NrBucConsum, cut.ColourCategory, cut.Color, cut.ColorCode, 0,
-            0,          0};
-        return AdaugaComponentaDinScript(hand, {item, cut.Lungime / 1000, cut.MinOrderQty},
-                                         currency);
+        const TAccessoryItem item{.Caller = cut.Caller,
+                                  .Cod = cut.Cod,
+                                  .Cantitate = cut.NrBucConsum,
+                                  .ColourCategory = cut.ColourCategory,
+                                  .Color = cut.Color,
+                                  .ColorCode = cut.ColorCode};
+        return AdaugaComponentaDinScript(
+            hand, {.Item = item, .Metres = cut.Lungime / 1000, .MinOrderQty = cut.MinOrderQty},
+            currency);
     };
     return callbacks;
 }
 
 TScriptMessages RunScriptOfAccessory(const TAccessoryInHand& hand) {
     TConsumptionRun& run = hand.Run;
-    const TDataSet& table = *run.Tab.cdsAccesorii;
-    const TCurrentRow row(table);
+    const TDataSet& catalogue = *run.Tab.cdsAccesorii;
     const TObjComanda* item = run.Order.ObiectDupaPozitie(run.Pozitie);
     TScriptAccesorii& host = run.Engine.ScriptAcc();
     const QScopedValueRollback<TAccessoryCallbacks> callbacks(
-        host, CallbacksOfConsumption(hand, row.Text("Valuta")));
+        host, CallbacksOfConsumption(hand, TCurrentRow(catalogue).Text("Valuta")));
     const QScopedValueRollback ignoring(run.Links.FIgnoraAdaugaArticol);
     return host.Execute(
-        {.Script = {TTipScriptAcc::ConsumDeb, row.Text("ScriptConsDeb"),
-                    row.Text("ScriptCommonUnit"),
-                    table.FieldByName("DataModifScript").AsDateTime()},
+        {.Script = ScriptOfRow(catalogue, TTipScriptAcc::ConsumDeb),
          .Accesorii = &hand.List,
          .IndexAcc = hand.Index,
          .TextAdausuri = item && !item->FAdausuri.isEmpty() ? item->FAdausuri : run.Order.FAdausuri,
@@ -142,12 +148,7 @@ TScriptMessages RunScriptOfAccessory(const TAccessoryInHand& hand) {
 
 double AdaugaComponenteAccesoriuDinScript(const TAccessoryInHand& hand) {
     TConsumptionRun& run = hand.Run;
-    // The catalogue says which parameters there are; the accessory keeps their values.
-    QList<TOVNameValuePair> parameters =
-        CitestePerechiDinBlob(run.Tab.cdsAccesorii->FieldByName("ScriptParams"));
-    AtribuieValoriPerechi(hand.Accessory().ScriptParams, parameters);
-    hand.Accessory().ScriptParams = parameters;
-
+    TakeScriptParameters(*run.Tab.cdsAccesorii, hand.Accessory());
     const TScriptMessages said = RunScriptOfAccessory(hand);
     TAccesoriu& accessory = hand.Accessory();
     if (!said.WarningMsg.isEmpty())

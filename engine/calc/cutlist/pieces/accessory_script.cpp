@@ -4,12 +4,12 @@
 #include "engine/calc/cutlist/rows/welding_rows.h"
 #include "engine/core/report_definitions.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/accessories/accessory_functions.h"
 #include "engine/design/accessories/accessory_list.h"
 #include "engine/functions/colours.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
 #include "foundation/data/field_values.h"
-#include "foundation/data/packets.h"
 #include "foundation/numbers/rounding.h"
 
 #include <QScopeGuard>
@@ -17,10 +17,7 @@
 void TAccessoryPieces::AdaugaArticoleleDinScriptAcc() {
     FComponents = nullptr; // a script's articles are the components themselves
     const TDataSet& catalogue = *FRun.Tab.cdsAccesorii;
-    QList<TOVNameValuePair> parameters =
-        CitestePerechiDinBlob(catalogue.FieldByName("ScriptParams"));
-    AtribuieValoriPerechi(Entry().ScriptParams, parameters);
-    Entry().ScriptParams = parameters;
+    TakeScriptParameters(catalogue, Entry());
 
     TScriptAccesorii& host = FRun.Engine.ScriptAcc();
     TAccessoryCallbacks& callbacks = host;
@@ -37,11 +34,8 @@ void TAccessoryPieces::AdaugaArticoleleDinScriptAcc() {
                          return 0.0;
                      }};
     const bool wasDue = Entry().CacheConsumDeb.swReScript;
-    const TCurrentRow row(catalogue);
     const TAccessoryRunResult result =
-        host.Execute({.Script = {TTipScriptAcc::ConsumDeb, row.Text("ScriptConsDeb"),
-                                 row.Text("ScriptCommonUnit"),
-                                 catalogue.FieldByName("DataModifScript").AsDateTime()},
+        host.Execute({.Script = ScriptOfRow(catalogue, TTipScriptAcc::ConsumDeb),
                       .Accesorii = &FList,
                       .IndexAcc = FIndex,
                       .ProcSetIgnoraScript = [this](bool runs) { FIgnoraScript = runs; }});
