@@ -50,20 +50,41 @@ bool IsReplaced(const TDataSet& edited, const TDataSet& part, const QString& pla
     return !std::ranges::includes(at(edited), at(part));
 }
 
-/// Gives the new rows what the user had added to the old ones of the position, or taken off them.
-/// Where another article has taken an old one's place, that is all that is left of the old one; it
-/// goes to the same article in its new colour, if there is one. An article that is merely gone is
-/// kept as it was. Final lists may make it after all: they pass the order's rows, where it stands
-/// by then.
+/// Adds what the user had added to the quantity, or taken off it. An old row that was itself kept
+/// without an article has no other quantity.
+void CorrectRow(TDataSet& row, const TDataSet& old, double correction) {
+    row.Edit();
+    if (old.FieldByName("CantitateInit").IsNull())
+        row.FieldByName("Cantitate").SetValue(correction);
+    else
+        AddToColumn(row, "Cantitate", correction);
+    row.Post();
+}
+
+/// Keeps an old row that has no article any more.
+void KeepRow(TDataSet& part, const TDataSet& old, double quantity) {
+    part.AppendCopyOf(old.CurrentRow());
+    part.FieldByName("CantitateInit").Clear();
+    part.FieldByName("Cantitate").SetValue(quantity);
+    part.Post();
+}
+
+/// Takes over what the user had changed in the old rows of a position. The correction goes to the
+/// same article, or to its like in the new colour. An article that is merely gone is kept; of one
+/// whose place another has taken, only the correction is.
+///
+/// Final lists may make an article after all that was kept so. They pass the order's rows, from
+/// which it then goes.
 void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows) {
     if (!edited.Active())
         return;
     const QString place =
         edited.FindField("SubPozitie2") ? "Pozitie;SubPozitie2;OrdineCat;" : "Pozitie;OrdineCat;";
     edited.SetIndexFieldNames("Pozitie");
+    if (!edited.Locate("Pozitie", pozitie))
+        return;
     const TCurrentRow old(edited);
-    for (bool more = edited.Locate("Pozitie", pozitie); more && old.Whole("Pozitie") == pozitie;
-         edited.Next(), more = !edited.Eof()) {
+    for (; !edited.Eof() && old.Whole("Pozitie") == pozitie; edited.Next()) {
         const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
         if (std::abs(correction) <= 1e-5)
             continue;
@@ -75,20 +96,10 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         if (orderRows && !(isMade && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
         const bool isReplaced = !isMade && IsReplaced(edited, part, place);
-        if (isMade || (isReplaced && FindRowLike(edited, part, place + "CodSimplu"))) {
-            part.Edit();
-            // What was kept without an article to correct is the whole quantity.
-            if (edited.FieldByName("CantitateInit").IsNull())
-                part.FieldByName("Cantitate").SetValue(old.Real("Cantitate"));
-            else
-                AddToColumn(part, "Cantitate", correction);
-        } else {
-            part.AppendCopyOf(edited.CurrentRow());
-            part.FieldByName("CantitateInit").Clear();
-            if (isReplaced)
-                part.FieldByName("Cantitate").SetValue(correction);
-        }
-        part.Post();
+        if (isMade || (isReplaced && FindRowLike(edited, part, place + "CodSimplu")))
+            CorrectRow(part, edited, correction);
+        else
+            KeepRow(part, edited, isReplaced ? correction : old.Real("Cantitate"));
     }
 }
 
