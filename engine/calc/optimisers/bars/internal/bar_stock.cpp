@@ -47,31 +47,40 @@ TBarStock::TOfProfile TBarStock::Read(const TListaProfile& profile) const {
     return stock;
 }
 
+/// The stock for prices holds the catalogue's lengths and no others.
+bool TBarStock::MustBeMadeAnew(const TOfProfile& stock, const std::vector<int>& lengths) const {
+    return FNumber == ForPrices && !std::ranges::equal(stock.Rows, lengths, {}, &TNrBuc::Lung);
+}
+
+bool TBarStock::HasAll(const TOfProfile& stock, const std::vector<int>& lengths) const {
+    return !MustBeMadeAnew(stock, lengths) &&
+           std::ranges::count(stock.Rows, true, &TNrBuc::Bara) >= std::ssize(lengths);
+}
+
 TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
                                                  const std::vector<int>& lengths,
                                                  bool withoutRights) {
-    const auto isMadeAnew = [&](const TOfProfile& stock) {
-        return FNumber == ForPrices && !std::ranges::equal(stock.Rows, lengths, {}, &TNrBuc::Lung);
-    };
-    const auto isComplete = [&](const TOfProfile& stock) {
-        return !isMadeAnew(stock) &&
-               std::ranges::count(stock.Rows, true, &TNrBuc::Bara) >= std::ssize(lengths);
-    };
-    TOfProfile stock = Read(profile);
-    if (isComplete(stock) ||
-        !(withoutRights ||
-          (IsCurrentUserRigthTrue(FDateLoc, UserRight::AddBarsToStock) && MayMakeSettings())))
+    const TOfProfile stock = Read(profile);
+    if (HasAll(stock, lengths))
         return stock;
+    const bool mayAdd =
+        withoutRights ||
+        (IsCurrentUserRigthTrue(FDateLoc, UserRight::AddBarsToStock) && MayMakeSettings());
+    return mayAdd ? AddLengths(profile, lengths) : stock;
+}
 
+TBarStock::TOfProfile TBarStock::AddLengths(const TListaProfile& profile,
+                                            const std::vector<int>& lengths) {
     const TStockLock lock(FDateLoc.ucDL, FNumber);
-    stock = Read(profile); // a colleague may have added them just now
-    if (isComplete(stock))
+    const TOfProfile stock = Read(profile);
+    if (HasAll(stock, lengths)) // a colleague has added them just now
         return stock;
+    const bool isMadeAnew = MustBeMadeAnew(stock, lengths);
     const TColumnValue created{"DataCreare", FDateLoc.DataDePeServer()};
     std::vector<TRowValues> added;
     for (const int length : lengths) {
         const auto isThatBar = [&](const TNrBuc& row) { return row.Bara && row.Lung == length; };
-        if (!isMadeAnew(stock) && std::ranges::any_of(stock.Rows, isThatBar))
+        if (!isMadeAnew && std::ranges::any_of(stock.Rows, isThatBar))
             continue;
         added.push_back(StockRow({.SerieProfile = profile.SerieBD,
                                   .Cod = profile.Cod,
@@ -85,7 +94,7 @@ TBarStock::TOfProfile TBarStock::ReadWithLengths(const TListaProfile& profile,
     }
     const TTableRows table(FDateLoc, FTable);
     TTransaction transaction(FDateLoc.ucDL);
-    if (isMadeAnew(stock))
+    if (isMadeAnew)
         FDateLoc.ucDL.Execute("DELETE FROM " + FTable + " WHERE " + StockRowsOfProfile,
                               StockKeyOf(profile));
     table.InsertAll(FDateLoc.ucDL, added);

@@ -29,6 +29,11 @@ public:
     void MarkInUse(const TArrayOfTListaProfile& profiles, bool isInUse);
 
 private:
+    bool MustBeMadeAnew(const TOfProfile& stock, const std::vector<int>& lengths) const;
+    bool HasAll(const TOfProfile& stock, const std::vector<int>& lengths) const;
+    /// Answers what it holds then.
+    TOfProfile AddLengths(const TListaProfile& profile, const std::vector<int>& lengths);
+
     TOVEngineBase& FEngine;
     TDateLoc& FDateLoc;
     int FNumber;
