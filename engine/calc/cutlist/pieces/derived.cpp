@@ -82,8 +82,8 @@ public:
 private:
     TDate_DimDebGen Details(const TProfilLung& derived, const TParentBar& parent) const;
     QString Direction() const;
-    TDimensiuni_DimDebGen Size(const TProfilLung& derived, const TParentBar& parent,
-                               TDate_DimDebGen& details);
+    bool IsCutLikeBase(const TDimensiuni_DimDebGen& size) const;
+    TDimensiuni_DimDebGen Size(const TProfilLung& derived, const TParentBar& parent) const;
     TPiesaDebitare Piece(const TProfilLung& derived, const TParentBar& parent,
                          const QString& functiiDXF);
     int NextId();
@@ -132,7 +132,10 @@ void TDerivedProfiles::Write(const TArrayOfTProfilLung& list, const TParentBar& 
             continue;
         TDate_DimDebGen details = Details(derived, parent);
         TPiesaDebitare piece = Piece(derived, parent, details.FunctiiDXF);
-        piece.Dim = Size(derived, parent, details);
+        piece.Dim = Size(derived, parent);
+        if (FBase.Profil.ExDebitare && details.LungSiUnghiIdenticeCuProfilBaza &&
+            HaveSameDepth(piece.Dim, FBase.Dim))
+            FRows.CodDinFunctii = derived.Profil.Cod;
         TProfil profile = derived.Profil;
         FRows.AreRanduri |= AdaugaRandDimDebGen(FRun, piece, profile, details).has_value();
         // What a script's bar brings counts even where the script has it cut elsewhere.
@@ -156,6 +159,7 @@ TDate_DimDebGen TDerivedProfiles::Details(const TProfilLung& derived,
     details.IDUnicProfilBaza = FBase.Profil.IDUnicProfil;
     details.IDUnicProfilInConsum = FBase.Date.IDUnicProfilInConsum;
     details.LungProfilBaza = FBase.Dim.LungP;
+    details.LungSiUnghiIdenticeCuProfilBaza = IsCutLikeBase(PlainSizeOf(derived, parent.Dim));
     if (!parent.FunctiiDXF.isEmpty())
         details.FunctiiDXF = derived.FunctieDXF + '|' + parent.FunctiiDXF;
     else if (FAncestors.size() == 1) // further down, a place without its parent's says nothing
@@ -178,22 +182,23 @@ QString TDerivedProfiles::Direction() const {
                                                 : ppORIZONTAL);
 }
 
+bool TDerivedProfiles::IsCutLikeBase(const TDimensiuni_DimDebGen& size) const {
+    const bool isSquare = IsWithin(size.UnghiA, 90, 0.1) && IsWithin(size.UnghiB, 90, 0.1);
+    return HaveSameCuts(size, FBase.Dim) && (isSquare || HaveSameDepth(size, FBase.Dim));
+}
+
 /// One that is cut like the base bar is machined like it too.
-TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived, const TParentBar& parent,
-                                             TDate_DimDebGen& details) {
+TDimensiuni_DimDebGen TDerivedProfiles::Size(const TProfilLung& derived,
+                                             const TParentBar& parent) const {
     const TDimensiuni_DimDebGen& base = FBase.Dim;
     TDimensiuni_DimDebGen size = PlainSizeOf(derived, parent.Dim);
-    const bool isSquare = IsWithin(size.UnghiA, 90, 0.1) && IsWithin(size.UnghiB, 90, 0.1);
     const bool isAsDeep = HaveSameDepth(size, base);
-    const bool isAlike = HaveSameCuts(size, base) && (isSquare || isAsDeep);
-    details.LungSiUnghiIdenticeCuProfilBaza = isAlike;
+    const bool isAlike = IsCutLikeBase(size);
     if (isAlike) {
         size = base;
         size.C_TotalP = derived.Profil.C_Total;
         if (!isAsDeep)
             size.C_DifA = size.C_DifB = size.C_DifA_Buza = 0;
-        else if (FBase.Profil.ExDebitare)
-            FRows.CodDinFunctii = derived.Profil.Cod;
     } else {
         size.SetCorners(size.C_TotalP, size.C_TotalP);
         size.SetCutLength(derived.Lungime);
