@@ -104,6 +104,7 @@ public:
     // The hardware of its sash
     TFeronerie FFeronerie;
     QString OpeningType() const { return FFeronerie[0]; }
+    QString OpeningProduct() const { return FFeronerie[1]; } ///< "Fereastra", "Usa", "UsaBalcon"
     QString OpeningMark() const { return FFeronerie[2]; }
     QString OpeningSet() const { return FFeronerie[3]; }
     TModDeschidere FModDeschidere = mdFIX;

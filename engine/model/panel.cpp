@@ -189,6 +189,8 @@ void TPanou::SchimbaSeriaSimpluFaraFerestre(const QString& serie, const QString&
     FTermopanImplicit = std::move(glass);
 }
 
+// Of an item that may be a panel
+
 std::vector<TFereastraUsa*> WindowsOfItem(TObjComanda& item) {
     if (const TPanou* panel = AsPanel(item))
         return panel->FerestreUsi().ToVector();
@@ -200,6 +202,8 @@ std::vector<const TFereastraUsa*> WindowsOfItem(const TObjComanda& item) {
         return {panel->FerestreUsi().begin(), panel->FerestreUsi().end()};
     return {&AsWindow(item)};
 }
+
+// Of a panel
 
 int NrTotalFerestreUsi(const TPanou& panel) {
     return panel.FNrBucati * SumOver(panel.FerestreUsi(), &TObjComanda::FNrBucati);

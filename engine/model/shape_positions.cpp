@@ -3,6 +3,7 @@
 #include "engine/model/shape.h"
 #include "engine/model/shape_queries.h"
 #include "engine/vocabulary/profile_types.h"
+#include "engine/vocabulary/sides.h"
 
 namespace {
 
@@ -60,10 +61,6 @@ TLatura* OnlyIf(TLatura* side, bool (TLatura::*test)() const) {
     return (side->*test)() ? side : nullptr;
 }
 
-TPozitieProfilSDSJ SeenFrom(TPozitieProfilSDSJ position, bool otherSide) {
-    return !otherSide ? position : position == ppSt ? ppDr : position == ppDr ? ppSt : position;
-}
-
 TPozitieProfilSDSJ PositionAsNamedSide(const TFormaNereg& shape, const TLatura* side) {
     const bool isUpright = side->PozObligatorieProfilOV() == ppVERTICAL;
     if (EsteCuDouaLaturi(shape)) {
@@ -78,7 +75,7 @@ TPozitieProfilSDSJ PositionAsNamedSide(const TFormaNereg& shape, const TLatura* 
     const TPozitieProfilSDSJ along = side == shape.LaturaSus()   ? ppSus
                                      : side == shape.LaturaJos() ? ppJos
                                                                  : ppNu;
-    return across == ppNu ? along : along == ppNu || isUpright ? across : along;
+    return across != ppNu && (along == ppNu || isUpright) ? across : along;
 }
 
 TPozitieProfilSDSJ PositionByDirection(const TFormaNereg& shape, const TLatura& side) {
@@ -151,12 +148,14 @@ TLatura* TFormaNereg::LaturaDreaptaOrizontalaJos() const {
 
 TPozitieProfilSDSJ TFormaNereg::PozProfilLaturaSDSJ(const TLatura* side,
                                                     bool inverseazaStDr) const {
-    return side ? SeenFrom(PositionAsNamedSide(*this, side), inverseazaStDr) : ppNu;
+    const TPozitieProfilSDSJ named = side ? PositionAsNamedSide(*this, side) : ppNu;
+    return inverseazaStDr ? SeenFromBehind(named) : named;
 }
 
 TPozitieProfilSDSJ TFormaNereg::PozObligatorieProfil(const TLatura* side,
                                                      bool inverseazaStDr) const {
-    const TPozitieProfilSDSJ named = PozProfilLaturaSDSJ(side);
-    return SeenFrom(named == ppNu && side ? PositionByDirection(*this, *side) : named,
-                    inverseazaStDr);
+    TPozitieProfilSDSJ position = PozProfilLaturaSDSJ(side);
+    if (position == ppNu && side)
+        position = PositionByDirection(*this, *side);
+    return inverseazaStDr ? SeenFromBehind(position) : position;
 }

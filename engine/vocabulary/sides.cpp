@@ -79,9 +79,13 @@ TPozitieProfilSDSJ PozitieProfilSt(TPozitieProfilSDSJ side) {
     return TurnedClockwise(side, 3);
 }
 
+TPozitieProfilSDSJ SeenFromBehind(TPozitieProfilSDSJ side) {
+    return side == ppSt || side == ppDr ? PozitieProfilOpus(side) : side;
+}
+
 QString PozitieProfilRO(TPozitieProfilSDSJ side, bool mirrored) {
-    if (mirrored && (side == ppSt || side == ppDr))
-        side = PozitieProfilOpus(side);
+    if (mirrored)
+        side = SeenFromBehind(side);
     const auto found = std::ranges::find(SideWords, side, &TSideWord::Side);
     return side == ppNu || found == std::end(SideWords) ? QString() : found->Word.toString();
 }

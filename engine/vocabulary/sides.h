@@ -8,6 +8,7 @@ class TOVTrsStringsV2;
 
 TPozitieProfilSDSJ PozitieProfilOpus(TPozitieProfilSDSJ side);
 TPozitieProfilSDSJ PozitieProfilSt(TPozitieProfilSDSJ side); ///< the next one against the clock
+TPozitieProfilSDSJ SeenFromBehind(TPozitieProfilSDSJ side);  ///< left and right change places
 int PozitieProfilCaNumar(TPozitieProfilSDSJ side);           ///< clockwise, the top is 1
 
 // Their Romanian words: "Sus", "Jos", "St", "Dr", and "O" and "V" for horizontal and vertical.

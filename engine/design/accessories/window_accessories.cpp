@@ -68,6 +68,17 @@ void DeleteAccessoriesOfLostGlass(TAccesorii& list) {
     }
 }
 
+/// For the entries of this window, or without one for those of no window. Answers which can't have
+/// it.
+std::vector<int> TakeParentColour(TAccesorii& list, const TFereastraUsa* window) {
+    std::vector<int> failed;
+    for (int i = 0; i < list.Count(); ++i)
+        if (list.FAccesorii[i].SchimbAutoCuloare && list.FereastraDeCareApartine(i) == window &&
+            !RefaceCuloareAcc(list, i))
+            failed.push_back(i);
+    return failed;
+}
+
 } // namespace
 
 std::vector<TAccesoriu*> PAccesoriiLegate(const TFereastraUsa& window) {
@@ -92,13 +103,7 @@ void RefaceDimensiuniAcc(TFereastraUsa& window, TAccesoriu& accessory, TObjComan
 }
 
 std::vector<int> RefaceCuloriAccesorii(TFereastraUsa& window) {
-    TAccesorii& list = AccesoriiValide(window);
-    std::vector<int> failed;
-    for (int i = 0; i < list.Count(); ++i)
-        if (list.PAccesoriu(i)->SchimbAutoCuloare && list.FereastraDeCareApartine(i) == &window &&
-            !RefaceCuloareAcc(list, i))
-            failed.push_back(i);
-    return failed;
+    return TakeParentColour(AccesoriiValide(window), &window);
 }
 
 void RefaceAccAsociateCuTermopaneDacaTrebuie(TFereastraUsa& window) {
@@ -143,11 +148,5 @@ void RefaceDimensiuniAccPePanou(const TPanou& panel) {
 }
 
 std::vector<int> RefaceCuloriAccesorii(TPanou& panel) {
-    std::vector<int> failed;
-    TAccesorii& list = panel.Accesorii();
-    for (int index = 0; index < list.Count(); ++index)
-        if (list.FAccesorii[index].SchimbAutoCuloare && !list.FereastraDeCareApartine(index) &&
-            !RefaceCuloareAcc(list, index))
-            failed.push_back(index);
-    return failed;
+    return TakeParentColour(panel.Accesorii(), nullptr);
 }

@@ -62,7 +62,7 @@ bool AreFeronerieDeUsa(const TObjComanda& item) {
     if (const TPanou* panel = AsPanel(item))
         return SomeIncludedWindow(*panel, AreFeronerieDeUsa);
     return FirstThat(OchiuriCuCercevea(AsWindow(item)),
-                     [](const TOchi& opening) { return opening.FFeronerie[1] == "Usa"; });
+                     [](const TOchi& opening) { return opening.OpeningProduct() == "Usa"; });
 }
 
 bool AreFeronerieCuBroasca(const TObjComanda& item, TDetaliiCremon* details) {

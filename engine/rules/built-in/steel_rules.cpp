@@ -159,7 +159,7 @@ bool HasLockCylinder(const TOchi& leaf) {
 }
 
 bool HasDoorHardware(const TOchi& leaf) {
-    return leaf.FFeronerie[1] == u"Usa";
+    return leaf.OpeningProduct() == u"Usa";
 }
 
 bool IsHandleSideOf(const TOchi& leaf, TPozitieProfilSDSJ side) {

@@ -129,8 +129,8 @@ private:
     /// Of the article's row; none when the catalogue lacks it, which is reported.
     std::optional<QString> CitesteManopera() const {
         const TCurrentRow row(FArticles);
-        QString code =
-            row.Text(FOpening.FFeronerie[1] == "Fereastra" ? "CodManoperaFer" : "CodManoperaUsa");
+        QString code = row.Text(FOpening.OpeningProduct() == "Fereastra" ? "CodManoperaFer"
+                                                                         : "CodManoperaUsa");
         if (code.isEmpty())
             code = "M18";
         if (FindRow(*FRun.Tab.cdsManopera, "Cod_Mag", {code}))
