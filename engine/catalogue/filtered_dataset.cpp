@@ -7,6 +7,7 @@
 
 namespace {
 
+/// Blanks around an item don't count. One that merely contains the text is passed over whole.
 bool HoldsWholeItem(const QString& text, const QString& item, const TCriteriiFiltru& criterion) {
     for (qsizetype found = text.indexOf(item); found >= 0;) {
         qsizetype begin = found;

@@ -141,16 +141,18 @@ private:
     const TNamedValues FValues;
 };
 
+TNamedValues ScriptedSetValues(const TScriptedSash& sash) {
+    return {{"RW", sash.LatFalt},           {"RH", sash.InaltFalt},
+            {"RW2", sash.LatFalt2},         {"DHW", sash.DHW},
+            {"RabbetWidth", sash.LatFalt},  {"RabbetHeight", sash.InaltFalt},
+            {"RabbetWidth2", sash.LatFalt2}};
+}
+
 /// The scripts of one sash while they run.
 class TSetScript {
 public:
     TSetScript(const TScriptedSash& sash, TDesenArtFeronerie& drawer, TDataSet& articles)
-        : FSash(sash), FDrawer(drawer),
-          FArticles(articles), FValues{
-                                   {"RW", sash.LatFalt},           {"RH", sash.InaltFalt},
-                                   {"RW2", sash.LatFalt2},         {"DHW", sash.DHW},
-                                   {"RabbetWidth", sash.LatFalt},  {"RabbetHeight", sash.InaltFalt},
-                                   {"RabbetWidth2", sash.LatFalt2}} {}
+        : FSash(sash), FDrawer(drawer), FArticles(articles), FValues(ScriptedSetValues(sash)) {}
 
     void Run(const QString& script) {
         static constexpr TFunctie<TSetScript> commands[] = {{"Draw", 6, &TSetScript::Draw},

@@ -31,6 +31,14 @@ QString DateVariable(const TOVEngineBase& engine, const QDateTime& date) {
                           : QString();
 }
 
+void TakeDrawingSettings(TDefinitiiRapoarte& drawings, const TSetariOV& settings) {
+    drawings.ListareColor = settings.ListareOferta_ListareColor;
+    drawings.ListareFeronerie =
+        TCheckBoxState(std::clamp(settings.ListareOferta_ListareFeronerieDoc, 0, int(cbGrayed)));
+    drawings.GrosimeLinii =
+        settings.ListareOferta_swGrosimeLinii ? settings.ListareOferta_GrosimeLinii : 0;
+}
+
 /// These are empty when several orders are listed.
 void SetSellerAndDates(TSetariDateMemory& variables, const TComandaCFU* order) {
     const auto text = [order](QString TComandaCFU::*field) {
@@ -106,13 +114,7 @@ void TListare::GenereazaNumeComenziSiScrieInParamRapoarte(const TArrayOfTListaPr
 
 void TListare::CompleteazaVariabileRapoarte() {
     const TSetariOV& settings = FOVEng.SetariOV();
-    TDefinitiiRapoarte& drawings = FOVEng.DefRapoarte();
-    drawings.ListareColor = settings.ListareOferta_ListareColor;
-    drawings.ListareFeronerie =
-        TCheckBoxState(std::clamp(settings.ListareOferta_ListareFeronerieDoc, 0, int(cbGrayed)));
-    drawings.GrosimeLinii =
-        settings.ListareOferta_swGrosimeLinii ? settings.ListareOferta_GrosimeLinii : 0;
-
+    TakeDrawingSettings(FOVEng.DefRapoarte(), settings);
     const bool hasOffer = OpenReportedOffer(FOVEng, ComandaSel);
     FCreareTab.CreazaTabelListaOferte(ListaComenziSel);
     OpenReportedOrders(FOVEng, ListaComenziSel, ComandaSel);
@@ -141,7 +143,7 @@ void TListare::CompleteazaVariabileRapoarte() {
          {"BucPunct", FOVEng.RS().rsBucPunct},
          {"CodCicluProd", SetariGenerale_CodCP < 1 ? "-" : QString::number(SetariGenerale_CodCP)},
          {"VedereDinInterior", MarkOf(FOVEng.VarDefO().swDesenVedereDinInterior)},
-         {"SistemImperial", MarkOf(drawings.swDesenInSistemImperial)}});
+         {"SistemImperial", MarkOf(FOVEng.DefRapoarte().swDesenInSistemImperial)}});
     GenereazaNumeComenziSiScrieInParamRapoarte();
     SetSellerAndDates(VariabileFR, ComandaSel);
     if (ComandaSel) {

@@ -254,11 +254,12 @@ void TCalculareAdausuriObj::CalculeazaPerAcc(TAccesoriu& accessory, TComandaCFU&
         return;
     }
     const double pieces = accessory.NrBucDinCantitate();
+    constexpr double almostNone = 0.000000001; // the text may divide by it
     TArrayOfTVariabila given = Categories(cost.PretCategorii, 1);
     given.push_back(Given("OV_Pret", "Pret initial", cost.PretTotal));
     given.push_back(Given("OV_Pierdere", "Pierdere", cost.ProcentPierdere));
     AddTermsOfOffer(given, order);
-    given.push_back(Given("OV_NrBuc", "Numar bucati", pieces == 0 ? 0.000000001 : pieces));
+    given.push_back(Given("OV_NrBuc", "Numar bucati", pieces == 0 ? almostNone : pieces));
     AddGlobalValues(given, order.FValoriGlobale, false);
     given.push_back(DividingLine());
     const TCurrentRow set(sets);

@@ -193,6 +193,7 @@ void TCalculareDimDebGen::CalculeazaDimDebitareGen(const std::vector<TComandaCFU
         FinishOutput(FOVEng.DateList());
         WarnOfPiecesWithoutLength(FOVEng.DateList().cdsDimDebGen, run.RS, FTreeWarn);
     }
+    // A host's dialog comes up only once the rules and scripts are as they were.
     if (FAfiseazaMesajeTree)
         FAfiseazaMesajeTree(false);
 }

@@ -68,7 +68,9 @@ QPoint NearestPixel(const TPointD& point) {
 }
 
 std::pair<TPointD, TPointD> CoveringCorners(TPointD a, TPointD b) {
-    (a.X > b.X ? a.X : b.X) += 1;
-    (a.Y > b.Y ? a.Y : b.Y) += 1;
+    TPointD& right = a.X > b.X ? a : b;
+    TPointD& lower = a.Y > b.Y ? a : b;
+    right.X += 1;
+    lower.Y += 1;
     return {a, b};
 }

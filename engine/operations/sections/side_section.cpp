@@ -62,10 +62,15 @@ void TSideSections::ReadCutList(TDataSet& cutList) {
         const TRowView row = cutList.RowAt(index);
         if (row.AsInt64(position) != FFerUsa.FPozitie)
             continue;
-        TCutPiece& piece = FPieces.emplace_back(TCutPiece{
-            int(row.AsInt64(id)), int(row.AsInt64(carrier)), TTipProfilSimplu(row.AsInt64(kind)),
-            int(row.AsInt64(glass)), row.AsString(code), row.AsString(variant), row.AsFloat(width),
-            row.AsString(functions)});
+        TCutPiece& piece =
+            FPieces.emplace_back(TCutPiece{.IDUnicProfil = int(row.AsInt64(id)),
+                                           .IDUnicProfilBaza = int(row.AsInt64(carrier)),
+                                           .Tip = TTipProfilSimplu(row.AsInt64(kind)),
+                                           .NrTermopanBagheta = int(row.AsInt64(glass)),
+                                           .Cod = row.AsString(code),
+                                           .Varianta = row.AsString(variant),
+                                           .C_Total = row.AsFloat(width),
+                                           .FunctiiDXF = row.AsString(functions)});
         for (const auto& [componentCode, componentFunctions] : components) {
             if (row.AsString(componentCode).isEmpty())
                 break;

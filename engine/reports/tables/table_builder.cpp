@@ -66,7 +66,7 @@ TElementeComenzi TCreareTableleListare::ColecteazaObiecteListare(const TOrders& 
                 else
                     leftShapedOut = true;
             }
-            if (auto* panel = dynamic_cast<TPanou*>(item))
+            if (TPanou* panel = AsPanel(*item))
                 CollectPanel(*panel, parts);
         }
         if (order->FAccesorii->Count() > 0 && !order->FAccesorii->ExclusLaListare(0))

@@ -55,10 +55,12 @@ struct TTableOrder {
     void Restore() const {
         if (Table.Filtered())
             Table.SetFiltered(false);
-        if (!IndexName.isEmpty() && Table.IndexName() != IndexName)
-            Table.SetIndexName(IndexName);
-        else if (Table.IndexName() != IndexName || Table.IndexFieldNames() != IndexFieldNames)
+        if (Table.IndexName() == IndexName && Table.IndexFieldNames() == IndexFieldNames)
+            return;
+        if (IndexName.isEmpty())
             Table.SetIndexFieldNames(IndexFieldNames);
+        else
+            Table.SetIndexName(IndexName);
     }
 };
 

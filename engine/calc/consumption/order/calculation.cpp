@@ -150,8 +150,13 @@ void CalculatePositions(TConsumptionRun& run, bool keepsOtherRows, IGenericProgr
     }
 }
 
+/// Messages go to the order itself.
+void WorkOnOrder(TConsumptionRun& run, const std::function<void()>& work) {
+    run.Under(run.RS.rsComanda + " (" + DoarFisierComanda(run.Order) + ")", work);
+}
+
 void CalculateOwnAccessories(TConsumptionRun& run) {
-    run.Under(run.RS.rsComanda + " (" + DoarFisierComanda(run.Order) + ")", [&] {
+    WorkOnOrder(run, [&] {
         ConsumAccesoriiComanda(run);
         RefreshCacheDesenAccDinScriptDacaEsteCazul(*run.Order.FAccesorii);
     });
@@ -161,7 +166,7 @@ void CalculateOwnAccessories(TConsumptionRun& run) {
 void ReportMissingOptions(TConsumptionRun& run) {
     if (!run.OptionsFound)
         return;
-    run.Under(run.RS.rsComanda + " (" + DoarFisierComanda(run.Order) + ")", [&] {
+    WorkOnOrder(run, [&] {
         for (const QString& option : run.Order.FOptiuniSel)
             if (!option.isEmpty() && !run.OptionsFound->contains(option.toUpper()))
                 run.Tell(run.RS.rsOptiuneSelNegasita, {option});

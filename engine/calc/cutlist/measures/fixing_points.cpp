@@ -112,12 +112,11 @@ void AdaugaBlocatoriLegT(TArrayOfLegT& points, const TLatura& side, THardwareMou
         if (!opening->FFormaNereg ||
             !opening->FFormaNereg->AreIDUnicProfil(side.FProfil.IDUnicProfil))
             continue;
-        if (mount == THardwareMount::Sash)
-            opening = opening->HolderOfSash();
-        if (!opening || !opening->EOchiCuCcv())
+        const TOchi* holder = mount == THardwareMount::Sash ? opening->HolderOfSash() : opening;
+        if (!holder || !holder->EOchiCuCcv())
             continue;
-        ForEachHardwareRow(cdsSetFerOchiActiv(*opening), [&](const TDataSet& row) {
-            onSide.AddPiece(row, *opening, mount);
+        ForEachHardwareRow(cdsSetFerOchiActiv(*holder), [&](const TDataSet& row) {
+            onSide.AddPiece(row, *holder, mount);
             if (withKeeps)
                 onSide.AddKeeps(CitesteCampString(row, "BlocList"), order->FDetaliiBlocatori);
         });

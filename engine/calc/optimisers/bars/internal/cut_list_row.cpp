@@ -79,11 +79,16 @@ void TakeProfile(const TCutListRow& row, TDeOptimizat& piece) {
     piece.LungInitial = row.Real("LungPInitial");
     piece.LungInterior = row.Real("LungPInterior");
     piece.CotaManer = row.Real("CotaManerP");
-#define TAKE(name) piece.name = row.Real(QStringLiteral(#name))
-    TAKE(LungBandouFrezat), TAKE(Lung_Alaturi), TAKE(UnghiA), TAKE(UnghiB), TAKE(Unghi1),
-        TAKE(Unghi2);
-    TAKE(UnghiBeta1), TAKE(UnghiBeta2), TAKE(Unghi1Afisat), TAKE(Unghi2Afisat);
-#undef TAKE
+    piece.LungBandouFrezat = row.Real("LungBandouFrezat");
+    piece.Lung_Alaturi = row.Real("Lung_Alaturi");
+    piece.UnghiA = row.Real("UnghiA");
+    piece.UnghiB = row.Real("UnghiB");
+    piece.Unghi1 = row.Real("Unghi1");
+    piece.Unghi2 = row.Real("Unghi2");
+    piece.UnghiBeta1 = row.Real("UnghiBeta1");
+    piece.UnghiBeta2 = row.Real("UnghiBeta2");
+    piece.Unghi1Afisat = row.Real("Unghi1Afisat");
+    piece.Unghi2Afisat = row.Real("Unghi2Afisat");
     piece.InvSensLaDescExt = row.Flag("InvSensLaDescExt");
 
     piece.LungOtel = row.Real("LungO");
