@@ -2,6 +2,7 @@
 
 #include "platform/base/errors.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFile>
 #include <QRegularExpression>
@@ -60,6 +61,20 @@ bool CopiazaFisier(const QString& source, const QString& target) {
     if (!error)
         std::filesystem::rename(ToPath(copy.fileName()), ToPath(target), error);
     return !error;
+}
+
+void MutaFisierInImportate(const QString& fileName) {
+    const QFileInfo file(fileName);
+    const QString target = file.path() + "/Importate/" + file.fileName();
+    file.dir().mkdir("Importate");
+    std::error_code error;
+    std::filesystem::rename(ToPath(fileName), ToPath(target), error);
+    if (error) { // perhaps the earlier file can't be replaced
+        const QString time = QDateTime::currentDateTime().toString("yyyy.MM.dd HH.mm.ss");
+        std::filesystem::rename(ToPath(fileName), ToPath(target + time), error);
+    }
+    if (error)
+        throw EFileError(fileName + ": " + QString::fromLocal8Bit(error.message()));
 }
 
 void CopiazaDosar(const QString& source, const QString& target,

@@ -18,6 +18,10 @@ QString NumeFisierValid(const QString& text);
 /// Replaces the target; false when it can't.
 bool CopiazaFisier(const QString& source, const QString& target);
 
+/// Moves a file into the folder "Importate" beside it, in place of one of that name; or else under
+/// its name with the time.
+void MutaFisierInImportate(const QString& fileName);
+
 /// Copies a folder with all below it, and tells the name of each file before copying it.
 /// `withoutArchives` leaves out folders named like "2026 ..." and "Data1".
 void CopiazaDosar(const QString& source, const QString& target,

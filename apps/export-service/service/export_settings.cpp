@@ -3,7 +3,6 @@
 #include "engine/core/installation_keys.h"
 #include "foundation/files/files.h"
 #include "foundation/text/ciphers.h"
-#include "platform/base/errors.h"
 #include "platform/base/paths.h"
 #include "platform/settings/ini_file.h"
 
@@ -81,14 +80,4 @@ void HideConnectionPasswords(const QString& rootPath) {
                               KeyOfInstallation(rootPath, &TInstallationKeys::Connection, 30));
         ini.WriteString(section, "Password", "");
     }
-}
-
-void MutaFisierInImportate(const QString& fileName) {
-    const QFileInfo file(fileName);
-    QString target = file.path() + "/Importate/" + file.fileName();
-    file.dir().mkdir("Importate");
-    if (QFile::exists(target) && !QFile::remove(target))
-        target += QDateTime::currentDateTime().toString("yyyy.MM.dd HH.mm.ss");
-    if (QFile moved(fileName); !moved.rename(target))
-        throw EFileError(fileName + ": " + moved.errorString());
 }

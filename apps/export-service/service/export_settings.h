@@ -29,7 +29,3 @@ TErpServer ReadErpServer(const TExportPlaces& places);
 /// Passwords that were typed into the engines' "Local.INI" move into files of their own,
 /// enciphered, where the engines read them.
 void HideConnectionPasswords(const QString& rootPath);
-
-/// Moves a file into the folder "Importate" beside it, in place of one of that name; or else under
-/// its name with the time.
-void MutaFisierInImportate(const QString& fileName);

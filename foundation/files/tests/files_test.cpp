@@ -64,6 +64,16 @@ TEST_F(Files, CopyingReplacesTheTargetOrLeavesItAlone) {
     EXPECT_EQ(Below("."), QStringList({"source", "target"}));
 }
 
+TEST_F(Files, AnImportedFileTakesThePlaceOfAnEarlierOne) {
+    Write("Importate/order");
+    ReplaceFile(Path("order"), "new");
+    MutaFisierInImportate(Path("order"));
+    EXPECT_EQ(Below("."), QStringList({"Importate", "Importate/order"}));
+    EXPECT_EQ(ReadWholeFile(Path("Importate/order")), "new");
+    EXPECT_THROW(MutaFisierInImportate(Path("order")), EFileError);
+    EXPECT_EQ(ReadWholeFile(Path("Importate/order")), "new") << "there was nothing to import";
+}
+
 TEST_F(Files, FoldersAreCopiedWithAllBelowThem) {
     for (const char* name : {"from/.hidden", "from/a/b/c", "from/2026 old/x", "from/2026/x",
                              "from/2000 x/x", "from/Data12/x", "from/Data0/x", "from/Date/x"})
