@@ -43,19 +43,18 @@ void TDeviceSession::ConecteazaSiAutentifica(const QString& badge,
                  FSettings.ParolaDataSnap});
     const QString configuration = FSettings.CodConfig();
     const auto answered = [=, this](const TRaspunsLogin& answer) {
-        if (answer.Result) {
-            const auto keep = [this](QStringList& list, const QString& text, const char* file) {
-                list = NonEmptyLines(text);
-                SalveazaTextInFisier(text, FSettings.RootPath() + file);
-            };
-            keep(FListaCodConfig, answer.OutListaCodConfig, FisierCoduri);
-            keep(FListaDenConfig, answer.OutListaDenConfig, FisierDenumiri);
-            FCodConfig = configuration;
-            FOptiuni = OptiuniDinText(answer.OutOptiuni);
-            FPrefixeLogin = NonEmptyLines(answer.OutPrefixeLogin);
-            FIsLoggedIn = true;
-        }
-        done(answer.Result);
+        if (!answer.Result)
+            return done(false);
+        FListaCodConfig = NonEmptyLines(answer.OutListaCodConfig);
+        FListaDenConfig = NonEmptyLines(answer.OutListaDenConfig);
+        FCodConfig = configuration;
+        FOptiuni = OptiuniDinText(answer.OutOptiuni);
+        FPrefixeLogin = NonEmptyLines(answer.OutPrefixeLogin);
+        FIsLoggedIn = true;
+        done(true);
+        // Last: on a device without room for them one can work all the same.
+        SalveazaTextInFisier(answer.OutListaCodConfig, FSettings.RootPath() + FisierCoduri);
+        SalveazaTextInFisier(answer.OutListaDenConfig, FSettings.RootPath() + FisierDenumiri);
     };
     Call(mobile::LoginOVTarkon2, {badge, FLanguageName(), configuration}, answered);
 }
@@ -72,10 +71,11 @@ void TDeviceSession::Deconectare() {
     RepornesteTimere();
 }
 
-bool TDeviceSession::AreOptiunea(int number) const {
-    const QSet<int> onlyWithConfiguration{2, 3, 10};
-    return FCodConfig.isEmpty() ? !onlyWithConfiguration.contains(number)
-                                : FOptiuni.contains(number);
+bool TDeviceSession::AreOptiunea(TScreen screen) const {
+    using enum TScreen;
+    const bool onlyWithConfiguration =
+        screen == PutFrame || screen == PutProfile || screen == FrameLocations;
+    return FCodConfig.isEmpty() ? !onlyWithConfiguration : FOptiuni.contains(int(screen));
 }
 
 void TDeviceSession::RepornesteTimere() {

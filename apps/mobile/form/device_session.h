@@ -9,6 +9,20 @@
 #include <QStringList>
 #include <QTimer>
 
+/// What a configuration may offer, with the server's numbers.
+enum class TScreen {
+    PutElement = 1,
+    PutFrame,
+    PutProfile,
+    MakePackage,
+    PackageContent,
+    DeliveryByNumber,
+    DeliveryByGroup,
+    OrderLocations,
+    Offcuts,
+    FrameLocations,
+};
+
 /// The screens that a configuration offers, by the numbers in the text "1,4,5,". Raises
 /// EConvertError for what is no number.
 QSet<int> OptiuniDinText(const QString& text);
@@ -55,7 +69,7 @@ public:
     const QStringList& ListaCodConfig() const { return FListaCodConfig; }
     const QStringList& ListaDenConfig() const { return FListaDenConfig; }
     /// Whether the configuration offers a screen.
-    bool AreOptiunea(int number) const;
+    bool AreOptiunea(TScreen screen) const;
 
     /// After each operation: the session is kept alive, and ends when nobody works.
     void RepornesteTimere();

@@ -5,20 +5,20 @@
 namespace {
 
 struct TMenuButton {
-    int Option;
+    TScreen Screen;
     const char* Text;
 };
 constexpr TMenuButton Buttons[] = {
-    {1, "Înregistrare Locație"},
-    {2, "Înregistrare Locație Cadru"},
-    {3, "Înregistrare Locație Profil"},
-    {4, "Creare Pachet"},
-    {5, "Conținut Pachet"},
-    {6, "Livrare după Număr"},
-    {7, "Livrare după Grupă"},
-    {8, "Locații Comandă"},
-    {10, "Locații Toc, Cercevele"},
-    {9, "Gestiune Resturi din Optimizare"},
+    {TScreen::PutElement, "Înregistrare Locație"},
+    {TScreen::PutFrame, "Înregistrare Locație Cadru"},
+    {TScreen::PutProfile, "Înregistrare Locație Profil"},
+    {TScreen::MakePackage, "Creare Pachet"},
+    {TScreen::PackageContent, "Conținut Pachet"},
+    {TScreen::DeliveryByNumber, "Livrare după Număr"},
+    {TScreen::DeliveryByGroup, "Livrare după Grupă"},
+    {TScreen::OrderLocations, "Locații Comandă"},
+    {TScreen::FrameLocations, "Locații Toc, Cercevele"},
+    {TScreen::Offcuts, "Gestiune Resturi din Optimizare"},
 };
 
 } // namespace
@@ -60,7 +60,7 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
     connect(&FTexts, &TTexts::changed, this, &TMainForm::changed);
     connect(&FDialogs, &TDialogs::changed, this, [this] {
         if (FDialogs.Message().isEmpty())
-            FDialogs.Try([this] { FWork.Read(); });
+            FDialogs.Try([this] { FWork.ForgetGivenUp(); });
     });
     TellGivenUpCodes();
     if (!FWork.ToPackAgain().isEmpty())
@@ -88,7 +88,7 @@ void TMainForm::Enter(TPage page) {
 QString TMainForm::Title() const {
     if (FPage == Login || (FPage == MenuPage && FCandidates.isEmpty()))
         return "Pocklet";
-    const auto button = std::ranges::find(Buttons, FOption, &TMenuButton::Option);
+    const auto button = std::ranges::find(Buttons, FScreen, &TMenuButton::Screen);
     return FTexts.Translate(button->Text);
 }
 
@@ -96,8 +96,8 @@ QVariantList TMainForm::Menu() const {
     QVariantList buttons;
     if (FSession.IsLoggedIn())
         for (const TMenuButton& button : Buttons)
-            if (FSession.AreOptiunea(button.Option))
-                buttons.append(QVariantMap{{"option", button.Option},
+            if (FSession.AreOptiunea(button.Screen))
+                buttons.append(QVariantMap{{"option", int(button.Screen)},
                                            {"text", FTexts.Translate(button.Text)}});
     return buttons;
 }
@@ -107,35 +107,35 @@ void TMainForm::Choose(int option) {
         return;
     FAwaited.clear();
     ++FVisit; // what an earlier button has asked the server isn't wanted any more
-    FOption = option;
+    FScreen = TScreen(option);
     FSession.RepornesteTimere();
-    switch (option) {
-    case 1:
-    case 2:
-    case 3:
+    switch (FScreen) {
+    case TScreen::PutElement:
+    case TScreen::PutFrame:
+    case TScreen::PutProfile:
         Enter(InregProdFinit);
         FAsksLocation = false;
         FDefaultLocation.clear();
         FSession.Call(mobile::InregProdFinit_Reseteaza, {}, [](auto) {});
         break;
-    case 4:
+    case TScreen::MakePackage:
         Enter(PachetMob);
         FShown.Count = 0;
         FSession.Call(mobile::PachetMobile_StergeLista, {}, [](auto) {});
         break;
-    case 5:
+    case TScreen::PackageContent:
         Enter(ContinutPachet);
         FShown.Count = 0;
         break;
-    case 6:
-    case 7:
-        return AskForDelivery(option == 7);
-    case 8:
+    case TScreen::DeliveryByNumber:
+    case TScreen::DeliveryByGroup:
+        return AskForDelivery(FScreen == TScreen::DeliveryByGroup);
+    case TScreen::OrderLocations:
         return AskForOrder();
-    case 9:
+    case TScreen::Offcuts:
         Enter(GestRest);
         break;
-    case 10:
+    case TScreen::FrameLocations:
         Enter(LocatiiTocCcv);
         break;
     }

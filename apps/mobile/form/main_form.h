@@ -87,7 +87,7 @@ public:
     bool ConnectionLost() const { return FConnectionLost; }
 
     // Moving between the pages
-    Q_INVOKABLE void Choose(int option); ///< a button of the menu
+    Q_INVOKABLE void Choose(int option); ///< a button of the menu, which opens that TScreen
     Q_INVOKABLE void Back();             ///< from the menu it logs out
     Q_INVOKABLE void AskForDefaultLocation();
     Q_INVOKABLE void CautaLocatiiComanda(const QString& code);
@@ -160,8 +160,8 @@ private:
 
     TPage FPage = Login;
     TShown FShown;
-    int FVisit = 0;    ///< counts the pages and questions that were begun
-    int FOption = 1;   ///< the button of the menu that was touched last
+    int FVisit = 0;                        ///< counts the pages and questions that were begun
+    TScreen FScreen = TScreen::PutElement; ///< the button of the menu that was touched last
     QVariant FAwaited; ///< the button or the candidate that the server is being asked about
     bool FAsksLocation = false;
     QString FDefaultLocation;

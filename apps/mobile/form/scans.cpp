@@ -40,8 +40,9 @@ void TMainForm::PrimesteCodBare(const QString& code) {
         if (FAsksLocation)
             SeteazaLocatiePrestabilita(code);
         else
-            Scan<TRaspunsMesaj>(FOption == 1 ? mobile::InregProdFinit_PrelucreazaCodBare
-                                : FOption == 2
+            Scan<TRaspunsMesaj>(FScreen == TScreen::PutElement
+                                    ? mobile::InregProdFinit_PrelucreazaCodBare
+                                : FScreen == TScreen::PutFrame
                                     ? mobile::InregProdFinit_PrelucreazaCodBareRame
                                     : mobile::InregProdFinit_PrelucreazaCodBareProfileUnice,
                                 code, showMessage);
@@ -244,7 +245,7 @@ QString TMainForm::OrderCodeLabel() const {
 }
 
 void TMainForm::AskForOrder() {
-    FAwaited = FOption;
+    FAwaited = int(FScreen);
     FSession.Call(mobile::CodUnicitatePocklet, {}, [this, visit = FVisit](int byOfferCode) {
         FByOfferCode = byOfferCode != 0;
         if (visit != FVisit)

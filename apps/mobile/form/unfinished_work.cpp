@@ -41,7 +41,7 @@ void TUnfinishedWork::GiveUp() {
     FGivenUp += std::exchange(FUnanswered, {});
 }
 
-void TUnfinishedWork::Read() {
+void TUnfinishedWork::ForgetGivenUp() {
     if (!std::exchange(FGivenUp, {}).isEmpty())
         SaveCodes();
 }

@@ -15,8 +15,8 @@ public:
     void Answered(); ///< the oldest one
     /// Nobody waits for their answers any more.
     void GiveUp();
-    const QStringList& GivenUp() const { return FGivenUp; } ///< until the worker has read them
-    void Read();
+    const QStringList& GivenUp() const { return FGivenUp; }
+    void ForgetGivenUp(); ///< the worker has read them
 
     // The pieces of a package that isn't closed
     void Packed(const QString& code);

@@ -40,6 +40,15 @@ TEST_F(MobileFormTest, ABadgeOpensTheMenu) {
     EXPECT_EQ(Form->Page(), TMainForm::Login);
 }
 
+TEST_F(MobileFormTest, ADeviceThatCanKeepNoFilesLetsPeopleWork) {
+    ASSERT_TRUE(QDir(Home.path()).mkpath("Documents/Pocklet/FListaCodConfigPocklet.Text"));
+    LogIn();
+    EXPECT_NE(Form->Dialogs().Message(), "") << "they are told";
+    Form->Choose(1);
+    Scan({Codes.WindowInWork, "A1"});
+    EXPECT_EQ(Value(Codes.WindowInWork, "Locatie"), "A1");
+}
+
 TEST_F(MobileFormTest, QuickScansAllCountAndARefusalStaysInView) {
     LogIn();
     Form->Choose(1);
