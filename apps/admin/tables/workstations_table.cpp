@@ -86,7 +86,19 @@ QWidget* TWorkstationsTable::MakeDetails() {
     auto* details = new QWidget;
     auto* layout = new QVBoxLayout(details);
     layout->setContentsMargins(0, 0, 0, 0);
-    // The grid's first columns are soon scrolled out of sight.
+    layout->addWidget(NewNameOfRow());
+    layout->addWidget(new QLabel("Tip citiri"));
+    layout->addWidget(NewKindBox());
+    for (const auto& [label, fieldName] : {std::pair("Texte defect", "TexteDefect"),
+                                           {"Utilizatori permiși", "UtilizatoriPermisi"}}) {
+        layout->addWidget(new QLabel(label));
+        layout->addWidget(NewMemo(fieldName), 1);
+    }
+    return details;
+}
+
+/// The grid's first columns are soon scrolled out of sight.
+QWidget* TWorkstationsTable::NewNameOfRow() {
     auto* name = new QLabel;
     name->setTextFormat(Qt::PlainText);
     name->setFont(QFont(font().families(), font().pointSize(), QFont::Bold));
@@ -96,29 +108,29 @@ QWidget* TWorkstationsTable::MakeDetails() {
             label->setText(FQuery.FieldByName("Cod").AsString() + "   " +
                            FQuery.FieldByName("Nume").AsString());
     });
-    layout->addWidget(name);
+    return name;
+}
+
+QWidget* TWorkstationsTable::NewKindBox() {
     auto* kind = new TZDDBComboBox;
     kind->setObjectName("ZDDBComboBox1");
     kind->addItems(KindsOfReads());
-    kind->SetExt_TraduceLocal(KindOfReads());
+    kind->SetExt_TraduceLocal(NamesOfKinds());
     kind->SetDataField(&FQuery, "TipCitiri");
-    layout->addWidget(new QLabel("Tip citiri"));
-    layout->addWidget(kind);
-    for (const auto& [label, fieldName] : {std::pair("Texte defect", "TexteDefect"),
-                                           {"Utilizatori permiși", "UtilizatoriPermisi"}}) {
-        auto* memo = new TDBMemo;
-        memo->setObjectName(QString("dbmemo") + fieldName);
-        memo->setToolTip(Explanation(fieldName));
-        memo->setLineWrapMode(QPlainTextEdit::NoWrap);
-        memo->setTabChangesFocus(true);
-        memo->SetDataField(&FQuery, fieldName);
-        layout->addWidget(new QLabel(label));
-        layout->addWidget(memo, 1);
-    }
-    return details;
+    return kind;
 }
 
-TItemTranslator TWorkstationsTable::KindOfReads() const {
+QWidget* TWorkstationsTable::NewMemo(const QString& fieldName) {
+    auto* memo = new TDBMemo;
+    memo->setObjectName("dbmemo" + fieldName);
+    memo->setToolTip(Explanation(fieldName));
+    memo->setLineWrapMode(QPlainTextEdit::NoWrap);
+    memo->setTabChangesFocus(true);
+    memo->SetDataField(&FQuery, fieldName);
+    return memo;
+}
+
+TItemTranslator TWorkstationsTable::NamesOfKinds() const {
     return [&texts = FTexts](int, const QString& number) {
         return QStringList{texts.rsFerestre, texts.rsRame, texts.rsProfile, texts.rsTermopane,
                            texts.rsAccesorii}
@@ -135,7 +147,7 @@ void TWorkstationsTable::SetUpColumn(TGridColumn& column) const {
                             : 100;
     if (column.Is("TipCitiri") || column.Is("TipCitiri2")) {
         column.PickList = KindsOfReads();
-        column.ShownText = KindOfReads();
+        column.ShownText = NamesOfKinds();
     }
 }
 

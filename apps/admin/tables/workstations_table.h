@@ -23,8 +23,11 @@ protected:
     void EditInDialog(const QString& fieldName) override;
 
 private:
+    QWidget* NewNameOfRow();
+    QWidget* NewKindBox();
+    QWidget* NewMemo(const QString& fieldName);
     void TryFilter() const;
-    TItemTranslator KindOfReads() const;
+    TItemTranslator NamesOfKinds() const; ///< of reads, by their numbers
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;

@@ -93,7 +93,7 @@ void TUniLoginForm1::LogIn() {
         isConnected = Connect();
         if (isConnected)
             refusal = Refusal();
-        return refusal.isEmpty();
+        return refusal.isEmpty(); // also without a database: nobody has guessed wrong
     };
     try {
         if (Session().AtLoginPace(check) && isConnected) {

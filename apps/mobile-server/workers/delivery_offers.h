@@ -6,9 +6,10 @@
 class TDataModuleTarkonClient;
 class TQuery;
 
-/// Which offers have elements that are to be delivered. The first of the four that is set counts;
-/// without one, all that weren't delivered.
+/// Which offers are listed.
 struct TFiltruOferte {
+    // By their elements: the first of these that is set counts. Without one, offers with elements
+    // that weren't delivered.
     bool FaraDispozitie = false; ///< elements in no delivery order
     int NrDispLivrare = 0;
     int GrupaDispLivrare = 0;

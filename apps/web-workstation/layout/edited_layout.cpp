@@ -66,8 +66,10 @@ bool TFormaEditata::EsteIn(int panelId, int id) {
 }
 
 void TFormaEditata::Imparte(int id) {
-    if (!FBaza)
-        FBaza = TPanouForma{.ID = id = ++FLastID};
+    if (!FBaza) {
+        id = ++FLastID;
+        FBaza = TPanouForma{.ID = id};
+    }
     TPanouForma* panel = Gaseste(id);
     if (!panel || !panel->Parts.empty())
         return;

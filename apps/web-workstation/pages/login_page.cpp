@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr char ConfigurationPrefix[] = "CONF:";
+constexpr QLatin1String ConfigurationPrefix("CONF:");
 constexpr int ConnectingInterval = 5000;
 
 } // namespace
@@ -146,7 +146,7 @@ void TLoginForm::ReadCode(const QString& code) {
     Try([&] {
         if (!code.startsWith(ConfigurationPrefix))
             return LogIn(code);
-        FdmTarkonC.ConfigClientSrv().SetCodConfig(code.mid(int(strlen(ConfigurationPrefix))));
+        FdmTarkonC.ConfigClientSrv().SetCodConfig(code.mid(ConfigurationPrefix.size()));
         NoteConfiguration();
         FInput.SetColor({});
         ShowMessage({});

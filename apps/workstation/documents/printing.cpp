@@ -42,9 +42,12 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     printer.setResolution(Resolution);
     printer.setColorMode(QPrinter::Color); // a printer without colours makes them grey itself
     printer.setPageMargins(printer.pageLayout().minimumMargins(), printer.pageLayout().units());
+    const auto require = [&](bool isReady) {
+        if (!isReady)
+            throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printer.printerName());
+    };
     QPainter painter;
-    if (!painter.begin(&printer))
-        throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printer.printerName());
+    require(painter.begin(&printer));
 
     const QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
     const QSize size = picture.Image.size();
@@ -52,8 +55,7 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     const int pages = count > 1 && IsStackOfPages(size, page.size(), count) ? count : 1;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (int i = 0; i < pages; ++i) {
-        if (i > 0 && !printer.newPage())
-            throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printer.printerName());
+        require(i == 0 || printer.newPage());
         if (picture.Type == itEMF) { // as lines and letters, sharp on any printer
             painter.save();
             painter.setClipRect(page);

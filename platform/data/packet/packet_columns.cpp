@@ -94,7 +94,8 @@ void SetName(TPacketColumn& column, const QString& name) {
     column.Name = whole.left(LongestName);
     while (QString::fromUtf8(column.Name).endsWith(QChar::ReplacementCharacter))
         column.Name.chop(1); // no half letter
-    SetText(column.Properties, "FIELDNAME", whole == column.Name ? QByteArray() : whole, 0x8049);
+    SetText(column.Properties, "FIELDNAME", whole == column.Name ? QByteArray() : whole,
+            PacketRoundtrip | PacketText | PacketVarying);
 }
 
 /// What a new column says of its length: decimals their digits, texts their bytes.

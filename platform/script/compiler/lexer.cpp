@@ -202,7 +202,8 @@ void TLexer::ReadText() {
         const qsizetype start = ++FAt;
         if (FText.at(start - 1) == u'\'') {
             SkipPast(u"'", TextWithoutEnd);
-            text += QStringView(FText).mid(start, FAt - start - (Ahead() == u'\'' ? 0 : 1));
+            const bool isDoubled = Ahead() == u'\''; // two quotes stand for one
+            text += QStringView(FText).mid(start, FAt - start - (isDoubled ? 0 : 1));
             continue;
         }
         while (IsDigit(Ahead()))

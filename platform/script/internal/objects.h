@@ -12,7 +12,8 @@ public:
     explicit TObjectTable(const TDeclarations& declarations) : FDeclarations(declarations) {}
     ~TObjectTable();
 
-    /// The handle that the object has already, or a new one; 0 for none.
+    /// The handle that the object has already, or a new one; 0 for none. Unless it lasts, it is
+    /// good until the loan ends in which it was given.
     qint64 Add(TScript::TNewObject object, bool lasts);
     void Remove(qint64 handle); ///< with its parts
     void Free(qint64 handle);   ///< leaves the host's objects alone
@@ -24,8 +25,9 @@ public:
     void MakePart(qint64 owner, const QString& key, qint64 part);
     bool IsHosts(qint64 handle) const; ///< neither made for the script nor part of such an object
 
+    // A TScriptLoan
     size_t StartLoan();
-    void EndLoan(size_t mark);
+    void EndLoan(size_t mark); ///< gets what StartLoan answered
     bool HasLoan() const { return FLoans > 0; }
 
     qint64 NextHandle() const { return FNextHandle; }

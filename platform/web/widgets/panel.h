@@ -35,9 +35,8 @@ public:
     QString Caption() const { return Text("caption"); }
     void SetCaption(const QString& caption) { Set("caption", caption); } ///< above its content
     void SetFramed(bool framed) { Set("framed", framed); } ///< a surface with an edge of its own
-    void SetBar(bool bar) {
-        Set("bar", bar);
-    } ///< a strip along the upper or lower edge of its parent
+    /// A strip along the upper or lower edge of its parent.
+    void SetBar(bool bar) { Set("bar", bar); }
     /// Column: the content stands in the middle, no wider than it wants to be.
     void SetCentered(bool centered) { Set("centered", centered); }
     void SetPadded(bool padded) { Set("padded", padded); } ///< room around and between children

@@ -125,6 +125,8 @@ int Run(int count, int seconds) {
                             .arg(YearlyName(connection.TblNames().Profile, year)));
     while (rows.Next())
         codes.append(rows.Row().AsString(0));
+    if (count < 1 || codes.size() < count)
+        throw Exception(QString("%1 devices, but %2 windows").arg(count).arg(codes.size()));
     const QString badge = FindSampleCodes(db, db.Settings().Database).Badge;
     const int before = logged(), share = int(codes.size()) / count;
 

@@ -5,6 +5,8 @@
 #include "tracking/client-core/configuration/client_configuration.h"
 #include "tracking/client-core/view/grid_titles.h"
 
+#include <QScopedValueRollback>
+
 #include <algorithm>
 #include <cmath>
 
@@ -88,7 +90,7 @@ void TFrameUrmarire::BuildLists() {
     FAccessories.SetResizable(true);
     FPasses.SetHeight("100");     // titles and the one row that it has
     FWindows.SetHint("Ferestre"); // what screen readers call the list
-    FWindows.OnClick = [this] { SelectWindow(); };
+    FWindows.OnClick = [this] { FVistelBaza.SelecteazaFereastra(FWindows.Current()); };
     FWindows.OnResize = [this] {
         dmTarkonC().devicePixelRatio = Session().PixelRatio();
         const QSize size(int(std::nearbyint(DrawingPixels.width() / Session().PixelRatio())),
@@ -131,20 +133,14 @@ void TFrameUrmarire::Refresh() {
     FIsOutdated = false;
     if (FVistelBaza.swRefresh_2)
         return;
+    const QScopedValueRollback refreshing(FVistelBaza.swRefresh_2, true);
     SalveazaColoaneGrid(FOrders, FOrders.Name());
     FOrders.SetDataSet(nullptr);
     FVistelBaza.PerioadaOf_TextTradus = FPeriod.Value();
     FVistelBaza.UrmarireCl.DataProductiePtFiltru = FDate.Value();
     FVistelBaza.UrmarireCl.CicluProductiePtFiltru = CycleAsked();
     FVistelBaza.UrmarireCl.DoarComandaCurenta = true;
-    FVistelBaza.swRefresh_2 = true;
-    try {
-        FVistelBaza.Refresh_2(true);
-        FVistelBaza.swRefresh_2 = false;
-    } catch (...) {
-        FVistelBaza.swRefresh_2 = false;
-        throw;
-    }
+    FVistelBaza.Refresh_2(true);
     TQuery& orders = FVistelBaza.uqOferte();
     if (!orders.Active())
         return;
@@ -191,10 +187,6 @@ void TFrameUrmarire::ShowWindows(int highestNrCrt) {
     }
     FWindows.SetPictures(std::move(pictures));
     FWindows.SetCurrent(current);
-}
-
-void TFrameUrmarire::SelectWindow() {
-    FVistelBaza.SelecteazaFereastra(FWindows.Current());
 }
 
 void TFrameUrmarire::Leave() {

@@ -27,7 +27,6 @@ private:
     void BeforeOrder();
     void AfterOrder(int highestNrCrt);
     void ShowWindows(int highestNrCrt);
-    void SelectWindow();
     void ShowDetails(TWebGrid& grid, TDataSet& rows);
 
     TVistelBaza FVistelBaza;

@@ -24,7 +24,7 @@ TfrmSetari::TfrmSetari(TWebSession& session, TUniMainModule& module, TPrintAgent
         for (TSettingsTab* tab : FTabs)
             tab->Open();
     } catch (...) {
-        TWebPage::Leave(); // those that were opened are called by what outlives this page
+        TWebPage::Leave(); // or the data module's tables would go on calling the tabs
         throw;
     }
     module.Translate(*this);

@@ -46,11 +46,12 @@ QString ChangeElement(TOVConnection& connection, const TRowKey& element, const Q
     }
     if (isLogged)
         return {};
-    // A transaction of the caller's would end with a second failure, and with a new table.
+    // Not within a transaction of the caller's: another refusal would break it off, and making a
+    // new year's table would commit it.
     const auto logError = std::make_shared<QString>();
     connection.ucDL().AfterCommit([&connection, entry, logError] {
         try {
-            WriteLog(connection, entry); // which also makes a new year's table
+            WriteLog(connection, entry);
         } catch (const EDatabaseError& error) {
             TOVLog::SalveazaInLog("Operation log: " + error.Message());
             *logError = error.Message();

@@ -31,7 +31,6 @@ struct TContor {
     /// What one of the counted elements adds.
     double Factor() const { return IsHours() && !HasArticles() ? Post.MinuteManopera / 60 : 1; }
 };
-using TContors = std::vector<TContor>;
 
 /// Writes the statement over one year's elements of a kind.
 class TCountingStatement {
@@ -41,8 +40,8 @@ public:
         : FConnection(connection), FTables(tables), FSource(source), FYear(year) {}
 
     void SetLines(int summary, std::optional<int> line);
-    QString CountSQL(const TContors& counters);
-    QString LabourSQL(const TContors& counters);
+    QString CountSQL(const std::vector<TContor>& counters);
+    QString LabourSQL(const std::vector<TContor>& counters);
     const QVariantList& Values() const { return FValues; }
 
 private:
@@ -89,7 +88,7 @@ QString TCountingStatement::NotRead(const TContor& counter) {
 }
 
 /// The parts of each window are counted first, and then the windows.
-QString TCountingStatement::CountSQL(const TContors& counters) {
+QString TCountingStatement::CountSQL(const std::vector<TContor>& counters) {
     QStringList ofWindows, ofLines;
     for (size_t i = 0; i < counters.size(); ++i) {
         const QString condition = Condition(TCondition::Parse(counters[i].Filtru, "f"));
@@ -109,7 +108,7 @@ QString TCountingStatement::CountSQL(const TContors& counters) {
         .arg(ofLines.join(','), FTables.Cheie, ofWindows.join(','), From(), FLines, window);
 }
 
-QString TCountingStatement::LabourSQL(const TContors& counters) {
+QString TCountingStatement::LabourSQL(const std::vector<TContor>& counters) {
     QStringList hours;
     for (const TContor& counter : counters) {
         const QStringList& articles = counter.Post.CoduriManopere.Lines();
@@ -128,7 +127,8 @@ QString TCountingStatement::LabourSQL(const TContors& counters) {
 }
 
 /// Adds what the statement answers: the line, then two columns for each counter.
-void AddCounts(TRowReader rows, const TContors& counters, size_t fieldCount, TContoare& result) {
+void AddCounts(TRowReader rows, const std::vector<TContor>& counters, size_t fieldCount,
+               TContoare& result) {
     while (rows.Next()) {
         const TRowView row = rows.Row();
         std::vector<TFacutDinTotal>& line = result[int(row.AsInt64(0))];
@@ -150,7 +150,7 @@ TContoare NumaraElemente(TOVConnection& connection, const TTabeleCentralizator& 
     workstations.SetSQL("SELECT * FROM " + connection.TblNames().Posturi);
     workstations.Open();
     // Elements and labour are counted apart, since an element has several articles of labour.
-    std::map<std::pair<TTipCitiri, bool>, TContors> groups;
+    std::map<std::pair<TTipCitiri, bool>, std::vector<TContor>> groups;
     for (size_t i = 0; i < fields.size(); ++i) {
         const TCampCentralizator& field = fields[i];
         if (field.Contor == TTipContor::Fara || !field.EsteFiltrulCorect)
