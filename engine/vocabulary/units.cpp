@@ -20,6 +20,10 @@ bool RO_UM_EsteDimensiune(const QString& unit) {
     return units.contains(unit, Qt::CaseInsensitive);
 }
 
+bool IsPieceUnit(const QString& unit) {
+    return unit == u"buc" || unit == u"per" || unit == u"set";
+}
+
 bool RO_UM_CantCaBucata(const QString& unit, TTipSursaAccesoriu source) {
     return IsProfileByTheMetre(unit, source) || RO_UM_EsteBucata(unit);
 }

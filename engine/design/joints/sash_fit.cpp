@@ -124,6 +124,18 @@ TDecalajeCercevea CalculeazaDecalajeCercevea(const TOchi& opening, const TSashBa
             OffsetOfSash(opening.ProfilDr(), bars.Dr), OffsetOfSash(opening.ProfilJos(), bars.Jos)};
 }
 
+double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
+                                              const TProfil& lacrimar) {
+    const TProfil* mullion =
+        FirstThat(std::array{&ochiToc.ProfilSt(), &ochiToc.ProfilDr()},
+                  [](const TProfil& side) { return RO_ProfilStulp(side.TipProfilConsDeb); });
+    if (!mullion)
+        return lung - 2 * lacrimar.C_Bandou1;
+    if (ochiToc.FActiv)
+        return lung - lacrimar.C_ActivStulp - lacrimar.C_Bandou1;
+    return lung - lacrimar.C_InactivStulp - lacrimar.C_Bandou1 + mullion->C_Total - mullion->C_Buza;
+}
+
 bool HasRoomForItsSash(const TOchi& opening) {
     if (ShortestEdge(*opening.FRama->Ochi(), cpTotal) <= 0.01)
         return false;

@@ -26,5 +26,10 @@ struct TDecalajeCercevea {
 };
 TDecalajeCercevea CalculeazaDecalajeCercevea(const TOchi& opening, const TSashBars& bars);
 
+/// What is left of a length for the drip bar of the sash in an opening. It stands back from the
+/// frame or mullion at each end, and at a French mullion by as much as its leaf asks for.
+double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
+                                              const TProfil& lacrimar);
+
 /// Whether the sash of an opening lies within its rebate, and has light between its own bars.
 bool HasRoomForItsSash(const TOchi& opening);

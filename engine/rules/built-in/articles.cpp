@@ -19,10 +19,6 @@ void TRuleArticle::NameColour(const QString& colour) {
         Denumire += ", " + colour;
 }
 
-bool IsPieceUnit(const QString& um) {
-    return um == u"buc" || um == u"per" || um == u"set";
-}
-
 bool LocateArticle(const TRuleCall& call, const QString& code, const QString& label) {
     if (RowWith(call.I.ITable, u"Cod_Mag"_qs, {code}))
         return true;

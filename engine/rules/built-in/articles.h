@@ -13,8 +13,6 @@ struct TRuleArticle : TArticolConsum {
     void NameColour(const QString& colour); ///< behind its name, if there is one
 };
 
-bool IsPieceUnit(const QString& um); ///< "buc", "per" or "set"
-
 // Go to a row of the context's table, or report under the label (by default the call's own) that
 // there is none.
 bool LocateArticle(const TRuleCall& call, const QString& code, const QString& label = {});

@@ -8,6 +8,7 @@
 #include "engine/rules/built-in/profile_variables.h"
 #include "engine/rules/built-in/rule_colours.h"
 #include "engine/rules/links/table_rows.h"
+#include "engine/vocabulary/units.h"
 #include "foundation/formulas/formulas.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/text/conversions.h"

@@ -1,5 +1,6 @@
 #include "engine/rules/built-in/profile_variables.h"
 
+#include "engine/design/joints/sash_fit.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/design/shapes/division_cutting.h"
@@ -51,11 +52,9 @@ double TValProfilExp::FrameLightLength(bool ofDripBar) const {
     if (!side)
         return 0;
     const double length = side->LengthProfileC(cpTotal);
-    const TProfil& drip = root->FParinteRama->FProfilLacrimar;
-    return ofDripBar
-               ? AjusteazaLungimeLacrimarPeDescInactiva(
-                     *holder, length, {drip.C_Bandou1, drip.C_ActivStulp, drip.C_InactivStulp})
-               : length;
+    return ofDripBar ? AjusteazaLungimeLacrimarPeDescInactiva(*holder, length,
+                                                              root->FParinteRama->FProfilLacrimar)
+                     : length;
 }
 
 double TValProfilExp::CutAngle(bool atStart) const {

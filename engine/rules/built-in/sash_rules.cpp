@@ -2,6 +2,7 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/design/features/window_features.h"
+#include "engine/design/joints/sash_fit.h"
 #include "engine/model/frame.h"
 #include "engine/model/window.h"
 #include "engine/rules/built-in/articles.h"
@@ -39,8 +40,8 @@ QStringList SashBarCode(const QStringList& param) {
 
 void AdaugaLungime(const TRuleCall& call, const TOchi& leaf, double length, TRuleCuts& cuts) {
     const double deducted = length - call.Whole(call.Count() - 1);
-    cuts.Lengths.push_back(
-        double(RotunjesteLaIntreg(AjusteazaLungimeLacrimarPeDescInactiva(leaf, deducted, {}))));
+    cuts.Lengths.push_back(double(
+        RotunjesteLaIntreg(AjusteazaLungimeLacrimarPeDescInactiva(leaf, deducted, ProfilGol()))));
 }
 
 /// A code means the sash's top profile, and "jos:" with a code its bottom one.
@@ -319,19 +320,6 @@ void TijaCremon(const TRuleCall& call) {
 }
 
 } // namespace
-
-double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
-                                              const TDripBarDeductions& deductions) {
-    const TProfil* mullion =
-        FirstThat(std::array{&ochiToc.ProfilSt(), &ochiToc.ProfilDr()},
-                  [](const TProfil& side) { return RO_ProfilStulp(side.TipProfilConsDeb); });
-    if (!mullion)
-        return lung - 2 * deductions.C_Bandou;
-    if (ochiToc.FActiv)
-        return lung - deductions.C_ActivStulp - deductions.C_Bandou;
-    return lung - deductions.C_InactivStulp - deductions.C_Bandou + mullion->C_Total -
-           mullion->C_Buza;
-}
 
 TRules SashRules() {
     return {

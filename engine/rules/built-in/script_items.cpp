@@ -12,6 +12,7 @@
 #include "engine/rules/links/link_scan.h"
 #include "engine/rules/links/table_rows.h"
 #include "engine/vocabulary/calls.h"
+#include "engine/vocabulary/units.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
 

@@ -1,7 +1,7 @@
 #include "engine/rules/links/consumption_state.h"
 
 #include "engine/core/tables/columns.h"
-#include "engine/rules/built-in/articles.h"
+#include "engine/vocabulary/units.h"
 
 TConsumptionState::TConsumptionState() {
     CreateTable(cdsPierderiP, ColumnsFrom({"CodSimplu W30, Culoare W200, SufixCod W10, Pierdere F, "

@@ -170,13 +170,3 @@ private:
     TTabelePentruLegaturi FTables;
     TFuncScriptVal FValues;
 };
-
-/// What a drip bar stands back at each end: from a frame or mullion, and at a French mullion on the
-/// active and on the inactive leaf.
-struct TDripBarDeductions {
-    double C_Bandou = 0;
-    double C_ActivStulp = 0;
-    double C_InactivStulp = 0;
-};
-double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
-                                              const TDripBarDeductions& deductions);

@@ -67,7 +67,7 @@ private:
         const auto stopTotal = qScopeGuard([&] { FLinks.SetswSeCalculezaPretTotal(false); });
         const QString shownUnit = CitesteCampString(FTable, "UMAfisata");
         const bool isMeasured = FUnit == "ml" || FUnit == "km" || FUnit == "mp";
-        const bool isPlain = isMeasured || FUnit == "buc" || FUnit == "per" || FUnit == "set";
+        const bool isPlain = isMeasured || IsPieceUnit(FUnit);
         const QString unit = !shownUnit.isEmpty() ? shownUnit : isPlain ? FRow.Text("UM") : "buc";
         if (const std::optional<double> price = isPlain ? FRow.Real("Pret") : WorkedOutPrice()) {
             FindOwnRow();

@@ -4,6 +4,7 @@
 #include "engine/functions/colours.h"
 #include "engine/model/item.h"
 #include "engine/rules/script-hosts/accessory_script.h"
+#include "engine/vocabulary/units.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ TArticolConsum ArticleOfPart(TZDClientDataSet& components, const TScriptedPart& 
     const TCurrentRow row(components);
     const TAccessoryItem& item = part.Item;
     const QString unit = row.Text("UM");
-    const bool isCounted = QStringList{"buc", "per", "set"}.contains(unit, Qt::CaseInsensitive);
+    const bool isCounted = IsPieceUnit(unit.toLower());
     const bool isCut = !isCounted && std::abs(part.Metres) > 1e-6;
     const double loss = isCounted ? 0 : row.Real("ProcentPierdere");
     const TPretInValuta price = PretCuTaxeV(components);

@@ -8,6 +8,7 @@
 #include "engine/calc/consumption/items/sash_gaskets.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/design/joints/mullion_fixing.h"
+#include "engine/design/joints/sash_fit.h"
 #include "engine/design/joints/side_cutting.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
@@ -56,8 +57,7 @@ void AddDripBar(TConsumptionRun& run, const TRama& sash, double pieces) {
     if (profile.IsEmpty() || !holder)
         return;
     const double length = AjusteazaLungimeLacrimarPeDescInactiva(
-        *holder, holder->FFormaNereg->DeterminaDimensiuni(cpTotal).X,
-        {profile.C_Bandou1, profile.C_ActivStulp, profile.C_InactivStulp});
+        *holder, holder->FFormaNereg->DeterminaDimensiuni(cpTotal).X, profile);
     AdaugaProfilInConsum(
         run, {.Bar = WithLength(PlaceOfDripBar(sash), length, pieces), .IsDeliveredByRow = true});
 }

@@ -6,6 +6,7 @@
 #include "engine/design/hardware-choice/hardware_groups.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
+#include "engine/design/joints/sash_fit.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/frame_queries.h"
@@ -270,10 +271,7 @@ void AdaugaLacrimar(TCutListRun& run, TRama& sash, TDate_DimDebGen details) {
 
     const TOchi& parent = *sash.FParinteOchi;
     const double length =
-        AjusteazaLungimeLacrimarPeDescInactiva(parent, WidthCota(parent, cpTotal),
-                                               {.C_Bandou = profile.C_Bandou1,
-                                                .C_ActivStulp = profile.C_ActivStulp,
-                                                .C_InactivStulp = profile.C_InactivStulp});
+        AjusteazaLungimeLacrimarPeDescInactiva(parent, WidthCota(parent, cpTotal), profile);
     TPiesaDebitare piece = run.NewPiece();
     piece.SetProfile(profile, run.CodCuloare(profile));
     piece.Dim = TDimensiuni_DimDebGen::Plain(length, profile.C_Total);
