@@ -6,31 +6,24 @@
 #include "engine/model/panel.h"
 #include "engine/model/window.h"
 
-namespace {
-
-void AddPartsOfPanel(TPanou& panel, TElementeComenzi& parts) {
-    for (TFereastraUsa* window : panel.FerestreUsi())
-        parts.FerUsi.push_back(window);
-    for (TProfilLegatura* coupling : panel.ProfileLegatura())
-        parts.Leg.push_back(coupling);
-    for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
-        parts.PrSupPanou.push_back({&panel, bar});
-    if (panel.Accesorii().Count() > 0)
-        parts.AccPanouri.push_back(&panel.Accesorii());
-    parts.Panouri.push_back(&panel);
+void AddPartsOfItem(TObjComanda& item, TElementeComenzi& parts) {
+    std::ranges::copy(WindowsOfItem(item), std::back_inserter(parts.FerUsi));
+    TPanou* panel = AsPanel(item);
+    if (!panel)
+        return;
+    std::ranges::copy(panel->ProfileLegatura(), std::back_inserter(parts.Leg));
+    for (TProfilSupLatura* bar : panel->PrSup().ProfileSupLaturi())
+        parts.PrSupPanou.push_back({panel, bar});
+    if (panel->Accesorii().Count() > 0)
+        parts.AccPanouri.push_back(&panel->Accesorii());
+    parts.Panouri.push_back(panel);
 }
-
-} // namespace
 
 void CreazaListaFerLegCompleta(const TComandaCFU& order, TElementeComenzi& parts) {
     if (order.FAccesorii->Count() > 0)
         parts.AccCom.push_back(order.FAccesorii.get());
-    for (TObjComanda* item : order.Obiecte()) {
-        if (auto* window = dynamic_cast<TFereastraUsa*>(item))
-            parts.FerUsi.push_back(window);
-        else if (auto* panel = dynamic_cast<TPanou*>(item))
-            AddPartsOfPanel(*panel, parts);
-    }
+    for (TObjComanda* item : order.Obiecte())
+        AddPartsOfItem(*item, parts);
 }
 
 TElementeComenzi CreazaListaFerLegCompletaComenzi(const std::vector<TComandaCFU*>& orders) {

@@ -22,6 +22,8 @@ struct TElementeComenzi {
     std::vector<TPanou*> Panouri = {};
 };
 
+/// Appends a window, or a panel's windows and all that is around them.
+void AddPartsOfItem(TObjComanda& item, TElementeComenzi& parts);
 /// Appends all of an order, in the order of its positions.
 void CreazaListaFerLegCompleta(const TComandaCFU& order, TElementeComenzi& parts);
 TElementeComenzi CreazaListaFerLegCompletaComenzi(const std::vector<TComandaCFU*>& orders);

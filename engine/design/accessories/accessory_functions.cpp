@@ -54,9 +54,7 @@ TPointD SizeOnOpenings(const TOchiuriAccesoriu& openings, TTipCalcCoteAcc measur
     if (measure == tccaLumina || openings.Ochi2)
         return SizeBetweenProfiles(frame,
                                    measure == tccaGeam ? &TProfil::C_Geam : &TProfil::C_Total);
-    if (first.FFormaNC_Geam)
-        return first.FFormaNC_Geam->DeterminaDimensiuni();
-    return {WidthCota(first, cpGeam), HeightCota(first, cpGeam)};
+    return DeterminaDimensiuniCotaGeam(first);
 }
 
 /// A panel as a whole has no glass.

@@ -23,11 +23,6 @@ int ThicknessOfLayers(TBazaDateCDS& catalogue, const QString& unit) {
     return int(RotunjesteLaIntreg(thickness));
 }
 
-TPointD SizeOfPane(const TOchi& opening) {
-    return opening.FFormaNC_Geam ? opening.FFormaNC_Geam->DeterminaDimensiuni()
-                                 : TPointD{WidthCota(opening, cpGeam), HeightCota(opening, cpGeam)};
-}
-
 /// What a pane pays for.
 struct TPanePrice {
     double Quantity = 1; ///< of one piece
@@ -42,7 +37,7 @@ public:
     TPaneInConsumption(TConsumptionRun& run, TOchi& opening)
         : FRun(run), FUnits(*run.Tab.cdsTipuriUmplutura), FLayers(*run.Tab.cdsUmpluturi),
           FUnit(FUnits), FOpening(opening), FWindow(*opening.FParinteFereastraUsa),
-          FPieces(FWindow.NrBucatiTotal()), FSize(SizeOfPane(opening)),
+          FPieces(FWindow.NrBucatiTotal()), FSize(DeterminaDimensiuniCotaGeam(opening)),
           FWidth(int(RotunjesteLaIntreg(FSize.X))), FHeight(int(RotunjesteLaIntreg(FSize.Y))) {}
 
     void Add() {

@@ -5,10 +5,7 @@
 #include "engine/core/tables/working_tables.h"
 #include "engine/core/variables.h"
 #include "engine/model/accessories.h"
-#include "engine/model/additions.h"
-#include "engine/model/coupling_profile.h"
-#include "engine/model/panel.h"
-#include "engine/model/window.h"
+#include "engine/model/item.h"
 #include "foundation/numbers/rounding.h"
 
 namespace {
@@ -27,26 +24,13 @@ TArrayOfTListaProfile PlanOfBars(TOVEngineBase& engine, TTipOptimizare kind,
     return std::move(optimiser.ListaProfile);
 }
 
-void CollectPanel(TPanou& panel, TElementeComenzi& parts) {
-    std::ranges::copy(panel.FerestreUsi(), std::back_inserter(parts.FerUsi));
-    std::ranges::copy(panel.ProfileLegatura(), std::back_inserter(parts.Leg));
-    for (TProfilSupLatura* bar : panel.PrSup().ProfileSupLaturi())
-        parts.PrSupPanou.push_back({&panel, bar});
-    if (panel.Accesorii().Count() > 0)
-        parts.AccPanouri.push_back(&panel.Accesorii());
-    parts.Panouri.push_back(&panel);
-}
-
 /// What the order includes. When any of it has changed, all of the order is due.
 TElementeComenzi ColecteazaElementePtNecesar(TComandaCFU& order) {
     TElementeComenzi parts;
     bool isDue = order.FAccesorii->swReConsumNecesarInConsum();
     for (TObjComanda* item : AllThat(order.Obiecte(), &TObjComanda::InclusInComanda)) {
         isDue |= item->swReConsumNecesarInConsum();
-        if (auto* panel = dynamic_cast<TPanou*>(item))
-            CollectPanel(*panel, parts);
-        else
-            parts.FerUsi.push_back(static_cast<TFereastraUsa*>(item));
+        AddPartsOfItem(*item, parts);
     }
     if (order.FAccesorii->Count() > 0)
         parts.AccCom.push_back(order.FAccesorii.get());
