@@ -202,6 +202,7 @@ std::unique_ptr<TFereastraUsa> SetFereastraUsaDupaPozitie(TComandaCFU& order, in
     window->SetPozitie(pozitie);
     window->FParinteCustomComanda = &order;
     window->FParintePanou = nullptr;
+    ActualizeazaPozitieFerUsa(window->Accesorii());
     RefaceDimensiuniAccesorii(*window);
     RegisterSeriesOf(order, *window);
     std::swap(order.FFerestreUsi[index], window);

@@ -3,6 +3,7 @@
 #include "engine/design/items/order_items.h"
 #include "engine/design/items/panel_parts.h"
 #include "engine/design/sizes/item_sizes.h"
+#include "engine/design/structure/copies.h"
 #include "engine/design/tests/order_fixture.h"
 #include "engine/functions/tables.h"
 #include "engine/model/catalogue_copies.h"
@@ -220,6 +221,18 @@ TEST_F(OrderItems, ReplacingHandsBackWhatStoodThere) {
     EXPECT_EQ(Widths(), "500 610 [700 810]");
     EXPECT_EQ(Order.FereastraUsaDupaPozitie(3002)->FParintePanou, Order.Panouri()[0]);
     EXPECT_EQ(Order.FereastraUsaDupaPozitie(3002)->ParinteComanda(), &Order);
+}
+
+// An item that was copied for undo may have moved since.
+TEST_F(OrderItems, WhatReplacesAnItemElsewhereKeepsItsAccessories) {
+    AddWindowsAndPanel();
+    for (const int position : {2, 3}) {
+        std::unique_ptr<TObjComanda> before =
+            CopiazaFereastraUsaSauPanou(*Order.ObiectDupaPozitie(position));
+        CoboaraPozitiaObj(Order, position);
+        SchimbaObjComanda(Order, position - 1, std::move(before));
+        ExpectAllOnTheirWindows();
+    }
 }
 
 TEST_F(OrderItems, ARectangleIsResizedInPlace) {
