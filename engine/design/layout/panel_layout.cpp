@@ -146,6 +146,7 @@ void AjusteazaFormaNereg(TPanou& panel) {
         return;
     const double width = OutlineSizeFor(panel.Width());
     const double height = OutlineSizeFor(panel.Height());
+    outline->Latura()->SetP1({0, 0});
     TLatura* right = outline->Latura()->LDr();
     right->SetP1({width, 0});
     right->LDr()->SetP1({width, height});

@@ -210,6 +210,16 @@ TEST_F(XmlTest, DropsADamagedWindowFromItsPanel) {
     EXPECT_TRUE(Window(2001).Toc() && Window(2001).swReConsum());
 }
 
+TEST_F(XmlTest, FitsAPanelsOutlineToItsWindows) {
+    QString xml = HandWrittenOrder();
+    const qsizetype panel = xml.lastIndexOf("<FProfileLegatura");
+    xml = xml.left(panel) + Changed(xml.mid(panel), R"(FX="0" FY="0")", R"(FX="-40" FY="30")");
+    ASSERT_TRUE(OpenXml(xml));
+    const TBounds outline = order->Panouri()[0]->FN()->DeterminaMargini();
+    EXPECT_THAT((std::array{outline.XMin, outline.YMin, outline.XMax, outline.YMax}),
+                ElementsAre(0, 0, 2020, 1500));
+}
+
 TEST_F(XmlTest, TheNameInAFileNamesNoPlace) {
     const QString xml = Changed(HandWrittenOrder(), "my FFisierComanda", R"(/etc/..\x/Order.cfu)");
     ASSERT_TRUE(OpenXml(xml));
