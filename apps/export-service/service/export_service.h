@@ -29,6 +29,7 @@ private:
     void Log(const QString& text) const;
 
     TExportPlaces FPlaces;
-    TFolderLock FLock; ///< not on the folder itself, which each change of settings locks
+    /// Not on the folder itself, which whoever changes settings or logs there locks for a moment.
+    TFolderLock FLock;
     TExportPeriods FPeriods;
 };
