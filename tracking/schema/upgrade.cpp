@@ -3,11 +3,11 @@
 #include "foundation/schema/database.h"
 #include "foundation/schema/server_lock.h"
 #include "platform/base/error_text.h"
+#include "platform/base/random.h"
 #include "tracking/schema/settings.h"
 #include "tracking/schema/tables.h"
 
 #include <QCryptographicHash>
-#include <QRandomGenerator>
 #include <QRegularExpression>
 
 namespace {
@@ -52,13 +52,6 @@ QString Fingerprint(const TTracking& tracking) {
                 hash.addData((index.Name + index.Columns + (index.Unique ? "!" : ";")).toUtf8());
         }
     return QString::fromLatin1(hash.result().toHex());
-}
-
-QString NewSalt() {
-    quint32 words[8];
-    QRandomGenerator::system()->fillRange(words);
-    return QString::fromLatin1(
-        QByteArray(reinterpret_cast<const char*>(words), sizeof(words)).toHex());
 }
 
 std::vector<TTableDef> TablesOfPeriod(const TOVTarkonTableNames& names, const QDate& date) {
@@ -137,7 +130,7 @@ void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
     UpgradeTables(tracking, TablesOfPeriod(tracking.Names, connection.ServerTime().date()), {});
     UpgradeTables(tracking, PresentPeriodTables(tracking), onTable);
     if (tracking.Read(BadgeSalt()).isEmpty())
-        tracking.Write(BadgeSalt(), NewSalt());
+        tracking.Write(BadgeSalt(), QString::fromLatin1(RandomBytes(32).toHex()));
     RaiseVersion(tracking);
     tracking.Write(Layout(), Fingerprint(tracking));
     connection.TableNames(tracking.Database, true);

@@ -1,10 +1,10 @@
 #include "apps/mobile/settings/pocklet_settings.h"
 
 #include "foundation/text/unique_codes.h"
+#include "platform/base/random.h"
 
 #include <QDir>
 #include <QPasswordDigestor>
-#include <QRandomGenerator>
 #include <QStandardPaths>
 
 namespace {
@@ -80,9 +80,6 @@ bool TPockletSettings::IsPassword(const QString& password) const {
 }
 
 void TPockletSettings::SetPassword(const QString& password) {
-    std::array<quint32, 4> salt;
-    QRandomGenerator::system()->fillRange(salt.data(), salt.size());
-    const QByteArray bytes(reinterpret_cast<const char*>(salt.data()), sizeof salt);
     FFile.WriteString(Configuration, "ParolaSetari",
-                      password.isEmpty() ? QString() : Digest(password, bytes));
+                      password.isEmpty() ? QString() : Digest(password, RandomBytes(16)));
 }

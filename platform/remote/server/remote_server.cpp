@@ -1,12 +1,12 @@
 #include "platform/remote/server/remote_server.h"
 
 #include "platform/base/errors.h"
+#include "platform/base/random.h"
 #include "platform/remote/server/internal/remote_session.h"
 #include "platform/web/http/login_pace.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QRandomGenerator>
 
 #include <mutex>
 
@@ -15,12 +15,6 @@ namespace {
 constexpr char Root[] = "/datasnap/";
 constexpr int SweepMilliseconds = 5000;
 constexpr int MostFinishing = 2; ///< sessions of a device that a running call still holds
-
-QString NewToken() {
-    std::array<quint32, 8> bits;
-    QRandomGenerator::system()->fillRange(bits.data(), bits.size());
-    return QByteArray(reinterpret_cast<const char*>(bits.data()), sizeof bits).toHex();
-}
 
 /// What stands behind "Basic " or "Bearer "; empty for another scheme.
 QByteArray Credentials(const THttpRequest& request, const QByteArray& scheme) {
@@ -113,10 +107,11 @@ struct TRemoteServer::TServer {
         };
         auto session = std::make_unique<TRemoteSession>(*device, address, makeObject, Options.Log);
         session->End.setRemainingTime(std::chrono::seconds(Options.SessionSeconds));
-        const QString token = NewToken();
-        Sessions.emplace(token.toLatin1(), std::move(session));
-        exchange->Answer({.ContentType = "application/json",
-                          .Body = QJsonDocument(QJsonObject{{"session", token}}).toJson()});
+        const QByteArray token = RandomBytes(32).toHex();
+        Sessions.emplace(token, std::move(session));
+        const QJsonObject answer{{"session", QString::fromLatin1(token)}};
+        exchange->Answer(
+            {.ContentType = "application/json", .Body = QJsonDocument(answer).toJson()});
     }
 
     using TSessions = std::map<QByteArray, std::unique_ptr<TRemoteSession>>;

@@ -1,13 +1,11 @@
 #include "platform/web/internal/session_files.h"
 
-#include <QRandomGenerator>
+#include "platform/base/random.h"
+
 #include <QUrl>
 
 QString RandomToken() {
-    quint32 bits[4];
-    QRandomGenerator::system()->fillRange(bits);
-    return QString::fromLatin1(
-        QByteArray::fromRawData(reinterpret_cast<const char*>(bits), sizeof bits).toHex());
+    return QString::fromLatin1(RandomBytes(16).toHex());
 }
 
 QByteArray PictureType(const QByteArray& picture) {
