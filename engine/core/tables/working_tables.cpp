@@ -60,7 +60,7 @@ TFieldDefs CutListColumns() {
         NumberedColumns("CodO# W30, FunctiiDXFO# M, SufixCodO# W10, DenO# W50, "
                         "DenO#Scurta W25, LungBaraO# I, LungBara2O# I, LungBara3O# I, "
                         "OptiPtConsumO# I",
-                        0, 9),
+                        0, SteelsOfAProfile - 1),
         "CodPrag W30, DenPrag W50, DenPragScurta W25, IDUnicProfil I, IDUnicProfilBaza I, "
         "LungSiUnghiIdenticeCuProfilBaza B, IDUnicProfilOtel I, Unghi1Otel F, Unghi2Otel F, "
         "Feronerie W100, FeronerieModif B, IndexAccesoriu I, DenAccesoriu W100, GrupaAcc W50, "

@@ -12,6 +12,9 @@ void CreazaTabelConsum(TClientDataSet& table);
 void CreazaTabelConsumElement(TClientDataSet& table);
 /// The cut list: a row for each piece.
 void CreazaTabelDimDebGen(TClientDataSet& table);
+inline constexpr int SteelsOfAProfile = 10; ///< that its rows have room for
+inline constexpr double NotchedEnd = 4545;  ///< in its rows, in place of the angle of such an end
+
 /// The parts of accessories that are cut from sheets.
 void CreazaTabelAccCompPanlux(TClientDataSet& table);
 

@@ -1,5 +1,6 @@
 #include "engine/operations/sections/side_section.h"
 
+#include "engine/core/tables/working_tables.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/parts/reading_order.h"
 #include "engine/model/additions.h"
@@ -8,7 +9,6 @@
 
 namespace {
 
-constexpr int componentsOfRow = 10;
 constexpr double dripBarBeyondLip = 13;
 
 bool PassesThrough(const TLatura& side, const TPointD& point) {
@@ -53,8 +53,8 @@ void TSideSections::ReadCutList(TDataSet& cutList) {
               glass = column("NrTermopanBagheta"), code = column("CodP"),
               variant = column("VariantaP"), width = column("C_TotalP"),
               functions = column("FunctiiDXF");
-    std::array<std::pair<int, int>, componentsOfRow> components;
-    for (int i = 0; i < componentsOfRow; ++i)
+    std::array<std::pair<int, int>, SteelsOfAProfile> components;
+    for (int i = 0; i < SteelsOfAProfile; ++i)
         components[size_t(i)] = {column("CodO" + QString::number(i)),
                                  column("FunctiiDXFO" + QString::number(i))};
 

@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/measures/bar_parts.h"
 
+#include "engine/core/tables/working_tables.h"
 #include "engine/model/angles.h"
 #include "foundation/data/field_values.h"
 #include "foundation/numbers/rounding.h"

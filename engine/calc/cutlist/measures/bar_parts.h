@@ -12,9 +12,6 @@ class TDataSet;
 
 // Dividing a piece that is longer than its bars.
 
-/// The mark that an end is notched, in place of its angle.
-inline constexpr double NotchedEnd = 4545;
-
 /// The joint at one end of a piece.
 struct TImbinareCapat {
     QString CodPrindere = {};

@@ -1,6 +1,7 @@
 #include "engine/calc/cutlist/rows/row_columns.h"
 
 #include "engine/calc/cutlist/measures/bar_parts.h"
+#include "engine/core/tables/working_tables.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/window_lookups.h"
@@ -15,8 +16,6 @@
 #include "foundation/numbers/rounding.h"
 
 namespace {
-
-constexpr size_t SteelsInRow = 10;
 
 /// As the bar plans read them back.
 QString CampSupOfertaXML(const QList<TOVNameValuePairStr>& fields) {
@@ -264,7 +263,7 @@ void FillSteels(TRowFiller& row, const TPendingPiece& pending, const TDimProfilL
     const auto bar = [](double metres) {
         return ClampedInt(double(TrunchiazaPrecis(metres * 1000)));
     };
-    for (size_t i = 0; i < std::min(steels.size(), SteelsInRow); ++i) {
+    for (size_t i = 0; i < std::min<size_t>(steels.size(), SteelsOfAProfile); ++i) {
         const TCodOtelDXF& steel = steels[i];
         const QString n = QString::number(i);
         row.SetByName("CodO" + n, steel.Cod);

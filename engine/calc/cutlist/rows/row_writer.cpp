@@ -2,6 +2,7 @@
 
 #include "engine/calc/cutlist/rows/row_columns.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/core/tables/working_tables.h"
 #include "engine/functions/profiles/profile_rows.h"
 #include "engine/functions/series.h"
 #include "engine/model/order.h"

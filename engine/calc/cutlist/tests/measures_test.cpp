@@ -1,5 +1,6 @@
 #include "engine/calc/cutlist/measures/bar_parts.h"
 #include "engine/calc/cutlist/measures/fixing_points.h"
+#include "engine/core/tables/working_tables.h"
 #include "platform/testing/print.h"
 
 #include <gmock/gmock.h>

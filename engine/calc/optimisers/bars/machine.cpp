@@ -1,5 +1,6 @@
 #include "engine/calc/optimisers/bars/machine.h"
 
+#include "engine/core/tables/working_tables.h"
 #include "foundation/data/field_values.h"
 
 #include <QRegularExpression>
@@ -9,15 +10,13 @@
 
 namespace {
 
-/// The cut list's mark for an end that is mitred from both sides.
-constexpr double TwoMitres = 4545;
-
-double SawAngle(double angle) {
-    return angle == TwoMitres ? 45 : angle;
+/// A notched end is two mitres.
+double AngleOfMitre(double angle) {
+    return angle == NotchedEnd ? 45 : angle;
 }
 
 bool IsAngle(double angle, double wanted) {
-    return std::abs(SawAngle(angle) - wanted) <= 0.1;
+    return std::abs(AngleOfMitre(angle) - wanted) <= 0.1;
 }
 
 bool IsUsualAngle(double angle) {
@@ -25,7 +24,7 @@ bool IsUsualAngle(double angle) {
 }
 
 bool IsWithin(double angle, int from, int to) {
-    return SawAngle(angle) >= from - 0.0001 && SawAngle(angle) <= to + 0.0001;
+    return AngleOfMitre(angle) >= from - 0.0001 && AngleOfMitre(angle) <= to + 0.0001;
 }
 
 struct TPieceEnd {
@@ -57,7 +56,7 @@ void AdaosLaNeregulatTrigonometric(TDeOptimizat& piece, double width, const TSet
     for (const TPieceEnd& end : EndsOf(piece)) {
         if (IsWithin(end.Angle, machine.Deb_AdausLaNereg90_U1, machine.Deb_AdausLaNereg90_U2))
             continue;
-        const double angle = SawAngle(end.Angle);
+        const double angle = AngleOfMitre(end.Angle);
         const double slope = std::abs(std::tan(qDegreesToRadians(90 - angle)) * width);
         (angle > 90 ? piece.LungTaiere : piece.LungInterior) += slope;
         end.Angle = 90;
@@ -79,7 +78,7 @@ void SquareOddEnds(TDeOptimizat& piece, const TListaProfile& profile, const TSet
 
 /// What a slanted cut takes of the bar. An end without an angle counts as square.
 double CutWidth(double kerf, double angle) {
-    const double sine = std::abs(std::sin(qDegreesToRadians(SawAngle(angle))));
+    const double sine = std::abs(std::sin(qDegreesToRadians(AngleOfMitre(angle))));
     return kerf <= 0.01 ? 0 : kerf / (sine < 0.001 ? 1 : sine);
 }
 

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/calc/optimisers/bars/machine.h"
+#include "engine/core/tables/working_tables.h"
 #include "platform/data/dataset.h"
 
 class TOVTrsStringsV2;
-
-constexpr int SteelsOfAProfile = 10;
 
 /// A row of the cut list, read without moving its cursor.
 class TCutListRow {
