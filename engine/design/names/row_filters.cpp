@@ -6,8 +6,6 @@
 #include "engine/vocabulary/names.h"
 #include "foundation/sql/text.h"
 
-#include <QScopeGuard>
-
 namespace {
 
 QString RowsAtPosition(int pozitie, const QString& condition) {
@@ -87,37 +85,6 @@ QString FiltruCategorii(TDataSet& categories) {
     for (int row = 0; row < categories.RecordCount(); ++row)
         terms << "(Categorie = " + TextPentruFiltru(categories.RowAt(row).AsString(code)) + ')';
     return '(' + terms.join(" or ") + ')';
-}
-
-double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter,
-                                 int& termenAprovizionare) {
-    const auto showAll = qScopeGuard([&] { consum.SetFiltered(false); });
-    consum.SetFilter(filter);
-    consum.SetFiltered(true);
-    const TField& quantity = consum.FieldByName("Cantitate");
-    const TField& waste = consum.FieldByName("ProcentPierdere");
-    const TField& grams = consum.FieldByName("Gramaj");
-    const TField& days = consum.FieldByName("TermenAprovizionare");
-
-    double kg = 0;
-    termenAprovizionare = 0;
-    for (consum.First(); !consum.Eof(); consum.Next()) {
-        if (const double withWaste = waste.AsFloat() + 100; withWaste != 0)
-            kg += quantity.AsFloat() * 100 / withWaste * grams.AsFloat() / 1000;
-        termenAprovizionare = std::max(termenAprovizionare, days.AsInteger());
-    }
-    return kg;
-}
-
-double AddWithWaste(TDataSet& consum, double quantity, double waste) {
-    TField& total = consum.FieldByName(u"Cantitate"_qs);
-    TField& wasteOfAll = consum.FieldByName(u"ProcentPierdere"_qs);
-    const double before = total.AsFloat(), after = before + quantity;
-    total.SetValue(after);
-    const double builtIn = before / (1 + wasteOfAll.AsFloat() / 100) + quantity / (1 + waste / 100);
-    if (std::abs(wasteOfAll.AsFloat() - waste) > 1e-9 && std::isnormal(after / builtIn))
-        wasteOfAll.SetValue((after / builtIn - 1) * 100);
-    return after;
 }
 
 QString ListaCodUnicIN(const std::vector<TComandaCFU*>& orders) {

@@ -46,13 +46,6 @@ QString FiltruRama(const TRama& frame);
 QString FiltruAccesoriu(const TAccesorii& accessories, int index); ///< all for a negative one
 QString FiltruCategorii(TDataSet& categories); ///< any of that table's; empty without one
 
-/// In kg and without the waste. `termenAprovizionare` gets the longest time in which the rows'
-/// articles are supplied. The table is unfiltered afterwards.
-double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter, int& termenAprovizionare);
-/// Adds to the quantity of the row that is being edited, and answers the sum. The waste becomes
-/// that of the whole, so that the row still weighs what is built in.
-double AddWithWaste(TDataSet& consum, double quantity, double waste);
-
 // Conditions for the design database that select these orders; empty for none.
 QString ListaCodUnicIN(const std::vector<TComandaCFU*>& orders);
 /// The identifiers are parameters, numbered from `firstParameter` on.

@@ -10,6 +10,8 @@
 #include "engine/model/order.h"
 #include "foundation/sql/text.h"
 
+#include <QScopeGuard>
+
 namespace {
 
 /// Where windows, glass, extensions and coupling profiles keep one figure.
@@ -105,4 +107,35 @@ double TotalWeight_ConsumElmPart(const TRama& frame) {
     int supplyTerm = 0;
     return GreutateKgDinTabelFiltrat(frame.FOVEng.DateList().cdsConsumElmPart, FiltruRama(frame),
                                      supplyTerm);
+}
+
+double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter,
+                                 int& termenAprovizionare) {
+    const auto showAll = qScopeGuard([&] { consum.SetFiltered(false); });
+    consum.SetFilter(filter);
+    consum.SetFiltered(true);
+    const TField& quantity = consum.FieldByName("Cantitate");
+    const TField& waste = consum.FieldByName("ProcentPierdere");
+    const TField& grams = consum.FieldByName("Gramaj");
+    const TField& days = consum.FieldByName("TermenAprovizionare");
+
+    double kg = 0;
+    termenAprovizionare = 0;
+    for (consum.First(); !consum.Eof(); consum.Next()) {
+        if (const double withWaste = waste.AsFloat() + 100; withWaste != 0)
+            kg += quantity.AsFloat() * 100 / withWaste * grams.AsFloat() / 1000;
+        termenAprovizionare = std::max(termenAprovizionare, days.AsInteger());
+    }
+    return kg;
+}
+
+double AddWithWaste(TDataSet& consum, double quantity, double waste) {
+    TField& total = consum.FieldByName(u"Cantitate"_qs);
+    TField& wasteOfAll = consum.FieldByName(u"ProcentPierdere"_qs);
+    const double before = total.AsFloat(), after = before + quantity;
+    total.SetValue(after);
+    const double builtIn = before / (1 + wasteOfAll.AsFloat() / 100) + quantity / (1 + waste / 100);
+    if (std::abs(wasteOfAll.AsFloat() - waste) > 1e-9 && std::isnormal(after / builtIn))
+        wasteOfAll.SetValue((after / builtIn - 1) * 100);
+    return after;
 }

@@ -2,6 +2,8 @@
 
 #include "engine/model/panel.h"
 
+class TDataSet;
+
 // What the last calculation found for an item's materials. A panel's figures have those of its
 // windows in them.
 
@@ -17,3 +19,12 @@ double GreutateInKgDinConsum(const TObjComanda& item, bool cuTermopan, int& term
 double GreutateInKgDinConsumPart(const TObjComanda& item, bool cuTermopan,
                                  int& termenAprovizionare);
 double TotalWeight_ConsumElmPart(const TRama& frame);
+
+// Of the rows of any table of consumption
+
+/// In kg and without the waste. `termenAprovizionare` gets the longest time in which the rows'
+/// articles are supplied. The table is unfiltered afterwards.
+double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter, int& termenAprovizionare);
+/// Adds to the quantity of the row that is being edited, and answers the sum. The waste becomes
+/// that of the whole, so that the row still weighs what is built in.
+double AddWithWaste(TDataSet& consum, double quantity, double waste);

@@ -2,6 +2,7 @@
 
 #include "engine/core/tables/columns.h"
 #include "engine/design/names/row_filters.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "engine/reports/tables/rows.h"

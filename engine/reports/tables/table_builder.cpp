@@ -8,6 +8,7 @@
 #include "engine/core/variables.h"
 #include "engine/design/features/item_features.h"
 #include "engine/design/names/row_filters.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"

@@ -4,7 +4,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/core/settings/settings.h"
-#include "engine/design/names/row_filters.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/functions/series.h"
 #include "engine/model/frame.h"
 #include "engine/rules/links/link_rules.h"

@@ -1,7 +1,7 @@
 #include "engine/calc/consumption/order/parts.h"
 
 #include "engine/calc/consumption/order/run.h"
-#include "engine/design/names/row_filters.h"
+#include "engine/design/totals/item_materials.h"
 #include "engine/functions/prices/currencies.h"
 
 #include <set>
