@@ -29,13 +29,9 @@ bool TConsumHelper::CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool opt
             order.FswVerificareRezistenta = true;
         }
         if (swReConsumNecesarInConsum(order) || !order.swVerificatIy() ||
-            settings.FolosesteOptimizareaPtNecesar) {
-            TConsum calculator(FOVEng.VarOV().Mesaje, FOVEng.VarOV().MesajeWarn,
-                               FOVEng.VarDefO().FAfiseazaMesajeTree, FOVEng);
-            calculator.OptiPtNecesarObligatoriu = optimisationRequired;
-            calculator.OnEditSetariProfilOpti = OnEditSetariProfilOpti;
-            calculator.CalculatieConsum(order, showsMessages);
-        }
+            settings.FolosesteOptimizareaPtNecesar)
+            Calculate(order, optimisationRequired, FOVEng.VarDefO().FAfiseazaMesajeTree,
+                      showsMessages);
     } catch (const Exception& error) {
         FOVEng.ShowMessage(error.Message());
         checkFailed = order.FswVerificareRezistenta; // it is still asked for
@@ -46,4 +42,23 @@ bool TConsumHelper::CalculeazaConsumDacaEsteNecesar(TComandaCFU& order, bool opt
     FOVEng.ShowMessage(rs.rsSuntMesajeDeAvertizareRezistenta + "\r\n" +
                        rs.rsFisierulNuPoateFiSalvat);
     return false;
+}
+
+void TConsumHelper::CalculatieConsum(TComandaCFU& order, bool optimisationRequired,
+                                     const TShowTrees& showTrees) {
+    Calculate(order, optimisationRequired, showTrees, true);
+}
+
+void TConsumHelper::CalculatieConsumInsumat(TComandaCFU& order, bool strictDupaCod,
+                                            const TShowTrees& showTrees) {
+    TConsum calculator(FOVEng.VarOV().Mesaje, FOVEng.VarOV().MesajeWarn, showTrees, FOVEng);
+    calculator.CalculatieConsumInsumat({&order}, {.InsumeazaStrictDupaCod = strictDupaCod}, true);
+}
+
+void TConsumHelper::Calculate(TComandaCFU& order, bool optimisationRequired,
+                              const TShowTrees& showTrees, bool showsMessages) {
+    TConsum calculator(FOVEng.VarOV().Mesaje, FOVEng.VarOV().MesajeWarn, showTrees, FOVEng);
+    calculator.OptiPtNecesarObligatoriu = optimisationRequired;
+    calculator.OnEditSetariProfilOpti = OnEditSetariProfilOpti;
+    calculator.CalculatieConsum(order, showsMessages);
 }

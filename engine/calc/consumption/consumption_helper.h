@@ -26,5 +26,8 @@ public:
     TOnEditSetariProfilOpti OnEditSetariProfilOpti; ///< the host's
 
 private:
+    void Calculate(TComandaCFU& order, bool optimisationRequired, const TShowTrees& showTrees,
+                   bool showsMessages);
+
     TOVEngineBase& FOVEng;
 };

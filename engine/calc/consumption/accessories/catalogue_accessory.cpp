@@ -162,8 +162,15 @@ private:
         const double before = FLinks.PretTotal;
         FLinks.PrelucreazaLegaturiAccesorii(
             FRow.Text("Functii"), FRun.Caller(accessory.CodOrig + " " + accessory.Denumire),
-            {&FTable, FRun.Tab.cdsAccesoriiComp, &FColours, &FHand.List, FHand.Index, &accessory,
-             accessory.Cantitate, accessory.NrBucDinCantitate(), accessory.CodOrig});
+            {.Table = &FTable,
+             .Table2 = FRun.Tab.cdsAccesoriiComp,
+             .TableCulori = &FColours,
+             .Accesorii = &FHand.List,
+             .IndexAcc = FHand.Index,
+             .PAcc = &accessory,
+             .Cant = accessory.Cantitate,
+             .NrBuc = accessory.NrBucDinCantitate(),
+             .CodApelant = accessory.CodOrig});
         FindOwnRow();
         return PriceForEach(FLinks.PretTotal - before, FArticle.Cantitate);
     }

@@ -180,7 +180,7 @@ void CalculateItem(TConsumptionRun& run, TObjComanda& item) {
     if (auto* panel = AsPanel(item))
         CalculeazaConsumPanou(run, *panel);
     else
-        CalculeazaConsumFerUsa(run, static_cast<TFereastraUsa&>(item));
+        CalculeazaConsumFerUsa(run, AsWindow(item));
     ConsumListaAccesorii(run, item.Accesorii(), item.FSerieProfile);
     MovePartIntoOrder(run, TPartOf::Position);
 }
