@@ -126,7 +126,6 @@ TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
         return {"IDRest inexistent!", mcRosu, {}};
     const int stockNumber = rest.FieldByName("NrStocImplicit").AsInteger();
     const QString stock = FdmTarkonC.NumeTabelStocProfile(stockNumber);
-    const QString group = rest.FieldByName("GrupaSertarRest").AsString();
 
     const bool isInStock =
         !db.QueryValue("SELECT ID FROM " + stock + " WHERE IDRest=:1", {id}).isNull();
@@ -136,39 +135,39 @@ TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
     // Nobody else looks for a drawer until this one is taken.
     const TServerLock lock(db, "SertarRest " + stock, 30);
     TTransaction transaction(db);
-    QVariant drawer;
     TRowReader there(db, "SELECT SertarRest FROM " + stock + " WHERE IDRest=:1", {id});
-    if (there.Next()) {
-        drawer = there.Row().Value(0);
-    } else {
-        drawer = AlegeSertar(stock, group);
-        TQuery row(db);
-        row.SetSQL("SELECT * FROM " + stock + " WHERE 1=0");
-        row.SetUpdateTable(stock, "ID");
-        row.Open();
-        row.Append();
-        for (const char* column :
-             {"SerieProfile", "Cod", "Culoare", "CulBaza", "CulAplInt", "CulAplExt", "CulAplFlt",
-              "SufixCod", "Denumire", "Lung", "GrupaSertarRest", "IDRest"})
-            row.FieldByName(column).SetValue(rest.FieldByName(column).Value());
-        row.FieldByName("NrBucati").SetValue(1);
-        row.FieldByName("Bara").SetValue("");
-        row.FieldByName("SertarRest").SetValue(drawer);
-        row.FieldByName("DataCreare").SetValue(FdmTarkonC.DataDePeServer());
-        if (!drawer.isNull()) {
-            row.FieldByName("CodCicluProdSertarRest")
-                .SetValue(rest.FieldByName("CodCicluProd").Value());
-            row.FieldByName("NrFisierCNCSertarRest")
-                .SetValue(rest.FieldByName("NrFisierCNC").Value());
-        }
-        row.Post();
-    }
+    const QVariant drawer = there.Next() ? there.Row().Value(0) : AdaugaInStoc(stock, rest);
     transaction.Commit();
     return {QString("%1: %2\r\n\r\n\r\n%3:  %4\r\n%5: %6")
                 .arg(texts.rsSertar, drawer.toString(), texts.rsStoc, QString::number(stockNumber),
-                     texts.rsGrupa, group),
+                     texts.rsGrupa, rest.FieldByName("GrupaSertarRest").AsString()),
             mcVerde,
             {}};
+}
+
+/// Answers the offcut's drawer.
+QVariant TTarkonClientGestRest::AdaugaInStoc(const QString& stock, const TDataSet& rest) {
+    const QVariant drawer = AlegeSertar(stock, rest.FieldByName("GrupaSertarRest").AsString());
+    TQuery row(FdmTarkonC.OVConn().ucDL());
+    row.SetSQL("SELECT * FROM " + stock + " WHERE 1=0");
+    row.SetUpdateTable(stock, "ID");
+    row.Open();
+    row.Append();
+    for (const char* column :
+         {"SerieProfile", "Cod", "Culoare", "CulBaza", "CulAplInt", "CulAplExt", "CulAplFlt",
+          "SufixCod", "Denumire", "Lung", "GrupaSertarRest", "IDRest"})
+        row.FieldByName(column).SetValue(rest.FieldByName(column).Value());
+    row.FieldByName("NrBucati").SetValue(1);
+    row.FieldByName("Bara").SetValue("");
+    row.FieldByName("SertarRest").SetValue(drawer);
+    row.FieldByName("DataCreare").SetValue(FdmTarkonC.DataDePeServer());
+    if (!drawer.isNull()) {
+        row.FieldByName("CodCicluProdSertarRest")
+            .SetValue(rest.FieldByName("CodCicluProd").Value());
+        row.FieldByName("NrFisierCNCSertarRest").SetValue(rest.FieldByName("NrFisierCNC").Value());
+    }
+    row.Post();
+    return drawer;
 }
 
 /// Null for offcuts of no group: they have no drawer.

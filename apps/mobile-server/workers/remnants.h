@@ -5,6 +5,7 @@
 #include <QList>
 
 class TDataModuleTarkonClient;
+class TDataSet;
 struct TListaProfile;
 struct TOptimizat;
 
@@ -30,6 +31,7 @@ private:
     TRaspunsMesaj ScoateResturiOptimizare(const QString& code);
     void ScoateRest(const QString& stock, const TListaProfile& profile, const TOptimizat& bar);
     TRaspunsMesaj PuneRestInSertar(const QString& code);
+    QVariant AdaugaInStoc(const QString& stock, const TDataSet& rest);
     QVariant AlegeSertar(const QString& stock, const QString& group);
 
     TDataModuleTarkonClient& FdmTarkonC;

@@ -39,6 +39,48 @@ QFont MakeFont(const TEmfFont& font, double pixelSize, const QPaintDevice* devic
     return QFont(result, device);
 }
 
+/// A height above 0 is that of a line, with the room above its letters.
+QFont FontAtScale(const TEmfFont& font, double scale, const QPaintDevice* device) {
+    double size = std::abs(font.Height ? font.Height : UsualHeight) * scale;
+    if (font.Height > 0)
+        size *= 100 / QFontMetricsF(MakeFont(font, 100, device), device).height();
+    return MakeFont(font, size, device);
+}
+
+/// How long a line of text is.
+struct TLineLength {
+    double Stretch;
+    double Width;          ///< before it is stretched
+    bool IsSpaced = false; ///< there is room between the letters
+};
+
+/// Gives a line its recorded width, if there is one.
+TLineLength Fitted(TLineLength line, const QString& text, double recordedWidth) {
+    const double wanted = recordedWidth / line.Stretch;
+    if (line.Width > 0 && wanted > 0) {
+        // Another font than the recorded one may be too wide; more room is spacing.
+        if (wanted < line.Width || IsRightToLeft(text)) {
+            line.Stretch *= wanted / line.Width;
+        } else if (wanted > 1.02 * line.Width) {
+            line.Width = wanted;
+            line.IsSpaced = true;
+        }
+    }
+    line.Stretch = std::clamp(line.Stretch, 1 / MaxStretch, MaxStretch);
+    return line;
+}
+
+/// Where the line's letters begin, from its reference point on.
+QPointF StartOfLine(quint32 align, double width, const QFontMetricsF& metrics) {
+    const double x = (align & Emf::AlignCentre) == Emf::AlignCentre ? -width / 2
+                     : align & Emf::AlignRight                      ? -width
+                                                                    : 0;
+    const double y = (align & Emf::AlignBaseline) == Emf::AlignBaseline ? 0
+                     : align & Emf::AlignBottom                         ? -metrics.descent()
+                                                                        : metrics.ascent();
+    return {x, y};
+}
+
 } // namespace
 
 bool TEmfPlayer::PlayText(const TEmfRecord& record) {
@@ -102,39 +144,17 @@ void TEmfPlayer::DrawString(const QString& text, QPointF reference,
         return;
 
     const TEmfFont& description = FContext.Font;
-    const QPaintDevice* device = FPainter.device();
-    double size = std::abs(description.Height ? description.Height : UsualHeight) * scaleY;
-    if (description.Height > 0) {
-        const QFontMetricsF metrics(MakeFont(description, 100, device), device);
-        size *= 100 / metrics.height();
-    }
-    const QFont font = MakeFont(description, size, device);
-    const QFontMetricsF metrics(font, device);
+    const QFont font = FontAtScale(description, scaleY, FPainter.device());
+    const QFontMetricsF metrics(font, FPainter.device());
+    const auto recordedWidth = [&](qsizetype from, qsizetype to) {
+        return std::accumulate(advances.begin() + from, advances.begin() + to, 0.0) * scaleX;
+    };
+    const bool hasLetterWidth = description.Width > 0 && metrics.averageCharWidth() > 0;
+    const double stretch =
+        hasLetterWidth ? description.Width * scaleX / metrics.averageCharWidth() : scaleX / scaleY;
+    const TLineLength line = Fitted({stretch, metrics.horizontalAdvance(text)}, text,
+                                    recordedWidth(0, std::ssize(advances)));
 
-    // Lengths from here on are along the line of the text, before it is stretched to its width.
-    double stretch = scaleX / scaleY;
-    if (description.Width > 0 && metrics.averageCharWidth() > 0)
-        stretch = description.Width * scaleX / metrics.averageCharWidth();
-    double width = metrics.horizontalAdvance(text);
-    bool spaced = false;
-    if (!advances.empty() && width > 0) {
-        const double wanted =
-            std::accumulate(advances.begin(), advances.end(), 0.0) * scaleX / stretch;
-        // Another font than the recorded one may be too wide; more room is spacing.
-        if (wanted > 0 && (wanted < width || IsRightToLeft(text)))
-            stretch *= wanted / width;
-        else if (wanted > 1.02 * width)
-            spaced = true, width = wanted;
-    }
-    stretch = std::clamp(stretch, 1 / MaxStretch, MaxStretch);
-
-    const quint32 align = FContext.TextAlign;
-    const double x = (align & Emf::AlignCentre) == Emf::AlignCentre ? -width / 2
-                     : align & Emf::AlignRight                      ? -width
-                                                                    : 0;
-    const double y = (align & Emf::AlignBaseline) == Emf::AlignBaseline ? 0
-                     : align & Emf::AlignBottom                         ? -metrics.descent()
-                                                                        : metrics.ascent();
     FPainter.save();
     FPainter.translate(toTarget.map(reference));
     const QTransform& world = FContext.World;
@@ -143,24 +163,22 @@ void TEmfPlayer::DrawString(const QString& text, QPointF reference,
     const int mirrorOfMapping = world.determinant() < 0 ? -mirror : mirror;
     FPainter.rotate(mirrorOfMapping * qRadiansToDegrees(std::atan2(world.m12(), world.m11())) -
                     mirror * description.Angle);
-    FPainter.scale(stretch, 1);
+    FPainter.scale(line.Stretch, 1);
+    QPointF place = StartOfLine(FContext.TextAlign, line.Width, metrics);
     if (FContext.Opaque)
-        FPainter.fillRect(QRectF(x, y - metrics.ascent(), width, metrics.height()),
-                          FContext.BkColor);
+        FPainter.fillRect(
+            QRectF(place.x(), place.y() - metrics.ascent(), line.Width, metrics.height()),
+            FContext.BkColor);
     FPainter.setPen(FContext.TextColor);
     FPainter.setFont(font);
-    if (spaced) {
-        double start = x;
-        for (qsizetype i = 0, next; i < text.size(); i = next) {
-            next = NextCharacter(text, i);
-            FPainter.drawText(QPointF(start, y), text.mid(i, next - i));
-            start += std::accumulate(advances.begin() + i, advances.begin() + next, 0.0) * scaleX /
-                     stretch;
-        }
-    } else {
-        FPainter.drawText(QPointF(x, y), text);
+    if (!line.IsSpaced)
+        FPainter.drawText(place, text);
+    for (qsizetype i = 0, next; line.IsSpaced && i < text.size(); i = next) {
+        next = NextCharacter(text, i);
+        FPainter.drawText(place, text.mid(i, next - i));
+        place.rx() += recordedWidth(i, next) / line.Stretch;
     }
     FPainter.restore();
     if (moves)
-        FContext.Position.rx() += width * stretch / scaleX;
+        FContext.Position.rx() += line.Width * line.Stretch / scaleX;
 }
