@@ -26,6 +26,40 @@ QPushButton* AddButton(QHBoxLayout& bar, const char* text) {
     return button;
 }
 
+/// Only what was found can be chosen.
+void AddKindsOfDefect(QVBoxLayout& layout, QButtonGroup& kinds,
+                      const TDataModuleTarkonClient& data) {
+    const std::tuple<const char*, TTipDefect, bool> choices[] = {
+        {"Fereastră, Accesoriu, Termopan", TTipDefect::FerAccTerm, true},
+        {"Toc sau Cercevea", TTipDefect::Rama, !data.GasitRame().isEmpty()},
+        {"Profil", TTipDefect::Profil, !data.GasitProfileUnice().isEmpty()},
+    };
+    for (const auto& [text, kind, isFound] : choices) {
+        auto* radio = new QRadioButton(Tradus(text));
+        radio->setEnabled(isFound);
+        radio->setChecked(kind == TTipDefect::FerAccTerm);
+        kinds.addButton(radio, int(kind));
+        layout.addWidget(radio);
+    }
+}
+
+/// Around the memo, with texts that can be added to it.
+QGroupBox* NewMessageBox(QPlainTextEdit* memo, const QStringList& proposals) {
+    auto* message = new QGroupBox(Tradus("Mesaj"));
+    auto* layout = new QVBoxLayout(message);
+    auto* texts = new QComboBox;
+    texts->setPlaceholderText(Tradus("Mesaje predefinite"));
+    texts->addItems(proposals);
+    texts->setCurrentIndex(-1);
+    QObject::connect(texts, &QComboBox::activated, memo, [=](int index) {
+        memo->appendPlainText(texts->itemText(index));
+        texts->setCurrentIndex(-1);
+    });
+    layout->addWidget(texts);
+    layout->addWidget(memo, 1);
+    return message;
+}
+
 } // namespace
 
 void WaitBeforeConnecting(int seconds) {
@@ -70,32 +104,9 @@ std::optional<TDefectInfo> AskForDefect(QWidget* parent, const TDataModuleTarkon
     auto* layout = new QVBoxLayout(&dialog);
     auto* memo = new QPlainTextEdit;
     QButtonGroup kinds;
-    const std::tuple<const char*, TTipDefect, bool> choices[] = {
-        {"Fereastră, Accesoriu, Termopan", TTipDefect::FerAccTerm, true},
-        {"Toc sau Cercevea", TTipDefect::Rama, !data.GasitRame().isEmpty()},
-        {"Profil", TTipDefect::Profil, !data.GasitProfileUnice().isEmpty()},
-    };
-    for (const auto& [text, kind, isFound] : choices) {
-        auto* radio = new QRadioButton(Tradus(text));
-        radio->setEnabled(isFound);
-        radio->setChecked(kind == TTipDefect::FerAccTerm);
-        kinds.addButton(radio, int(kind));
-        layout->addWidget(radio);
-        QObject::connect(radio, &QRadioButton::clicked, memo, [memo] { memo->setFocus(); });
-    }
-
-    auto* message = new QGroupBox(Tradus("Mesaj"));
-    auto* messageLayout = new QVBoxLayout(message);
-    auto* texts = new QComboBox;
-    texts->setPlaceholderText(Tradus("Mesaje predefinite"));
-    texts->addItems(data.Post().TexteDefect.Lines());
-    texts->setCurrentIndex(-1);
-    QObject::connect(texts, &QComboBox::activated, memo, [=](int index) {
-        memo->appendPlainText(texts->itemText(index));
-        texts->setCurrentIndex(-1);
-    });
-    messageLayout->addWidget(texts);
-    messageLayout->addWidget(memo, 1);
+    AddKindsOfDefect(*layout, kinds, data);
+    QObject::connect(&kinds, &QButtonGroup::idClicked, memo, [memo] { memo->setFocus(); });
+    QWidget* message = NewMessageBox(memo, data.Post().TexteDefect.Lines());
     message->setVisible(withMessage);
     layout->addWidget(message, 1);
     auto* bar = new QHBoxLayout;

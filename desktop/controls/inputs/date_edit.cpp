@@ -36,6 +36,26 @@ QIcon CalendarIcon() {
     return picture;
 }
 
+QCalendarWidget* NewCalendar() {
+    auto* calendar = new QCalendarWidget;
+    calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    QTextCharFormat weekend;
+    weekend.setForeground(Look().MutedText);
+    calendar->setWeekdayTextFormat(Qt::Saturday, weekend);
+    calendar->setWeekdayTextFormat(Qt::Sunday, weekend);
+    for (const auto& [name, text] :
+         {std::pair("qt_calendar_prevmonth", "‹"), std::pair("qt_calendar_nextmonth", "›")}) {
+        if (auto* button = calendar->findChild<QToolButton*>(name)) {
+            button->setIcon({});
+            button->setText(text);
+            QPalette palette = button->palette();
+            palette.setColor(QPalette::ButtonText, Look().AccentText);
+            button->setPalette(palette);
+        }
+    }
+    return calendar;
+}
+
 } // namespace
 
 TDateEdit::TDateEdit(bool withTime, QWidget* parent) : QLineEdit(parent), FWithTime(withTime) {
@@ -76,22 +96,7 @@ void TDateEdit::ShowCalendar() {
     auto* popup = new QFrame(this, Qt::Popup);
     popup->setAttribute(Qt::WA_DeleteOnClose);
     popup->setFrameShape(QFrame::StyledPanel);
-    auto* calendar = new QCalendarWidget;
-    calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-    QTextCharFormat weekend;
-    weekend.setForeground(Look().MutedText);
-    calendar->setWeekdayTextFormat(Qt::Saturday, weekend);
-    calendar->setWeekdayTextFormat(Qt::Sunday, weekend);
-    for (const auto& [name, text] :
-         {std::pair("qt_calendar_prevmonth", "‹"), std::pair("qt_calendar_nextmonth", "›")}) {
-        if (auto* button = calendar->findChild<QToolButton*>(name)) {
-            button->setIcon({});
-            button->setText(text);
-            QPalette palette = button->palette();
-            palette.setColor(QPalette::ButtonText, Look().AccentText);
-            button->setPalette(palette);
-        }
-    }
+    QCalendarWidget* calendar = NewCalendar();
     auto* today = new QPushButton(Tradus(FWithTime ? "Acum" : "Azi"));
     auto* none = new QPushButton(Tradus("Șterge"));
     auto* layout = new QVBoxLayout(popup);
@@ -122,14 +127,19 @@ void TDateEdit::ShowCalendar() {
     connect(today, &QPushButton::clicked, this, [choose] { choose(QDateTime::currentDateTime()); });
     connect(none, &QPushButton::clicked, this, [choose] { choose({}); });
 
+    PlaceBelow(*popup);
+    calendar->setFocus(); // before it is shown, so that this field only lends the focus
+    popup->show();
+}
+
+/// Or above the field, where the screen ends.
+void TDateEdit::PlaceBelow(QWidget& popup) const {
     const QRect screen = this->screen()->availableGeometry();
-    QRect place(mapToGlobal(QPoint(0, height())), popup->sizeHint());
+    QRect place(mapToGlobal(QPoint(0, height())), popup.sizeHint());
     if (place.bottom() > screen.bottom())
         place.moveBottom(mapToGlobal(QPoint(0, 0)).y());
     place.moveRight(std::min(place.right(), screen.right()));
-    popup->move(place.topLeft());
-    calendar->setFocus(); // before it is shown, so that this field only lends the focus
-    popup->show();
+    popup.move(place.topLeft());
 }
 
 void TDateEdit::keyPressEvent(QKeyEvent* event) {

@@ -23,6 +23,7 @@ protected:
 
 private:
     void ShowButton();
+    void PlaceBelow(QWidget& popup) const;
 
     bool FWithTime;
     QAction* FButton;
