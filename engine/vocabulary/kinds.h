@@ -10,7 +10,9 @@ TTipProfilSimplu TipProfilSimplu(const QString& profileType);
 TTipProfilSimplu TipProfilSimpluConsDeb(const TProfil& profile);
 
 QString TipGeamCaText(const TOVTrsStringsV2& rs, TTipGeam kind);
-/// 0 a plain corner, 1 one that looks like wood, 2 one that isn't deburred.
+
+/// How a window's corners are welded. Files and scripts hold the numbers.
+enum TCornerKind { PlainCorner, CornerLikeWood, CornerNotDeburred };
 QString TipImbColtCaText(const TOVTrsStringsV2& rs, int kind);
 
 QString InaltimeMontajToStr(TInaltimeMontaj height);

@@ -4,6 +4,7 @@
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/panel.h"
+#include "engine/vocabulary/kinds.h"
 
 // Its windows
 
@@ -15,9 +16,9 @@ bool AreFerUsaCreataCaFiindCuDeschidereExteriorSiNuAreCcv(const TPanou& panel) {
 
 int TipImbColt(const TPanou& panel) {
     for (TFereastraUsa* window : panel.FerestreUsi())
-        if (const int kind = TipImbColt(*window); kind != 0)
+        if (const int kind = TipImbColt(*window); kind != PlainCorner)
             return kind;
-    return 0;
+    return PlainCorner;
 }
 
 // What it has besides

@@ -17,6 +17,7 @@
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "engine/model/shape_queries.h"
+#include "engine/vocabulary/kinds.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
@@ -88,16 +89,15 @@ bool AreOptiuneSel(const TFereastraUsa& window, const QString& optiune) {
 }
 
 int TipImbColt(TFereastraUsa& window, bool forteaza, TStringTreeNode* messages) {
-    enum { Plain, SpecialWeld, WeldWithoutBead };
     if (!forteaza && window.FTipImbColt != TFereastraUsa::ImbColtNesetata)
         return window.FTipImbColt;
     int wanted = window.FTipImbColtDorita;
     if (wanted == TFereastraUsa::ImbColtNesetata)
-        wanted = window.ParinteComanda() ? window.ParinteComanda()->FTipImbColt : int(Plain);
-    const bool isPossible = (wanted == SpecialWeld && window.FPermiteImbTehnoHFL) ||
-                            (wanted == WeldWithoutBead &&
+        wanted = window.ParinteComanda() ? window.ParinteComanda()->FTipImbColt : int(PlainCorner);
+    const bool isPossible = (wanted == CornerLikeWood && window.FPermiteImbTehnoHFL) ||
+                            (wanted == CornerNotDeburred &&
                              window.FOVEng.Rules().FunctieNoDeburringWelding(window, messages));
-    window.FTipImbColt = isPossible ? wanted : int(Plain);
+    window.FTipImbColt = isPossible ? wanted : int(PlainCorner);
     return window.FTipImbColt;
 }
 

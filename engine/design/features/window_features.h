@@ -16,7 +16,8 @@ bool AreStulp(const TFereastraUsa& window);
 /// In any letter case; chosen for the window or for its order.
 bool AreOptiuneSel(const TFereastraUsa& window, const QString& optiune);
 
-/// How its corners are joined. The window keeps the answer until `forteaza` asks for a new one.
+/// How its corners are joined, a TCornerKind. The window keeps the answer until `forteaza` asks for
+/// a new one.
 int TipImbColt(TFereastraUsa& window, bool forteaza = false, TStringTreeNode* messages = nullptr);
 
 inline bool EOchiImpartitSauCuCercevea(const TOchi& opening) {

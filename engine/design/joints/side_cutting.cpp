@@ -7,6 +7,7 @@
 #include "engine/model/order.h"
 #include "engine/model/shape_queries.h"
 #include "engine/model/side_corners.h"
+#include "engine/vocabulary/kinds.h"
 
 namespace {
 
@@ -20,14 +21,10 @@ bool IsCouplingArch(const TLatura& side) {
     return window && window->FBoltaCuplataCuProfileleAlaturate && side.AreBolta();
 }
 
-/// With the special welded corner, the level bars of a rectangle may be cut without allowance.
+/// The square ends in corners that look like wood may be cut without allowance.
 bool IsWeldedWithoutLoss(const TLatura& side) {
-    TFereastraUsa* window = side.ParinteFereastraUsa();
-    if (!window || !side.OVEng().SetariOV().SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90)
-        return false;
-    const TPozitieProfilSDSJ position = side.PozProfilLaturaSDSJ();
-    return TipImbColt(*window) == 1 && EsteDreptunghi(*side.FParinteFormaN) &&
-           (position == ppSus || position == ppJos);
+    return side.OVEng().SetariOV().SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90 &&
+           IsCutSquareLikeWood(side, false);
 }
 
 double WeldingLoss(double atSquareCut, double cutAngle) {
@@ -92,6 +89,15 @@ double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta) {
     const double mitre = right.AreBolta() ? UnghiTreiPuncte(side.P2(), along, right.P1C(cpTotal))
                                           : side.UnghiCuLatDr() / 2;
     return SawAngle(isSquare ? 2 * mitre : mitre);
+}
+
+bool IsCutSquareLikeWood(const TLatura& side, bool isOfSash) {
+    TFereastraUsa* window = side.ParinteFereastraUsa();
+    const TPozitieProfilSDSJ position = side.PozProfilLaturaSDSJ();
+    return window && TipImbColt(*window) == CornerLikeWood &&
+           EsteDreptunghi(*side.FParinteFormaN) &&
+           (isOfSash ? position == ppSt || position == ppDr
+                     : position == ppSus || position == ppJos);
 }
 
 double JointAtStart(const TLatura& side) {

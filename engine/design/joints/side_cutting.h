@@ -15,6 +15,10 @@ bool BoltaCuplataCuLatDr(const TLatura& side);
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta);
 double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta);
 
+/// Whether a corner that looks like joinery has this bar cut square: a level one of the outer
+/// frame, an upright one of a sash. Only rectangles have such corners.
+bool IsCutSquareLikeWood(const TLatura& side, bool isOfSash);
+
 /// What the joints take from a side's bar. An arch is cut to length when it is bent.
 double JointAtStart(const TLatura& side);
 double JointAtEnd(const TLatura& side);

@@ -11,6 +11,7 @@
 #include "engine/model/window.h"
 #include "engine/rules/built-in/item_figures.h"
 #include "engine/rules/links/table_rows.h"
+#include "engine/vocabulary/kinds.h"
 #include "foundation/translation/messages.h"
 
 namespace {
@@ -179,7 +180,8 @@ int TimesOfLabour(const QString& code, bool isBoughtIn, const TLinkContext& c) {
     if (is(u"M95"))
         return c.LatInt1Curbata() + c.LatInt2Curbata();
     if (is(u"M96", u"M98"))
-        return c.IFereastra && TipImbColt(*c.IFereastra) == (is(u"M96") ? 1 : 2);
+        return c.IFereastra &&
+               TipImbColt(*c.IFereastra) == (is(u"M96") ? CornerLikeWood : CornerNotDeburred);
     if (is(u"M97"))
         return c.ILatura && c.ILatura->FProfil.C_BuzaBaza > c.ILatura->FProfil.C_Buza;
     return 1;

@@ -22,16 +22,6 @@
 
 namespace {
 
-/// The kind of corner that looks like joinery: the outer frame's level bars and a sash's upright
-/// ones are cut square.
-constexpr int CornerLikeWood = 1;
-
-bool IsCutSquare(TFereastraUsa& window, const TLatura& side, bool isSash) {
-    const TPozitieProfilSDSJ position = side.PozProfilLaturaSDSJ();
-    return TipImbColt(window) == CornerLikeWood && EsteDreptunghi(*side.FParinteFormaN) &&
-           (isSash ? position == ppSt || position == ppDr : position == ppSus || position == ppJos);
-}
-
 void CutSquare(TDimensiuni_DimDebGen& size) {
     size.UnghiA = size.UnghiB = 90;
     size.LungPInterior = size.LungP;
@@ -89,8 +79,8 @@ TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side
          .CotaImb = end.CotaImbDr,
          .DifC_Total = end.UnghiIntregDr ? 0 : end.C_Total - last.LDr()->FProfil.C_Total});
 
-    const bool meltsNothing = run.Setari.SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90 &&
-                              IsCutSquare(*run.DG.FerUsa, side, true);
+    const bool meltsNothing =
+        run.Setari.SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90 && IsCutSquareLikeWood(side, true);
     if (!meltsNothing && !side.FProfil.PrindereMecSt)
         size.C_SuduraA = WeldingAllowance(run.DG.C_Sudura90, size.UnghiA);
     if (!meltsNothing && !side.FProfil.PrindereMecDr)
@@ -146,7 +136,7 @@ TPiesaDebitare PieceOfSide(TCutListRun& run, TLatura& side, const TDimensiuni_Di
     piece.Dim.RazaCerc = side.RazaCerc();
     piece.Dim.CoardaCerc = side.CoardaCerc(cp0);
     AddSteelOfSide(run, side, piece);
-    if (IsCutSquare(*DG.FerUsa, side, details.EsteInCCV))
+    if (IsCutSquareLikeWood(side, details.EsteInCCV))
         CutSquare(piece.Dim);
     return piece;
 }
