@@ -99,8 +99,10 @@ public:
         window = &EgalizeazaToateOchiurileDacaSaBifat(*window, FMessages);
         FillHardwareSets(*window, *window);
         window = &RebuildIfHardwareAsks(*window);
-        if (model.InPanou())
+        if (model.InPanou()) {
             AssignLeftTop(*window, model);
+            FollowInPanel(*window);
+        }
         PostAddAll(AccesoriiValide(*window));
         takeBack.dismiss();
         return window;

@@ -299,6 +299,20 @@ TEST_F(SeriesChange, APatternAndACopyKeepWhatWasArrangedByHand) {
     }
 }
 
+TEST_F(SeriesChange, AWindowMadeAfterOneOfAnotherPanelStandsBesideTheOthers) {
+    const auto library = NewOrder(Engine);
+    library->FFormePredefCaMacheta = true;
+    const auto& model = dynamic_cast<TPanou&>(AddGalleryItem(*library, "panel"));
+    const auto& panel = dynamic_cast<TPanou&>(AddGalleryItem(*Order, "panel"));
+    const double before = panel.TotalWidth();
+    Order->SetPozObjSelUnic(panel.FPozitie);
+    const auto& made = dynamic_cast<TFereastraUsa&>(*TCreareDupaModel(false).CreareObjComanda(
+        *Order, *model.FereastraUsa(1), {SamplePvcSeries, "Standard"}, &Messages));
+    EXPECT_EQ(Left(made, 0), before);
+    EXPECT_EQ(panel.TotalWidth(), before + made.TotalWidth());
+    EXPECT_EQ(panel.FN()->Width(), panel.Width());
+}
+
 TEST_F(SeriesChange, ABaseColourWithoutACounterpartIsToldAndFollowedByAll) {
     Order = NewOrder(Engine, {.Series = SampleAluminiumSeries, .Colour = {"Silver", "", "", ""}});
     Add("fixed");
