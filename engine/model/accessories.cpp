@@ -2,7 +2,6 @@
 
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
-#include "engine/core/settings/settings.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
 #include "foundation/data/field_values.h"

@@ -5,6 +5,7 @@
 #include "engine/model/item.h"
 #include "engine/model/model_state.h"
 #include "engine/model/shape_queries.h"
+#include "engine/model/window.h"
 
 namespace {
 

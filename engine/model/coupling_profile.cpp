@@ -2,6 +2,7 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/model/model_state.h"
+#include "engine/model/panel.h"
 
 namespace {
 

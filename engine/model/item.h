@@ -1,8 +1,6 @@
 #pragma once
 
 #include "engine/model/fwd.h"
-#include "engine/records/glass.h"
-#include "engine/records/handle.h"
 #include "engine/records/order_data.h"
 #include "engine/records/prices.h"
 #include "engine/records/profile.h"

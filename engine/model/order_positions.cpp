@@ -1,9 +1,6 @@
 // Which item of an order stands where.
 
-#include "engine/model/accessories.h"
-#include "engine/model/catalogue_copies.h"
 #include "engine/model/order.h"
-#include "engine/model/order_tables.h"
 
 namespace {
 

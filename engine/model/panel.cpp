@@ -2,9 +2,7 @@
 
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
-#include "engine/model/catalogue_copies.h"
 #include "engine/model/order.h"
-#include "engine/model/order_tables.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/layout/frame_additions.h"
 #include "engine/design/layout/panel_layout.h"
-#include "engine/design/structure/window_profiles.h"
 #include "engine/model/accessories.h"
 #include "engine/model/catalogue_copies.h"
 #include "engine/model/model_state.h"

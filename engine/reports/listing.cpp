@@ -4,7 +4,6 @@
 #include "engine/core/seams/design_database.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/listing_tables.h"
-#include "engine/core/variables.h"
 #include "engine/design/features/window_features.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/order_changes.h"
@@ -25,7 +24,7 @@
 #include "platform/base/files.h"
 #include "platform/report/report.h"
 
-#include <QDir>
+#include <QFileInfo>
 #include <QScopeGuard>
 
 namespace {

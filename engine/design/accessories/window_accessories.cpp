@@ -8,7 +8,6 @@
 #include "engine/design/openings/glazing.h"
 #include "engine/functions/accessories.h"
 #include "engine/model/accessories.h"
-#include "engine/model/additions.h"
 #include "engine/model/model_state.h"
 #include "engine/model/panel.h"
 #include "foundation/translation/messages.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/design/openings/outward_opening.h"
+#include "engine/model/window.h"
 
 class TStringTreeNode;
 

@@ -6,13 +6,11 @@
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/openings/glazing.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/records/accessory.h"
+#include "engine/model/panel.h"
 #include "engine/selection/glass_selection.h"
 #include "foundation/data/field_values.h"
 #include "foundation/text/conversions.h"
 #include "foundation/translation/messages.h"
-
-#include <ranges>
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/functions/hardware/hardware_catalogue.h"
 #include "engine/model/window.h"
+#include "engine/vocabulary/sides.h"
 #include "foundation/numbers/intervals.h"
 
 namespace {

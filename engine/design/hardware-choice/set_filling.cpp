@@ -18,9 +18,10 @@
 #include "engine/functions/hardware/set_rows.h"
 #include "engine/hardware/set_table.h"
 #include "engine/model/model_state.h"
+#include "engine/model/window.h"
 #include "engine/vocabulary/opening_codes.h"
-#include "engine/vocabulary/sides.h"
 #include "foundation/data/field_values.h"
+#include "foundation/numbers/rounding.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
 

@@ -5,6 +5,7 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/hardware-choice/catalogue_set.h"
 #include "engine/design/hardware-choice/sash_to_equip.h"
+#include "engine/model/model_state.h"
 #include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"

@@ -3,6 +3,8 @@
 #include "engine/model/fwd.h"
 #include "engine/vocabulary/sides.h"
 
+struct TProfil;
+
 // On which sides of a sash its hardware stands.
 
 /// By the columns `Latura` and `Referinta` of a set's row, for the opening that holds the sash. The

@@ -6,7 +6,6 @@
 #include "engine/design/items/panel_parts.h"
 #include "engine/design/sizes/opening_resizing.h"
 #include "engine/design/sizes/window_sizes.h"
-#include "engine/model/model_state.h"
 #include "engine/model/order.h"
 
 namespace {

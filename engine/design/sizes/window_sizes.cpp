@@ -8,7 +8,6 @@
 #include "engine/design/layout/additions_layout.h"
 #include "engine/design/layout/panel_layout.h"
 #include "engine/design/openings/contours.h"
-#include "engine/design/parts/places.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"

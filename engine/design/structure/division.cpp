@@ -11,6 +11,7 @@
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/design/structure/window_profiles.h"
+#include "engine/model/glazing_bars.h"
 #include "engine/model/model_state.h"
 #include "engine/model/window.h"
 #include "engine/vocabulary/profile_types.h"

@@ -8,9 +8,9 @@
 #include "engine/design/joints/corner_joints.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/window_lookups.h"
-#include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/division.h"
 #include "engine/model/additions.h"
+#include "engine/model/panel.h"
 
 namespace {
 

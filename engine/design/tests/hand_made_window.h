@@ -6,7 +6,6 @@
 #include "engine/design/items/new_windows.h"
 #include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/structure/copies.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/testing/sample_installation.h"

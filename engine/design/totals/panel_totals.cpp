@@ -1,7 +1,6 @@
 #include "engine/design/totals/panel_totals.h"
 
 #include "engine/design/features/item_features.h"
-#include "engine/design/totals/order_totals.h"
 #include "engine/design/totals/window_counts.h"
 #include "engine/model/shape_queries.h"
 

@@ -4,7 +4,6 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/articles/window_articles.h"
 #include "engine/design/features/window_features.h"
-#include "engine/design/glass/opening_glass.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/names/short_names.h"
 #include "engine/design/openings/glazing.h"

@@ -1,4 +1,3 @@
-#include "engine/core/report_definitions.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/layout/additions_layout.h"
 #include "engine/design/parts/selection.h"

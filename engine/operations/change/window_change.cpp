@@ -2,7 +2,6 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/accessories/window_accessories.h"
-#include "engine/design/features/window_features.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/window_hardware.h"
 #include "engine/design/items/new_windows.h"
@@ -14,7 +13,6 @@
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/division.h"
 #include "engine/design/structure/structure.h"
-#include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
 #include "engine/model/old_additions.h"
 #include "engine/operations/create/series_tables.h"

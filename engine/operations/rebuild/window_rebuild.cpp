@@ -12,7 +12,6 @@
 #include "engine/design/parts/selection.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/shapes/shape_changes.h"
-#include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/design/structure/sashes.h"
 #include "engine/model/accessories.h"

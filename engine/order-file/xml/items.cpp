@@ -6,7 +6,6 @@
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/structure/structure.h"
-#include "engine/design/structure/window_profiles.h"
 #include "engine/model/additions.h"
 #include "engine/order-file/internal/assembly.h"
 #include "engine/order-file/xml/records.h"

@@ -7,7 +7,6 @@
 #include "engine/calc/consumption/object_markups.h"
 #include "engine/calc/consumption/order/corrections.h"
 #include "engine/calc/consumption/order/optimising.h"
-#include "engine/calc/consumption/order/parts.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/design/accessories/accessory_functions.h"

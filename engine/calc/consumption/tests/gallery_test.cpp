@@ -2,7 +2,6 @@
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_prices.h"
-#include "engine/design/totals/order_totals.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "engine/calc/consumption/consumption_helper.h"
 #include "engine/calc/consumption/order/parts.h"
 #include "engine/calc/consumption/tests/pricing.h"
 #include "engine/calc/cutlist/cut_list.h"
+#include "engine/core/seams/calculation.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/items/item_consumption.h"

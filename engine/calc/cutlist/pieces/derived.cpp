@@ -11,6 +11,7 @@
 #include "engine/rules/links/link_rules.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
+#include "foundation/data/field_values.h"
 #include "foundation/numbers/rounding.h"
 
 #include <QScopedValueRollback>

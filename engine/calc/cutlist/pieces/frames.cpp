@@ -13,10 +13,10 @@
 #include "engine/design/parts/reading_order.h"
 #include "engine/model/angles.h"
 #include "engine/model/shape_queries.h"
-#include "engine/rules/links/link_rules.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
+#include "foundation/data/field_values.h"
 
 // The sides of the outer frame and of the sashes.
 

@@ -9,6 +9,7 @@
 #include "engine/model/panel.h"
 #include "engine/model/side_additions.h"
 #include "engine/model/window.h"
+#include "engine/rules/links/link_rules.h"
 #include "engine/vocabulary/short_names.h"
 #include "engine/vocabulary/sides.h"
 

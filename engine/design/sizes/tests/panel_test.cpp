@@ -3,7 +3,6 @@
 #include "engine/design/articles/panel_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/glass/window_glass.h"
-#include "engine/design/items/order_items.h"
 #include "engine/design/items/panel_parts.h"
 #include "engine/design/layout/additions_layout.h"
 #include "engine/design/layout/couplings.h"

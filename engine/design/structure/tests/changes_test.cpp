@@ -13,6 +13,7 @@
 #include "engine/design/sizes/arches.h"
 #include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
+#include "engine/design/structure/copies.h"
 #include "engine/design/structure/window_profiles.h"
 #include "engine/design/tests/window_builder.h"
 #include "engine/design/totals/item_areas.h"

@@ -3,6 +3,7 @@
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/shapes/region.h"
 #include "engine/design/sizes/opening_resizing.h"
+#include "engine/design/structure/copies.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "foundation/geometry/polygons.h"
 

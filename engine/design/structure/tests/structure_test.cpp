@@ -5,6 +5,7 @@
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/sizes/window_sizes.h"
+#include "engine/design/structure/copies.h"
 #include "engine/design/tests/window_builder.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/window_counts.h"

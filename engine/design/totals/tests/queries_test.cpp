@@ -7,6 +7,7 @@
 #include "engine/design/openings/outward_opening.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/parts/window_mullions.h"
+#include "engine/design/structure/copies.h"
 #include "engine/design/tests/window_builder.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_materials.h"

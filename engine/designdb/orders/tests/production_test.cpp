@@ -6,7 +6,6 @@
 #include "engine/design/sizes/pieces.h"
 #include "engine/design/totals/order_totals.h"
 #include "engine/designdb/lists/extra_fields.h"
-#include "engine/designdb/offers/locks.h"
 #include "engine/designdb/orders/cut_pieces.h"
 #include "engine/designdb/orders/grouping.h"
 #include "engine/designdb/orders/production.h"

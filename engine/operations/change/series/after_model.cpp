@@ -14,7 +14,6 @@
 #include "engine/design/names/display_names.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/pieces.h"
-#include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/copies.h"
 #include "engine/functions/prices/markups.h"
 #include "engine/functions/series.h"

@@ -3,9 +3,8 @@
 #include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/model/additions.h"
-#include "engine/model/glazing_bars.h"
-#include "engine/operations/change/change_messages.h"
 #include "engine/operations/change/operations.h"
+#include "foundation/messages/string_tree.h"
 #include "samples/gallery/tests/designing.h"
 
 /// An empty order in an engine that can rebuild windows.

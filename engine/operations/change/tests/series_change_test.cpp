@@ -1,6 +1,5 @@
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
-#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/layout/additions_layout.h"
 #include "engine/design/layout/couplings.h"
 #include "engine/design/parts/places.h"
