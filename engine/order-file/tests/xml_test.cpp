@@ -218,6 +218,8 @@ TEST_F(XmlTest, FitsAPanelsOutlineToItsWindows) {
     const TBounds outline = order->Panouri()[0]->FN()->DeterminaMargini();
     EXPECT_THAT((std::array{outline.XMin, outline.YMin, outline.XMax, outline.YMax}),
                 ElementsAre(0, 0, 2020, 1500));
+    EXPECT_FALSE(order->Panouri()[0]->swModificat() || order->Panouri()[0]->swReConsum())
+        << "it was only read";
 }
 
 TEST_F(XmlTest, TheNameInAFileNamesNoPlace) {
