@@ -7,7 +7,7 @@
 bool RO_UM_EsteBucata(const QString& unit);     ///< it counts pieces
 bool RO_UM_EsteDimensiune(const QString& unit); ///< a length, an area, a volume, a weight, a time
 
-/// "buc", "per" or "set" in small letters: what articles are bought by that aren't measured.
+/// "buc", "per" or "set", in small letters: the units of articles that are bought by the piece.
 bool IsPieceUnit(const QString& unit);
 
 // What an accessory's quantity means. That of a profile sold by the metre counts pieces.

@@ -7,8 +7,8 @@
 // A list of accessories and what its entries belong to.
 
 QString OchiDeCareApartineStr(const TAccesorii& list, int index); ///< the number of its first glass
-QString ApartineDe(const TAccesorii& list,
-                   int index);            ///< its window and opening, as they are shown
+/// Its window and opening, as they are shown.
+QString ApartineDe(const TAccesorii& list, int index);
 void SeteazaApartineDe(TAccesorii& list); ///< keeps that text in each entry
 
 /// Ends a batch of `AddSimple`: the entries take their sizes from their windows.

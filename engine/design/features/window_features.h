@@ -4,7 +4,7 @@
 
 class TStringTreeNode;
 
-// What kind of window it is. Whether it is a door at all tells EsteUsaDeOriceTip (window.h).
+// What kind of window it is. EsteUsaDeOriceTip (window.h) tells whether it is a door.
 
 inline bool AreCercevea(const TFereastraUsa& window) {
     return window.FRame.size() > 1;

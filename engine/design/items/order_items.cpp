@@ -57,7 +57,7 @@ bool ExchangeInList(TComandaCFU& order, std::vector<std::unique_ptr<T>>& items, 
     return true;
 }
 
-int NextPosition(TComandaCFU& order) {
+int NextPosition(const TComandaCFU& order) {
     CheckRoomForItem(size_t(order.UltimaPozitie()));
     return order.UltimaPozitie() + 1;
 }
@@ -245,8 +245,8 @@ std::unique_ptr<TObjComanda> SchimbaObjComanda(TComandaCFU& order, int pozitie,
 
 void StergeObiect(TComandaCFU& order, int pozitie) {
     if (pozitie == TComandaCFU::PozitieAccesorii) {
-        order.FswModificat |=
-            order.FAccesorii->Count() > 0; // an empty list can't tell that it has changed
+        // An empty list can't tell that it has changed.
+        order.FswModificat |= order.FAccesorii->Count() > 0;
         order.FAccesorii->Clear();
     } else if (order.FereastraUsaDupaPozitie(pozitie)) {
         StergeFereastra(order, pozitie);

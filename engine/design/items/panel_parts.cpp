@@ -185,8 +185,8 @@ std::unique_ptr<TFereastraUsa> SetFereastraUsaDupaPozitie(TPanou& panel, int poz
     window->FSizeInPanel = panel.FFerestreUsi[index]->FSizeInPanel;
     std::swap(panel.FFerestreUsi[index], window);
     FollowChangedParts(panel);
-    RefaceDimensiuniAccesorii(
-        *panel.FFerestreUsi[index]); // some take their sizes from the whole panel
+    // Only now, since some take their sizes from the whole panel.
+    RefaceDimensiuniAccesorii(*panel.FFerestreUsi[index]);
     WarnOfGaps(*panel.FFerestreUsi[index]);
     return window;
 }

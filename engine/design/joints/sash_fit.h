@@ -2,8 +2,8 @@
 
 #include "engine/model/opening.h"
 
-// How a sash sits in the opening that holds it. How far it laps over the bars around it tells
-// InsetOfSash (model/side_corners.h).
+// How a sash sits in the opening that holds it. InsetOfSash (model/side_corners.h) tells how far it
+// laps over the bars around it.
 
 /// The four bars of a sash, to be changed.
 struct TSashBars {

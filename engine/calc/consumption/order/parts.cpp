@@ -50,8 +50,8 @@ bool IsReplaced(const TDataSet& edited, const TDataSet& part, const QString& pla
     return !std::ranges::includes(at(edited), at(part));
 }
 
-/// Adds what the user had added to the quantity, or taken off it. An old row that was itself kept
-/// without an article has no other quantity.
+/// Adds what the user had added to the quantity, or taken off it. That is the whole quantity where
+/// the old row was itself kept without an article.
 void CorrectRow(TDataSet& row, const TDataSet& old, double correction) {
     row.Edit();
     if (old.FieldByName("CantitateInit").IsNull())
@@ -73,8 +73,8 @@ void KeepRow(TDataSet& part, const TDataSet& old, double quantity) {
 /// same article, or to its like in the new colour. An article that is merely gone is kept; of one
 /// whose place another has taken, only the correction is.
 ///
-/// Final lists may make an article after all that was kept so. They pass the order's rows, from
-/// which it then goes.
+/// Final lists may make such an article after all. They pass the order's rows, from which what was
+/// kept then goes.
 void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows) {
     if (!edited.Active())
         return;
