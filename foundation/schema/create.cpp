@@ -127,13 +127,15 @@ void AddColumn(TDbConnection& connection, const QString& table, const TFieldDefs
         connection.Execute(update + ":1", {fill});
     else
         connection.Execute(update + expression);
-    if (isMySql)
+    if (isMySql) {
+        KeepCollations(connection, table); // it may stem from an upgrade that was broken off
         connection.Execute(QString("ALTER TABLE %1 CHANGE %2 %3 %4")
                                .arg(table, QuotedName(dialect, name),
                                     QuotedName(dialect, column.Name),
                                     DefinitieColoanaSQL(dialect, definition)));
-    else
+    } else {
         transaction->Commit();
+    }
 }
 
 /// SQLite can neither add a counter nor widen a column: its table is written anew and takes over
