@@ -49,6 +49,11 @@ struct TCondition::TWriter {
     int First = 1;
     QVariantList Values;
 
+    /// SQL Server alone refuses its own words, such as Order, also behind a table's name.
+    QString Field(const QString& name) const {
+        return Dialect == TDialect::SqlServer ? '[' + QString(name).replace('.', "].[") + ']'
+                                              : name;
+    }
     /// What stands for a value.
     QString Value(const QVariant& value) {
         if (!Dialect)
@@ -107,13 +112,13 @@ QString TCondition::Text(TWriter& writer) const {
 
 QString TCondition::ComparisonText(TWriter& writer) const {
     CheckName(FField);
-    const QString isNull = FField + " IS NULL";
+    const QString field = writer.Field(FField);
+    const QString isNull = field + " IS NULL";
     const auto compare = [&](const char* comparison) {
-        return FField + comparison + writer.Value(FValues[0]);
+        return field + comparison + writer.Value(FValues[0]);
     };
     const auto like = [&] {
-        return "LOWER(" + FField + ") LIKE " +
-               writer.PatternValue(Pattern(FComparison, FValues[0]));
+        return "LOWER(" + field + ") LIKE " + writer.PatternValue(Pattern(FComparison, FValues[0]));
     };
     switch (FComparison) {
     case TComparison::Equal:
@@ -132,7 +137,7 @@ QString TCondition::ComparisonText(TWriter& writer) const {
         QStringList values;
         for (const QVariant& value : FValues)
             values.append(writer.Value(value));
-        return values.isEmpty() ? "1=0" : FField + " IN (" + values.join(',') + ')';
+        return values.isEmpty() ? "1=0" : field + " IN (" + values.join(',') + ')';
     }
     case TComparison::Begins:
     case TComparison::Contains:
@@ -143,9 +148,9 @@ QString TCondition::ComparisonText(TWriter& writer) const {
     case TComparison::Unlike:
         return "NOT (" + like() + ") OR " + isNull;
     case TComparison::Empty:
-        return isNull + " OR " + FField + "=''";
+        return isNull + " OR " + field + "=''";
     case TComparison::NotEmpty:
-        return "NOT (" + isNull + ") AND " + FField + "<>''";
+        return "NOT (" + isNull + ") AND " + field + "<>''";
     }
     return {};
 }

@@ -118,6 +118,11 @@ TEST(Condition, RefusesNamesThatAreMore) {
         EXPECT_THROW(C(name, K::Equal, "x").SQL(dialect), EDatabaseError);
 }
 
+TEST(Condition, FieldsMayBeCalledLikeWordsOfSqlServer) {
+    EXPECT_EQ(C("O.Order", K::Empty).SQL(TDialect::SqlServer).Text,
+              "[O].[Order] IS NULL OR [O].[Order]=''");
+}
+
 TEST(Condition, OfATypedFilterHasOnlyFieldsAndValues) {
     const TConditionSQL sql = C::Parse("Cod='1; DROP' AND [Nr] <= 2", "f").SQL(TDialect::MySql);
     EXPECT_EQ(sql.Text, "(f.Cod=:1) AND (f.Nr<=:2 AND NOT (f.Nr IS NULL))");

@@ -51,11 +51,12 @@ private:
 TStatementOfOrders::TStatementOfOrders(TOVConnection& connection, const TAlegereOferte& choice)
     : FConnection(connection), FChoice(choice), FNames(connection.TblNames()) {
     FOfferCondition = Conditions(choice.Conditie);
-    const QString typed = Conditions(choice.FiltruTastat);
+    const QString typed = choice.FiltruTastat.Filter();
     const bool concernsCounts = typed.contains("O.Final", Qt::CaseInsensitive) ||
                                 typed.contains("O.InProd", Qt::CaseInsensitive) ||
                                 typed.contains("O.TableYear", Qt::CaseInsensitive);
-    AdaugaConditieAND(concernsCounts ? FListCondition : FOfferCondition, typed);
+    AdaugaConditieAND(concernsCounts ? FListCondition : FOfferCondition,
+                      Conditions(choice.FiltruTastat));
     if (choice.CicluProd > 0)
         FElementCondition = "e.CodCicluProd=" + Place(choice.CicluProd);
     else if (choice.DataProductie.isValid())
