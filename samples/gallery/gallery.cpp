@@ -1,5 +1,6 @@
 #include "samples/gallery/gallery.h"
 
+#include "engine/model/panel.h"
 #include "engine/operations/create/sash_creation.h"
 
 namespace {
@@ -150,8 +151,9 @@ TObjComanda& AddGalleryItem(TComandaCFU& order, const QString& name) {
     const qsizetype index = GalleryNames().indexOf(name);
     if (index < 0)
         throw Exception("The gallery has no " + name);
-    const int position = galleryItems[index].Add(order).FPozitie;
-    for (TFereastraUsa* window : order.ToateFerestrele())
+    TObjComanda& added = galleryItems[index].Add(order);
+    const int position = added.FPozitie;
+    for (TFereastraUsa* window : WindowsOfItem(added))
         RebuildIfHardwareAsks(*window);
     TObjComanda& item = *order.ObiectDupaPozitie(position);
     item.SetAmplasare(name);
