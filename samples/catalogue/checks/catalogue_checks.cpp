@@ -145,7 +145,7 @@ public:
     }
 
 private:
-    using TVisit = std::function<void(const TDataSet& rows, const TPlace& place)>;
+    using TVisit = std::function<void(TDataSet& rows, const TPlace& place)>;
 
     /// In the order of the file, on a cursor of its own.
     void ForEachRow(TTabelBazaDate kind, const TVisit& visit) {
@@ -247,7 +247,7 @@ private:
             if (foil.isEmpty())
                 foil = row.Text("Culoare");
         });
-        ForEachRow(tabProfile, [&](const TDataSet& rows, const TPlace& place) {
+        ForEachRow(tabProfile, [&](TDataSet& rows, const TPlace& place) {
             const TCurrentRow row(rows);
             if (RO_ProfilTipX(row.Text("Tip_Profil")))
                 return;
@@ -256,24 +256,22 @@ private:
                             TextFileOf(tabProfilePreturi, FTab.CodSerieProfile()) +
                                 " has no price for it");
             const QString category = row.Text("CategorieCuloare");
-            ForEachRow(tabCulori, [&](const TDataSet& rows, const TPlace&) {
-                const TCurrentRow colour(rows);
+            ForEachRow(tabCulori, [&](const TDataSet& colours, const TPlace&) {
+                const TCurrentRow colour(colours);
                 if (category.isEmpty() || colour.Text("CategorieCuloare") != category)
                     return;
                 for (const int faces : {0, 1, 2, 3})
                     CheckPrice(
-                        place, row,
+                        place, rows,
                         {colour.Text("Culoare"), faces & 1 ? foil : "", faces & 2 ? foil : "", ""});
             });
         });
     }
 
-    void CheckPrice(const TPlace& place, const TCurrentRow& row, const TCuloareSimplu& colour) {
+    void CheckPrice(const TPlace& place, TDataSet& profiles, const TCuloareSimplu& colour) {
         TProfil profile;
-        FTab.cdsProfile->Locate("Cod_Mag;Varianta", {place.Name, row.Text("Varianta")});
         try {
-            ExtrageProfilDinTabel(FEngine, profile,
-                                  {*FTab.cdsProfile, FTab.cdsCulori, FTab.cdsCuloriApl},
+            ExtrageProfilDinTabel(FEngine, profile, {profiles, FTab.cdsCulori, FTab.cdsCuloriApl},
                                   {FTab.SerieProfile(), colour});
         } catch (const Exception& error) { // a colour is missing
             return Warn(place, "CategorieCuloare", error.Message());
