@@ -297,10 +297,10 @@ void DeseneazaPanou(TPanou& panel, const TDrawingView& view, const TDrawingOptio
 }
 
 void DrawItem(TObjComanda& item, const TDrawingView& view, const TDrawingOptions& options) {
-    if (auto* window = dynamic_cast<TFereastraUsa*>(&item))
-        Deseneaza(*window, view, options);
-    else if (auto* panel = AsPanel(item))
+    if (TPanou* panel = AsPanel(item))
         DeseneazaPanou(*panel, view, options);
+    else
+        Deseneaza(AsWindow(item), view, options);
 }
 
 TOVDXF DrawItemAsDxf(TObjComanda& item, const TDrawingOptions& options) {

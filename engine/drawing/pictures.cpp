@@ -8,6 +8,7 @@
 #include "engine/drawing/paper/sheet.h"
 #include "engine/drawing/paper/surfaces.h"
 #include "engine/drawing/part_drawing.h"
+#include "engine/model/panel.h"
 #include "engine/model/window.h"
 #include "foundation/numbers/rounding.h"
 
@@ -121,7 +122,7 @@ TDrawnImage CreazaImagineFereastraBMP(TObjComanda& item, const TPictureOptions& 
     drawing.Color = options.DeseneazaColor;
     drawing.NrLaUmpluturi = options.NrLaUmpluturi;
     drawing.SelectieInPanou = options.DeseneazaSelectie;
-    drawing.Selectie = options.DeseneazaSelectie && dynamic_cast<TFereastraUsa*>(&item);
+    drawing.Selectie = options.DeseneazaSelectie && !AsPanel(item);
 
     const double scale = ScaleOfItem(item, options, options.Border, drawing.HasDimensions());
     // Smooth lines would keep a white fringe on what shows through.

@@ -42,7 +42,7 @@ struct TGroupMember {
 std::vector<TGroupMember> MembersOf(const TComandaCFU& order) {
     std::vector<TGroupMember> members;
     for (const TObjComanda* item : order.Obiecte()) {
-        const auto* panel = dynamic_cast<const TPanou*>(item);
+        const TPanou* panel = AsPanel(*item);
         members.push_back({item, panel});
         if (panel)
             for (const TFereastraUsa* window : panel->FerestreUsi())

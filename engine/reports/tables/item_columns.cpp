@@ -124,8 +124,7 @@ void WriteRemarks(TDataSet& table, const QString& column, TObjComanda& item, boo
         table.FieldByName(nr == 1 ? column : column + QString::number(nr))
             .SetValue(panel ? ObservatiiInclusivFer(*panel, nr) : tidy(item.ObservatiiNr(nr)));
     SetCells(table, {{"OptiuniSelFerUsa",
-                      panel ? OptiuniSel(*panel)
-                            : tidy(dynamic_cast<TFereastraUsa&>(item).FOptiuniSel.Text())}});
+                      panel ? OptiuniSel(*panel) : tidy(AsWindow(item).FOptiuniSel.Text())}});
 }
 
 void WriteGlassType(TDataSet& table, TObjComanda& item) {
@@ -140,15 +139,15 @@ void WriteHardware(TDataSet& table, TObjComanda& item) {
     TBazaDateCDS& catalogue = item.FOVEng.TabConsDeb();
     catalogue.SeteazaSerie(item.FSerieProfile);
     TDataSet& sets = *catalogue.cdsListaSeturi;
-    if (const auto* window = dynamic_cast<const TFereastraUsa*>(&item)) {
-        SetCells(table, {{"SetFeronerie", MarcaPlusCuloareFeronerieFereastra(*window)},
-                         {"DenSetFeronerie", DenFeronerieFereastra(*window)},
-                         {"DescriereSetFeronerie", DescriereFeronerieFereastra(*window, sets)}});
+    if (const TPanou* panel = AsPanel(item)) {
+        SetCells(table, {{"SetFeronerie", MarcaPlusCuloareFeroneriePanou(*panel)},
+                         {"DenSetFeronerie", DenFeroneriePanou(*panel)},
+                         {"DescriereSetFeronerie", DescriereFeroneriePanou(*panel, sets)}});
     } else {
-        const auto& panel = dynamic_cast<const TPanou&>(item);
-        SetCells(table, {{"SetFeronerie", MarcaPlusCuloareFeroneriePanou(panel)},
-                         {"DenSetFeronerie", DenFeroneriePanou(panel)},
-                         {"DescriereSetFeronerie", DescriereFeroneriePanou(panel, sets)}});
+        const TFereastraUsa& window = AsWindow(item);
+        SetCells(table, {{"SetFeronerie", MarcaPlusCuloareFeronerieFereastra(window)},
+                         {"DenSetFeronerie", DenFeronerieFereastra(window)},
+                         {"DescriereSetFeronerie", DescriereFeronerieFereastra(window, sets)}});
     }
 }
 
