@@ -20,10 +20,8 @@ TTermopan GlassOfNewFrame(const TFereastraUsa& window, const TOchi* holder) {
 
 std::unique_ptr<TRama> BuildFrame(TFereastraUsa& window, const TNewFrame& frame,
                                   std::unique_ptr<TFormaNereg> shape) {
-    auto built = std::make_unique<TRama>(window, frame, GlassOfNewFrame(window, frame.ParinteOchi),
-                                         std::move(shape));
-    Reface_FormaNCote(*built->Ochi());
-    return built;
+    return std::make_unique<TRama>(window, frame, GlassOfNewFrame(window, frame.ParinteOchi),
+                                   std::move(shape));
 }
 
 std::unique_ptr<TRama> BuildFrame(TFereastraUsa& window, const TNewFrame& frame,
@@ -42,6 +40,7 @@ std::unique_ptr<TFereastraUsa> BuildWindow(TOVEngineBase& engine, const TNewWind
     window->FCuloarePlcObs = first.CuloarePlcObs;
 
     window->SetToc(BuildFrame(*window, OuterFrame, std::move(shape)));
+    Reface_FormaNCote(*window->FToc->Ochi());
     for (const TLatura* side : window->FormaNereg()->Laturi())
         engine.VarDefO().AfiseazaMesajCurburaMin(*side, side->FProfil.RazaCurburaMin);
     window->FPrSup->CreazaProfileSupLatura();

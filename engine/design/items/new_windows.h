@@ -5,8 +5,8 @@
 // Whole new frames and windows, made from the bars around them. The constructors of the model only
 // take what these work out.
 
-/// With the glass of the series for such a place, and its contours. Its holder takes it, and the
-/// window lists it.
+/// With the glass of the series for such a place. Its holder takes it, and the window lists it.
+/// Then a shaped one gets its contours (Reface_FormaNCote), which depend on that holder.
 std::unique_ptr<TRama> BuildFrame(TFereastraUsa& window, const TNewFrame& frame,
                                   std::unique_ptr<TFormaNereg> shape);
 std::unique_ptr<TRama> BuildFrame(TFereastraUsa& window, const TNewFrame& frame,

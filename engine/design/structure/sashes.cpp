@@ -125,8 +125,8 @@ void RemoveCollapsedSides(TFormaNereg& shape, TFitArches fitArches) {
     }
 }
 
-void FitShapeToOpening(TFormaNereg& shape, TOchi& opening) {
-    Reface_FormaNC_Int(opening);
+/// Emptying the opening has just made its inner contour.
+void FitShapeToOpening(TFormaNereg& shape, const TOchi& opening) {
     TFormaNereg& inner = *opening.FFormaNC_Int;
     inner.CalculeazaPuncteInterioareCcv_DeLaCotaInt(shape);
 
