@@ -47,7 +47,7 @@ TComandaCFU* TRama::ParinteComanda() const {
 }
 
 TLatura* TRama::LaturaPozitie(TPozitieProfilSDSJ position) const {
-    return FormaNereg() ? FormaNereg()->LaturaDupaPozitie(position) : nullptr;
+    return FOchi->Side(position);
 }
 
 bool TRama::HasArch() const {

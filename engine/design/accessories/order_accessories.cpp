@@ -6,8 +6,6 @@
 #include "engine/model/accessories.h"
 #include "engine/model/order.h"
 
-#include <ranges>
-
 TAccesorii* AccesoriiObj(const TObjComanda* item) {
     return item ? &item->Accesorii() : nullptr;
 }
@@ -69,11 +67,7 @@ int NumarTotalAccesorii(const TComandaCFU& order) {
 }
 
 bool AreAccesoriiIncluseLaListare(const TObjComanda& item) {
-    const TAccesorii& accessories = item.Accesorii();
-    if (AsPanel(item))
-        return accessories.Count() > 0 && !accessories.ExcluseToateLaListare();
-    return std::ranges::any_of(std::views::iota(0, accessories.Count()),
-                               [&](int index) { return !accessories.ExclusLaListare(index); });
+    return !item.Accesorii().ExcluseToateLaListare();
 }
 
 // Of those that are included

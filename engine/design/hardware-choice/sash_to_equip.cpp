@@ -63,8 +63,7 @@ void TellLeaf(TScriptValues& values, TOchi& leaf, TPozitieProfilSDSJ side) {
         values.FalseMullionCode = frenchMullion->Cod;
     }
     values.PrPosition = int(side);
-    if (const TLatura* found =
-            leaf.FFormaNereg ? leaf.FFormaNereg->LaturaDupaPozitie(side) : nullptr)
+    if (const TLatura* found = leaf.Side(side))
         values.PrArchHeight = found->FHBolta * found->FDirBolta;
     values.ProcListaOtelCcv = [&leaf](TPozitieProfilSDSJ at) { return CoduriOtelCcv(leaf, at); };
     values.ProcListaOtelToc = [&leaf](TPozitieProfilSDSJ at) { return CoduriOtelToc(leaf, at); };

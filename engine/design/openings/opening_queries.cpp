@@ -105,8 +105,7 @@ TPozitieProfilSDSJ PozitieObligatorieProfil(const TOchi& opening, int idUnicProf
 }
 
 std::vector<int> PrLatColiniare_IDUnicProfil(const TOchi& opening, TPozitieProfilSDSJ side) {
-    const TLatura* first =
-        opening.FFormaNereg ? opening.FFormaNereg->LaturaDupaPozitie(side) : nullptr;
+    const TLatura* first = opening.Side(side);
     if (!first)
         return {};
     const size_t all = size_t(NumarLaturi(opening));
@@ -125,7 +124,7 @@ const TProfil* ProfilStulp(const TOchi& opening) {
 }
 
 TArrayOfTCodOtelDXF CoduriOtelToc(TOchi& opening, TPozitieProfilSDSJ side) {
-    TLatura* found = opening.FFormaNereg ? opening.FFormaNereg->LaturaDupaPozitie(side) : nullptr;
+    TLatura* found = opening.Side(side);
     return found ? ArmaturiProfil(found->FProfil, {found->Length(), &opening, side, found})
                  : TArrayOfTCodOtelDXF();
 }

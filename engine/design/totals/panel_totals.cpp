@@ -1,8 +1,8 @@
 #include "engine/design/totals/panel_totals.h"
 
 #include "engine/design/features/item_features.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/totals/window_counts.h"
-#include "engine/model/shape_queries.h"
 
 namespace {
 
@@ -23,8 +23,7 @@ TRama* LargestOfWindows(const TPanou& panel, TRama* (*largestOf)(const TFereastr
         TRama* sash = largestOf(*window);
         if (!sash)
             continue;
-        const double area = sash->FormaNereg() ? SuprafataAproxMP(*sash->FormaNereg())
-                                               : sash->Width() * sash->Height() / 1'000'000;
+        const double area = SuprafataMP(*sash->Ochi());
         if (!largest || area > largestArea) {
             largest = sash;
             largestArea = area;
@@ -70,10 +69,8 @@ int NrCercevele(const TPanou& panel) {
 }
 
 int NrCerceveleActive(const TPanou& panel) {
-    return SumOver(panel.FerestreUsi(), [](const TFereastraUsa& window) {
-        return SumOver(window.Cercevele(),
-                       [](const TRama& sash) { return int(sash.FParinteOchi->FActiv); });
-    });
+    return SumOver(panel.FerestreUsi(),
+                   [](const TFereastraUsa& window) { return NrCerceveleActive(window); });
 }
 
 // Areas
