@@ -287,7 +287,9 @@ bool ActualizeazaInTabelOferte(TComandaCFU& order, const QString& table, int cod
         static const QStringList ofRow{"Salvari",         "Dealer",
                                        "NrFisiereCNC",    "CoduriUniceComanda",
                                        "CoduriCicluProd", "NrDispLivrare"};
-        return ofRow.contains(value.Column);
+        const bool isUnknown =
+            value.Column == "CodPunctOfertare" && value.Value.toString().isEmpty();
+        return isUnknown || ofRow.contains(value.Column);
     });
     return TTableRows(db, table)
                .Update(values, {"IDUnicOferta", order.FIDUnicOferta})

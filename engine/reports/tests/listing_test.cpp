@@ -212,14 +212,15 @@ TEST_F(Listings, OffersOfSeveralYearsMakeOneListOnAServer) {
         older->FDataTabelOferta = older->FDataTabelOferta.addYears(-1);
         Listing.ListaComenziSel = {Order.get(), older.get()};
         Listing.CopiazaDateOferteInListaOferteSiClienti();
-        const QString row =
-            "SELECT CONCAT(Salvari, ' ', Dealer, ' ', AprobatTehnic, ' ', NumeFisier, ' ', "
-            "CodUnicOferta) FROM Oferte_2025";
-        db.ucDL.Execute("UPDATE Oferte_2025 SET Salvari='one', Dealer='Bran', AprobatTehnic='ana', "
+        const QString row = "SELECT CONCAT(Salvari, ' ', Dealer, ' ', CodPunctOfertare, ' ', "
+                            "AprobatTehnic, ' ', NumeFisier, ' ', "
+                            "CodUnicOferta) FROM Oferte_2025";
+        db.ucDL.Execute("UPDATE Oferte_2025 SET Salvari='one', Dealer='Bran', "
+                        "CodPunctOfertare='P7', AprobatTehnic='ana', "
                         "NumeFisier=''");
         const QString number = db.Text("SELECT CodUnicOferta FROM Oferte_2025");
         Listing.CopiazaDateOferteInListaOferteSiClienti();
-        EXPECT_EQ(db.Text(row), "one Bran ana Ionescu " + number)
+        EXPECT_EQ(db.Text(row), "one Bran P7 ana Ionescu " + number)
             << "it may be open, and is approved";
 
         EXPECT_EQ(Build("Listă de ferestre", {Order.get(), older.get(), unsaved.get()}),
