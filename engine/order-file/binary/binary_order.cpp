@@ -195,7 +195,8 @@ private:
         if (in.From(V3_3_13))
             in.Read(order.FswSeFolosesteCodifElemente);
         ReadGlassThickness(in, order.FTermopanImplicit);
-        in.Read(order.FIntroducere, order.FIncheiere);
+        order.FIntroducere = in.RichText();
+        order.FIncheiere = in.RichText();
     }
 
     /// The first versions stored no price formulas.

@@ -2,6 +2,7 @@
 
 #include "engine/order-file/internal/reading.h"
 #include "engine/order-file/internal/version_tags.h"
+#include "platform/base/code_pages.h"
 
 /// The values of a binary order file, one after the other: little-endian, without names or padding.
 /// Reading past the end raises EFormatError; a count or a length that can't be refuses the file.
@@ -25,7 +26,9 @@ public:
     quint8 Byte();
     bool Boolean() { return Byte() != 0; }
     QByteArray Block();
-    QString String() { return QString::fromLatin1(Block()); }
+    QString String() { return DecodeText(Block(), InstalledCodePage); }
+    /// RTF, which keeps a character for each byte.
+    QString RichText() { return QString::fromLatin1(Block()); }
     QStringList Lines();
     QStringList TrimmedLines();
 

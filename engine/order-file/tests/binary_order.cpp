@@ -75,8 +75,8 @@ private:
             Variables();
         }
         for (int i = 0; i < count; ++i) {
-            Put(2.0, i == 0 ? "Trickle vent" : "Caf\xE9", "ProcentRabat=12.5\r\nA note", 0.0, 0.0,
-                false);
+            Put(2.0, i == 0 ? "Trickle vent" : "Plas\xE3 \xFE\xE2n\xFE\x61ri",
+                "ProcentRabat=12.5\r\nA note", 0.0, 0.0, false);
             From("3.0", i == 0 ? "VENT" : "", "");
             From("3.3.21", "");
             From("4.0.00", "");
@@ -273,7 +273,7 @@ private:
         From("3.2.03", TByte(1));
         From("3.3.13", true);
         From("4.0.08", 24, true);
-        Put("Dear Sir", "Regards");
+        Put("{\\rtf1 Dear \xDEiriac}", "Regards");
     }
 
     QByteArray FVersion; ///< such texts compare as their versions do

@@ -24,6 +24,7 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
                 continue;
             }
             ASSERT_EQ(Open(BinaryOrder(tag, isShaped)).MesajEroare, "");
+            EXPECT_EQ(order->FIntroducere, u"{\\rtf1 Dear \u00DEiriac}"); // as RTF readers take it
             EXPECT_EQ(order->FIncheiere, "Regards");
             EXPECT_EQ(order->FFisierComanda, "Pop.cfu");
             EXPECT_EQ(order->FSerieProfile + order->FSubSerieProfile, "Brădet 70Thermo");
@@ -51,7 +52,7 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
             const std::vector<TAccesoriu>& accessories = order->FAccesorii->FAccesorii;
             EXPECT_EQ(accessories.at(0).Cod, "VENT");
             EXPECT_EQ(accessories.at(1).Cod, "");
-            EXPECT_EQ(accessories.at(1).Denumire, "Café");
+            EXPECT_EQ(accessories.at(1).Denumire, "Plasă ţânţari");
             EXPECT_EQ(accessories.at(1).ProcentRabat, 12.5);
             EXPECT_EQ(accessories.at(1).Obs, "A note");
             EXPECT_EQ(accessories.at(1).U2, 90);
