@@ -61,10 +61,46 @@ class TRectanglesToShapes final : public TTreeRebuild {
     }
 
     void CompleteSash(TOchi& opening, const TOchi& old) override {
-        opening.FCuloareFixaFeronerie = old.FCuloareFixaFeronerie;
+        CopyFields(opening, old, &TOchi::FCuloareFixaFeronerie, &TOchi::FDesenFeronerieV8);
+        opening.Rama()->FPlanCcv = old.Rama()->FPlanCcv;
         SetProfilLacrimar(*opening.Rama(), old.Rama()->FProfilLacrimar);
     }
 };
+
+// An order that needed this is read-only, so nothing would bring back what the calculation and the
+// production left in it.
+
+void TakeResults(TFereastraUsa& window, const TFereastraUsa& old) {
+    using W = TFereastraUsa;
+    CopyFields(window, old, &W::FVariabileAdausuri, &W::FDataCalcConsum, &W::FDateCalcConsum,
+               &W::FDateCreare, &W::FMateriale_Pret_Elm, &W::FMateriale_GreutateKg_Elm,
+               &W::FMateriale_Pret_Elm_Montaj, &W::FMateriale_GreutateKg_Elm_Montaj,
+               &W::FTransmitanta_Uw, &W::FTransmitantaSuprafataUf_DinScript, &W::FswVerificatIy);
+    CopyFields(window, old, &W::FTipImbColt, &W::FTipImbColtDorita, &W::FDenCuloarePlc,
+               &W::FSubPozitie, &W::FSubPozitie2, &W::FCodFormaPredef, &W::FCodFormaPredefBlocata,
+               &W::FswSaListatProductie, &W::FswSaOptimizat, &W::FSertarV2FerUsa,
+               &W::FCaruciorV2FerUsa);
+    CopyFields(window, old, &W::FMesajeCalculareConsum, &W::FMsgErr, &W::FMsgErr_Rezistenta,
+               &W::FMsgBlockReports, &W::FMsgBlockReports_Rezistenta, &W::FReportsMsg,
+               &W::FReportsMsg_Rezistenta);
+}
+
+void TakeResults(TOchi& opening, const TOchi& old) {
+    using O = TOchi;
+    CopyFields(opening, old, &O::FGrosimeTermopanDinConsum, &O::FCodBaghetaDinConsum,
+               &O::FDenBaghetaDinConsum, &O::FCodPrSupBaghetaDinConsum,
+               &O::FDenPrSupBaghetaDinConsum, &O::FCodGarnituraGeamDinConsum,
+               &O::FPretUnitarDinConsum, &O::FPretUnitarDinConsum_Valuta);
+    CopyFields(
+        opening, old, &O::FMesajeIntroducereSetFeronerie, &O::FMsgBlockSave_IntroducereSetFeronerie,
+        &O::FMsgBlockReports_IntroducereSetFeronerie, &O::FMsgReports_IntroducereSetFeronerie);
+}
+
+void TakeResults(TRama& frame, const TRama& old) {
+    using R = TRama;
+    CopyFields(frame, old, &R::FGramaj, &R::FSertarCcv, &R::FSertarRama, &R::FSertarV2Rama,
+               &R::FCaruciorV2Rama, &R::FRezultatVerifCCV);
+}
 
 std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
     using W = TFereastraUsa;
@@ -74,8 +110,7 @@ std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
     TRectanglesToShapes().Run(*window, old);
     window->FProfileSupOLD->Assign(*old.FProfileSupOLD, false);
     TakeCommonFields(*window, old);
-    CopyFields(*window, old, &W::FswSaListatProductie, &W::FPermiteImbTehnoHFL,
-               &W::FTipInversareTocIntExt, &W::FTransmitanta_Uw);
+    CopyFields(*window, old, &W::FPermiteImbTehnoHFL, &W::FTipInversareTocIntExt);
     Seteaza_TLatura_LBaza_si_LTocPeCareSta(*window);
     TakeAccessories(*window, old);
     PostAddAll(window->Accesorii());
@@ -87,6 +122,14 @@ std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
         Seteaza_PozLaturaManer(*sash);
     }
     RefaceAccAsociateCuTermopaneDacaTrebuie(*window);
+
+    TakeResults(*window, old);
+    for (const TOchi* model : old.FOchiuri)
+        if (TOchi* opening = window->OchiDupaNr(model->FNrOchi)) {
+            TakeResults(*opening, *model);
+            if (opening->FParinteRama)
+                TakeResults(*opening->FParinteRama, *model->FParinteRama);
+        }
     return window;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/design/openings/glazing.h"
 #include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
+#include "engine/design/totals/item_prices.h"
 #include "engine/model/old_additions.h"
 #include "engine/operations/rebuild/conversion.h"
 #include "engine/operations/rebuild/tests/rectangles.h"
@@ -83,6 +84,25 @@ TEST_F(Conversion, ADoorKeepsWhatIsOnIt) {
     EXPECT_EQ(LaturaSelectata(*door), door->FormaNereg()->LaturaSus());
     EXPECT_EQ(door->ObservatiiNr(2), "Keys to the neighbour");
     EXPECT_EQ(door->TotalWidth(), 1030);
+}
+
+TEST_F(Conversion, KeepsWhatTheCalculationAndTheProductionStored) {
+    TFereastraUsa& old = AddRectangle({1400, 1400});
+    AddSash(*Split(RootOf(old), imVERTICAL, {700}, true)[1], mdOBD);
+    old.FVariabileAdausuri = {{true, "PretTamplarie", {}, {}, {}, 101},
+                              {true, "PretMontaj", {}, {}, {}, 20}};
+    for (TRama* frame : old.FRame) {
+        frame->FSertarV2Rama = QString::number(frame->Ochi()->FNrOchi);
+        frame->Ochi()->FCodBaghetaDinConsum = "Bead " + frame->FSertarV2Rama;
+    }
+    const TFereastraUsa* window = SchimbaInFormaNereg(old);
+    ASSERT_NE(window, nullptr);
+    EXPECT_EQ(PretFaraTVA(*window), 121);
+    ASSERT_EQ(window->FRame.size(), 3u);
+    for (const TRama* frame : window->FRame) {
+        EXPECT_EQ(frame->FSertarV2Rama, QString::number(frame->Ochi()->FNrOchi));
+        EXPECT_EQ(frame->Ochi()->FCodBaghetaDinConsum, "Bead " + frame->FSertarV2Rama);
+    }
 }
 
 TEST_F(Conversion, TheSelectedMullionStaysSelected) {
