@@ -238,7 +238,11 @@ TEST_F(XmlTest, ReadsAsDeepAsItIsAsked) {
     EXPECT_EQ(order->FValutaBaza, "EUR");
     EXPECT_EQ(order->UltimaPozitie(), 0);
 
-    ASSERT_TRUE(OpenXml(WithConsumption(), {.TipDeschidere = tdcfuPtPreview}));
+    const QString withoutCurrency = Changed(WithConsumption(), "my FValutaBaza", "");
+    ASSERT_TRUE(OpenXml(withoutCurrency));
+    EXPECT_EQ(order->FValutaBaza, "EUR");
+    ASSERT_TRUE(OpenXml(withoutCurrency, {.TipDeschidere = tdcfuPtPreview}));
+    EXPECT_EQ(order->FValutaBaza, "");
     EXPECT_TRUE(order->FConsum.IsEmpty());
     EXPECT_EQ(order->UltimaPozitie(), 3);
 

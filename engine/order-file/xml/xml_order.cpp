@@ -303,5 +303,7 @@ void DeschideXML(TOrderReading& reading, const QByteArray& xml) {
     e(u"FExCFU", order.FExCFU);
     ReadWindowsAndPanels(e, reading);
     OrderContent(e, order);
+    if (depth != tdcfuPtPreview) // which has no consumption to tell it
+        FindMissingCurrency(reading);
     CompleteFromXml(reading);
 }
