@@ -17,6 +17,8 @@
 #include <QDir>
 #include <QPdfWriter>
 
+#include <ZXing/ReadBarcode.h>
+
 namespace {
 
 using Listings = TListingTest;
@@ -82,6 +84,20 @@ TEST_F(Listings, ALongRemarkMovesTheTableOfPanesAsAWhole) {
     }
     EXPECT_GT(tops["Ochi"], tops["Observații"] + 50);
     EXPECT_EQ(tops["Ochi"], tops["Înălțime"]);
+}
+
+TEST_F(Listings, AWindowLabelSaysTheCodeThatWorkstationsKnow) {
+    Order->FDateOferta.CodUnicOferta = 1042;
+    AddWindow(*Order, {.Width = 900, .Height = 900, .Pieces = 2}).SetCodUnicElement(7);
+    const TTestDesignDatabase db(Engine);
+    QByteArray png;
+    Listing.SaveDocToStream(
+        *Order, "Etichete de ferestre",
+        {.FormatDocument = fdPNG, .OutStream = &png, .DPI = 203, .FiltruCodUnicElement = 8});
+    const QImage page = QImage::fromData(png).convertToFormat(QImage::Format_Grayscale8);
+    const ZXing::ImageView view(page.constBits(), page.width(), page.height(),
+                                ZXing::ImageFormat::Lum, int(page.bytesPerLine()));
+    EXPECT_EQ(ZXing::ReadBarcode(view).text(), "000104200801") << "offer, element, first piece";
 }
 
 TEST_F(Listings, TheSampleOfferComesToWhatTheOrderIsWorth) {
