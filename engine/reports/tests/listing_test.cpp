@@ -113,6 +113,16 @@ TEST_F(Listings, TheSampleOfferComesToWhatTheOrderIsWorth) {
     EXPECT_TRUE(Listing.frxReport1().Pages().empty()) << "they would outlive their order";
 }
 
+TEST_F(Listings, AnAccessorysRowShowsWhatTheOffersSumCounts) {
+    // 18 EUR for a square metre and 6 for each make 28.014, and its fitting 15 % of that, 4.2021.
+    TObjComanda& window = AddWindow(*Order, {.Width = 900, .Height = 900});
+    for (TAccesorii* list : {Order->FAccesorii.get(), &window.Accesorii()})
+        AddAccessory(*list, "Insect screen", 1, {1000, 1223}).Montaj = true;
+    const TTestDesignDatabase db(Engine);
+    Prepare("Ofertă");
+    EXPECT_EQ(PrintedTexts().count("32.21"), 2);
+}
+
 TEST_F(Listings, ATotalIsStoredOnlyAfterAReportThatSucceeded) {
     TTestDesignDatabase db(Engine);
     Engine.SetariOV().MediuDeLucru_SeLucreazaDoarCuFisiereDeOf = true;
