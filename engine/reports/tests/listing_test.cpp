@@ -100,6 +100,28 @@ TEST_F(Listings, AWindowLabelSaysTheCodeThatWorkstationsKnow) {
     EXPECT_EQ(ZXing::ReadBarcode(view).text(), "000104200801") << "offer, element, first piece";
 }
 
+TEST_F(Listings, PapersNameTheColourOfEachFace) {
+    Translation.SetLangASCIIName("Romana");
+    const TTestDesignDatabase db(Engine);
+    TFereastraUsa& window = AddWindow(*Order, {.Width = 900, .Height = 900});
+    const std::pair<TCuloareSimplu, QString> cases[] = {
+        {{"White", "", "", ""}, "Alb"},
+        {{"White", "Golden oak", "", ""}, "Alb, interior Stejar auriu"},
+        {{"White", "", "Anthracite", ""}, "Alb, exterior Antracit"},
+        {{"White", "Golden oak", "Brown", ""}, "Alb, interior Stejar auriu, exterior Maro"}};
+    for (const auto& [colour, text] : cases) {
+        window.FCuloare = colour;
+        for (const auto& [report, line] : {std::pair("Ofertă", text),
+                                           {"Fișă de montaj", text},
+                                           {"Listă de ferestre", text},
+                                           {"Etichete de ferestre", "Brădet 70, " + text}}) {
+            Prepare(report);
+            EXPECT_TRUE(PrintedTexts().join('\n').split('\n').contains(line))
+                << report << ": " << qPrintable(line);
+        }
+    }
+}
+
 TEST_F(Listings, TheSampleOfferComesToWhatTheOrderIsWorth) {
     SetNrBucati(AddGalleryItem(*Order, "door"), 2);
     AddGalleryItem(*Order, "panel");
