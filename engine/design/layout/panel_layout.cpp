@@ -16,9 +16,14 @@ double OutlineSizeFor(double inner) {
 
 void LineUpParts(TPanou& panel) {
     TPointD at;
+    double widestWindow = 0; // of this column
     const auto passPart = [&](const TProfilLegatura* joint, double width, double height) {
-        const bool staysInColumn = joint && joint->FPozitie != ppVERTICAL;
-        at = staysInColumn ? TPointD{at.X, at.Y + height} : TPointD{at.X + width, 0};
+        if (joint && joint->FPozitie != ppVERTICAL) {
+            at.Y += height;
+            return;
+        }
+        at = {at.X + width, 0};
+        widestWindow = 0;
     };
     int nextBar = 0;
     const auto placeNextBar = [&] {
@@ -33,8 +38,8 @@ void LineUpParts(TPanou& panel) {
         for (int piece = 0; piece < window->FNrBucati; ++piece) {
             window->FLeft[size_t(piece)] = at.X;
             window->FTop[size_t(piece)] = at.Y;
-            passPart(ItemAt(panel.ProfileLegatura(), nextBar), window->TotalWidth(),
-                     window->TotalHeight());
+            widestWindow = std::max(widestWindow, window->TotalWidth());
+            passPart(ItemAt(panel.ProfileLegatura(), nextBar), widestWindow, window->TotalHeight());
             placeNextBar();
         }
     }

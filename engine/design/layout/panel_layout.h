@@ -11,8 +11,9 @@ void FollowChangedParts(TPanou& panel);
 void FollowInPanel(const TFereastraUsa& window); ///< the same, if it stands in a panel
 
 /// Lines up the pieces of its windows and its coupling profiles, which take turns: after an upright
-/// profile a new column begins, after a level one the column goes on. What was arranged by hand
-/// moves only if it is `obligatoriu`. The outline follows, with what is around it.
+/// profile a new column begins, after a level one the column goes on. It is as wide as its widest
+/// window. What was arranged by hand moves only if it is `obligatoriu`. The outline follows, with
+/// what is around it.
 void ExecutaAliniereFerestre(TPanou& panel, bool obligatoriu);
 /// The places of its pieces, without laying out.
 void AssignLeftTop(TFereastraUsa& window, const TFereastraUsa& source);

@@ -64,6 +64,17 @@ TEST_F(Panel, PiecesAndCouplingProfilesTakeTurns) {
     EXPECT_FALSE(P.FSaAranjatManual);
 }
 
+TEST_F(Panel, AColumnIsAsWideAsItsWidestWindow) {
+    AddWindow(P, 1050, 1100);
+    AddCoupling(P, ppORIZONTAL);
+    AddWindow(P, 1000, 1100);
+    AddCoupling(P, ppVERTICAL);
+    AddWindow(P, 900, 1100);
+    AddCoupling(P, ppVERTICAL);
+    AddWindow(P, 900, 1100);
+    EXPECT_EQ(PartsAndTotal(), "0 0 1120 2090 | 0 1050 2020 | 2990x2270");
+}
+
 TEST_F(Panel, ItsPartsStandTogetherWhateverComesOrGoes) {
     AddWindow(P, 1000, 1400);
     AddExtension(P, ppSt);
