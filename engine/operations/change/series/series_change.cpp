@@ -240,9 +240,8 @@ private:
     }
 
     void TakeSeries(TPanou& panel, const TSeriesMapping& mapping, TTermopan glass) {
+        const TCuloareSimplu colour = ColourInSeries(panel, FTarget.Serie);
         panel.MarkChanged();
-        const TCuloareSimplu colour =
-            ColourInSeries(FOVEng, panel.FCuloare, panel.FSerieProfile, FTarget.Serie);
         NoteColour(panel.FCuloare.Baza, colour.Baza);
         panel.FCuloare = colour;
         panel.SchimbaSeriaSimpluFaraFerestre(FTarget.Serie, FTarget.SubSerie,

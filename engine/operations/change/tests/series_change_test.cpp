@@ -329,13 +329,21 @@ TEST_F(SeriesChange, ABaseColourWithoutACounterpartIsToldAndFollowedByAll) {
 TEST_F(SeriesChange, AFoilWithoutACounterpartRefusesIt) {
     Order = NewOrder(Engine, {.Colour = {"White", "", "Anthracite", ""}});
     TFereastraUsa& window = Add("fixed");
+    TPanou& panel = AddMixedPanel(*Order);
+    const std::string before = DesignOf(*Order);
     for (const TSerieSiSubSerie& target :
          {aluminium, TSerieSiSubSerie{SampleAluminiumSeries, "Slim"}}) {
+        const QString lack = "În seria Vultur 65 nu există culoarea aplicată: Anthracite";
         EXPECT_FALSE(Change(window, target));
-        EXPECT_EQ(TextOf(Messages), "În seria Vultur 65 nu există culoarea aplicată: Anthracite");
+        EXPECT_EQ(TextOf(Messages), lack);
+        Messages.Clear();
+        EXPECT_FALSE(SchimbaSeriePanou(panel, target, Messages, Warnings));
+        EXPECT_EQ(TextOf(Messages), lack);
         AllowRecreation();
     }
     EXPECT_EQ(&window, &At(1));
+    EXPECT_EQ(DesignOf(*Order), before);
+    EXPECT_EQ(panel.FSerieProfile, SamplePvcSeries);
 }
 
 TEST_F(SeriesChange, AWindowThatIsMadeAnewKeepsTheChosenHardwareColour) {
