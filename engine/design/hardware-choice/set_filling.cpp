@@ -273,6 +273,7 @@ private:
             Recreaza_FcdsSetFer(FOchi);
             return triesAgain && FOVEng.VarDefO().swSeActualizeazaFerUsa; // then it may have none
         }
+        TellOfMissingEspagnolette(sash, set);
         StergeArticoleFaraParinte(*FOchi.FcdsSetFer);
         SeteazaIDulInSetulDeFeronerie(*FOchi.FcdsSetFer);
         FOchi.FcdsSetFerOrig = CopyOfHardwareSet(FOchi.FcdsSetFer.get());

@@ -5,8 +5,13 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/hardware-choice/catalogue_set.h"
 #include "engine/design/hardware-choice/sash_to_equip.h"
+#include "engine/design/hardware-sets/handle.h"
+#include "engine/design/hardware-sets/sash_set.h"
+#include "engine/functions/hardware/hardware_catalogue.h"
 #include "engine/model/model_state.h"
 #include "engine/model/window.h"
+#include "engine/vocabulary/hardware_types.h"
+#include "foundation/numbers/intervals.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
 
@@ -68,6 +73,27 @@ QString OutOfRange(const TSashToEquip& sash) {
     return sash.WithWindow(FormatText(sash.RS.rsFeroneriaXInAfaraDomeniului, {sash.FillNumber()}));
 }
 
+/// Whether the row names an espagnolette or lock for a rectangular sash as large as this one.
+bool IsEspagnoletteForWholeSash(const TSashToEquip& sash, TCatalogueSet& set,
+                                const TCatalogueSetRow& row) {
+    const TDataSet* article = set.Article(row.Cod);
+    if (!article || row.CanatInactiv ||
+        !TipArticol_RO_CremonSauBroasca(TCurrentRow(*article).Text("TipArticol")) ||
+        !ValoriInIntervale(sash.Largest.FFB, row.MinX, row.MaxX, sash.Largest.FFH, row.MinY,
+                           row.MaxY))
+        return false;
+    const QString colour = TCurrentRow(*article).Text("Culoare");
+    const TPozitieProfilSDSJ side =
+        sash.SideOf(OwnOrArticles(set.Row(row), *article, "Latura"), false);
+    return CuloareFeronerieOK(sash.Opening, colour) &&
+           sash.Holds(FunctiiArticoleFero(*article) + "\r\n" + row.Functii, sash.Opening, side,
+                      [&] {
+                          TScriptValues values = sash.ValuesFor(sash.Opening, side);
+                          sash.TellArticle(values, {false, side}, colour);
+                          return values;
+                      });
+}
+
 } // namespace
 
 bool FitsOverallRange(TSashToEquip& sash, TCatalogueSet& set) {
@@ -93,6 +119,15 @@ bool FitsOverallRange(TSashToEquip& sash, TCatalogueSet& set) {
         return false;
     }
     return true;
+}
+
+void TellOfMissingEspagnolette(const TSashToEquip& sash, TCatalogueSet& set) {
+    if (sash.Opening.FActiv && !sash.SizesAreForced &&
+        !LocateCremonSauBroasca(*sash.Opening.FRama) &&
+        std::ranges::any_of(set.Articles, [&](const TCatalogueSetRow& row) {
+            return IsEspagnoletteForWholeSash(sash, set, row);
+        }))
+        sash.AdaugaMesaj(OutOfRange(sash));
 }
 
 TSashToEquip SashOfSet(TOchi& opening) {

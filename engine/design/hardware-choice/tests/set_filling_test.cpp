@@ -266,6 +266,26 @@ TEST_F(SashHardware, ASashOutsideTheRangeIsForcedIntoItOrRefused) {
     EXPECT_EQ(Engine.Log().size(), told + 1);
 }
 
+TEST_F(SashHardware, AHandlesSideThatNoGearFitsIsReported) {
+    AddSet("| Cod_Mag | Culoare | MaxX | MaxY |\n| XY | | 2000 | 2500 |\n| ZH.W | White | | |\n");
+    const struct {
+        TModDeschidere Mode;
+        const char* Set;
+        bool HasGear, IsReported;
+    } cases[] = {{mdOBD, "Standard", false, true}, // its handle is on the left
+                 {mdOBS, "Standard", true, false},
+                 {mdOBD, "Own", false, false}};
+    for (const auto& [mode, set, hasGear, isReported] : cases) {
+        const TRama* sash =
+            Hang(Make({{{0, 800}}, {{1000, 0}}, {{1000, 1200}}, {{0, 1200}}}), mode, set);
+        ASSERT_TRUE(sash);
+        EXPECT_EQ(LocateCremonSauBroasca(*sash) != nullptr, hasGear);
+        EXPECT_EQ(Root().FMesajeIntroducereSetFeronerie.contains("este în afara domeniului!"),
+                  isReported)
+            << set;
+    }
+}
+
 TEST_F(SashHardware, WhatTheCatalogueLacksIsNamed) {
     EXPECT_FALSE(Sash(960, 1360, "x' OR SetF <> '"));
     EXPECT_THAT(Messages().toStdString(),
