@@ -27,8 +27,8 @@ void PutGlass(TOchi& opening, TTermopan glass, bool hardwareIsDue) {
     opening.FCodGarnituraGeamDinConsum.clear();
     opening.FPretUnitarDinConsum = 0;
     opening.FPretUnitarDinConsum_Valuta.clear();
-    if (TRama* frame = opening.RamaInCareEste(); frame && hardwareIsDue)
-        frame->FSetFeroTrebuieRefacut = true;
+    if (hardwareIsDue)
+        NoteHardwareAsDue(opening);
 }
 
 template <class TTest>
@@ -87,6 +87,11 @@ QString CodBareUmplutura(const TOchi& opening, int nrBucataFereastra) {
 void SetGramajTermopan(TOchi& opening, int gramaj) {
     opening.FParinteFereastraUsa->SetswModificat(true);
     opening.FTermopan.Gramaj = gramaj;
+}
+
+void NoteHardwareAsDue(const TOchi& opening) {
+    if (TRama* frame = opening.RamaInCareEste())
+        frame->FSetFeroTrebuieRefacut = true;
 }
 
 void SchimbaSimpluTermopan(TOchi& opening, TTermopan glass) {

@@ -16,6 +16,7 @@ QString CodBareUmplutura(const TOchi& opening, int nrBucataFereastra);
 // Changing it
 
 void SetGramajTermopan(TOchi& opening, int gramaj);
+void NoteHardwareAsDue(const TOchi& opening); ///< of its sash, which carries other glass now
 /// Only its own; its sash's hardware is noted as due.
 void SchimbaSimpluTermopan(TOchi& opening, TTermopan glass);
 /// All from this opening down, or only the glass of that name; hardware and accessories follow.

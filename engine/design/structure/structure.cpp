@@ -58,13 +58,22 @@ bool DivideAllGlazedBelow(TOchi& opening, const TDimImpartLat& lines) {
     return isDivided;
 }
 
+bool HoldsOtherGlass(const TOchi& opening) {
+    return std::ranges::any_of(
+        ListaTermopaneDimPeste0mm(opening, tctToate),
+        [&](const TTermopan& glass) { return glass.Denumire != opening.DenTermopan(); });
+}
+
 void RemoveGroup(TFereastraUsa& window, int nrOchi, int idGrupa) {
     const auto isOfGroup = [idGrupa](const TImpartLat& line) { return line.IDGrupa == idGrupa; };
     const auto isDividedByIt = [&](const TOchi& opening) {
         return std::ranges::any_of(opening.FFormaNereg->FDimImpartLat, isOfGroup);
     };
-    while (const TOchi* divided = FirstThat(window.FOchiuri, isDividedByIt))
+    while (const TOchi* divided = FirstThat(window.FOchiuri, isDividedByIt)) {
+        if (HoldsOtherGlass(*divided)) // a new line that is only tried out changes no glass
+            NoteHardwareAsDue(*divided);
         GolesteOchiulDupaNr(window, divided->FNrOchi);
+    }
     if (const TOchi* keeper = window.OchiDupaNr(nrOchi))
         std::erase_if(keeper->FFormaNereg->FDimImpartLatGrupa, isOfGroup);
 }
@@ -84,6 +93,7 @@ void EmptyAndGlazeAgain(TFereastraUsa& window, TOchi& opening) {
     const TTermopan ofFrame = hasOffsets ? FirstGlassIn(opening, tctInToc, {}) : ofSash;
 
     GolesteOchiulDupaNr(window, opening.FNrOchi);
+    NoteHardwareAsDue(opening); // its own glass may weigh more than that of its parts
     if (!isInOuterFrame)
         SchimbaSimpluTermopan(opening, ofSash);
     else if (heldSash && hasOffsets)

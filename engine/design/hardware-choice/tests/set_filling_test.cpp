@@ -1,9 +1,12 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/accessories/window_accessories.h"
+#include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-choice/set_filling.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
 #include "engine/design/hardware-sets/table_walks.h"
+#include "engine/design/parts/window_mullions.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/tests/opening_fixture.h"
 #include "engine/testing/neutral_rules.h"
@@ -208,6 +211,25 @@ TEST_F(SashHardware, TheLightestClassThatCarriesTheGlassIsTaken) {
     Engine.SetariOV().SetariDiverse_cbxFortareDiagramaGreutate = true;
     EXPECT_EQ(withGlass(120), "ZB.130 ZB.TOP");
     EXPECT_THAT(Root().FMesajeIntroducereSetFeronerie.toStdString(), HasSubstr("(130 Kg)"));
+}
+
+TEST_F(SashHardware, ASashThatLosesItsDivisionTakesTheHingesForItsOwnGlass) {
+    TOchi& inside = *Sash(960, 1360)->Ochi(); // 1.113 m² of glass
+    SchimbaTermopan(inside, Glass("Heavy", 75));
+    for (const bool grouped : {false, true}) {
+        TImpartLat transom = Line({0, 700}, {1, 700});
+        transom.IDGrupa = grouped ? GenereazaIDGrupaBandou(*Window) : 0;
+        ASSERT_TRUE(Divide(grouped ? Root() : inside, {transom}, grouped));
+        SchimbaTermopan(*inside.Ochiuri()[1], Glass("Light", 10));
+        EXPECT_EQ(Articles().left(6), "ZB.080");
+
+        if (grouped)
+            StergeBandouGrupatLaOchiNr(*Window, Root().FNrOchi, {transom});
+        SelecteazaOchi(*Window, inside.FNrOchi);
+        GolesteOchiulSelectat(*Window);
+        AjusteazaDupaCreareaCompleta(*Window);
+        EXPECT_EQ(inside.DenTermopan() + ' ' + Articles().left(6), "Heavy ZB.130") << grouped;
+    }
 }
 
 TEST_F(SashHardware, ASashTooHeavyForEveryGearIsRefused) {
