@@ -100,12 +100,22 @@ bool IsCutSquareLikeWood(const TLatura& side, bool isOfSash) {
                      : position == ppSus || position == ppJos);
 }
 
+double SetBackAtStart(const TLatura& side) {
+    const TProfil& bar = side.FProfil;
+    return bar.UnghiIntregSt && IsReentrant(side.UnghiCuLatSt()) ? -bar.CotaImbSt : bar.CotaImbSt;
+}
+
+double SetBackAtEnd(const TLatura& side) {
+    const TProfil& bar = side.FProfil;
+    return bar.UnghiIntregDr && IsReentrant(side.UnghiCuLatDr()) ? -bar.CotaImbDr : bar.CotaImbDr;
+}
+
 double JointAtStart(const TLatura& side) {
-    return side.AreBolta() || !CanBeRunThrough(side) ? 0 : side.FProfil.CotaImbSt;
+    return side.AreBolta() || !CanBeRunThrough(side) ? 0 : SetBackAtStart(side);
 }
 
 double JointAtEnd(const TLatura& side) {
-    return side.AreBolta() || !CanBeRunThrough(*side.LDr()) ? 0 : side.FProfil.CotaImbDr;
+    return side.AreBolta() || !CanBeRunThrough(*side.LDr()) ? 0 : SetBackAtEnd(side);
 }
 
 TEndCorrection CorectieCapat(const TBarEnd& end) {
@@ -115,7 +125,8 @@ TEndCorrection CorectieCapat(const TBarEnd& end) {
     if (Unghi90sau270(end.Unghi, 0.01))
         return {-joint, 0};
     const double slope = std::tan(Radians(end.Unghi));
-    const double lip = end.C_BuzaBaza / std::abs(slope);
+    // At a step the lip's edge is the shorter one.
+    const double lip = end.C_BuzaBaza / (IsReentrant(end.UnghiIntreg) ? slope : std::abs(slope));
     return {-joint + lip + slope * end.DifC_Total, lip};
 }
 
@@ -157,9 +168,9 @@ std::optional<TCuttingLengths> CuttingLengths(const TLatura& side, bool unghiLaB
 
     cut.LungColt1 = RunOfCut(cut.Unghi1, first.FProfil);
     cut.LungColt2 = RunOfCut(cut.Unghi2, last.FProfil);
-    cut.LungUnCap = cut.Lung + (cut.Unghi1 > 90 ? cut.LungColt1 : 0);
-    cut.LungT = cut.LungUnCap + (cut.Unghi2 > 90 ? cut.LungColt2 : 0);
-    cut.LungInterior =
-        cut.LungT - (cut.Unghi1 < 90 ? cut.LungColt1 : 0) - (cut.Unghi2 < 90 ? cut.LungColt2 : 0);
+    cut.LungUnCap = cut.Lung + (HasTipBeyond(cut.Unghi1) ? cut.LungColt1 : 0);
+    cut.LungT = cut.LungUnCap + (HasTipBeyond(cut.Unghi2) ? cut.LungColt2 : 0);
+    cut.LungInterior = cut.LungT - (HasTipBeyond(cut.Unghi1) ? 0 : cut.LungColt1) -
+                       (HasTipBeyond(cut.Unghi2) ? 0 : cut.LungColt2);
     return cut;
 }

@@ -1,7 +1,5 @@
 #include "engine/calc/cutlist/measures/piece_size.h"
 
-#include "engine/model/angles.h"
-
 #include <utility>
 
 TDimensiuni_DimDebGen TDimensiuni_DimDebGen::Plain(double length, double depth, double angleA,
@@ -25,7 +23,7 @@ void TDimensiuni_DimDebGen::SetCorners(double depthA, double depthB) {
 }
 
 double TDimensiuni_DimDebGen::LessHeels(double length) const {
-    return length - (UnghiA < 90 ? LungColtA : 0) - (UnghiB < 90 ? LungColtB : 0);
+    return length - (HasTipBeyond(UnghiA) ? 0 : LungColtA) - (HasTipBeyond(UnghiB) ? 0 : LungColtB);
 }
 
 void TDimensiuni_DimDebGen::SetCutLength(double length) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/model/angles.h"
+
 #include <QString>
 
 #include <cmath>
@@ -44,8 +46,8 @@ struct TDimensiuni_DimDebGen {
     /// The runs of its cuts through a profile that is so deep at each end.
     void SetCorners(double depthA, double depthB);
     // Those of the runs that reach beyond the measured edge, and those that stay within it
-    double TipA() const { return UnghiA > 90 ? LungColtA : 0; }
-    double TipB() const { return UnghiB > 90 ? LungColtB : 0; }
+    double TipA() const { return HasTipBeyond(UnghiA) ? LungColtA : 0; }
+    double TipB() const { return HasTipBeyond(UnghiB) ? LungColtB : 0; }
     double LessHeels(double length) const;
     /// Takes the length to cut, and the three that follow from it and the corners.
     void SetCutLength(double length);

@@ -7,6 +7,7 @@
 #include "engine/designdb/workshop/stock.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/shape_queries.h"
+#include "engine/model/tests/outlines.h"
 #include "engine/operations/create/opening_division.h"
 #include "foundation/settings/setari_date.h"
 
@@ -169,6 +170,16 @@ TEST_F(CutList, CutsSashesToTheShapeOfTheirFrame) {
     MakeList();
     EXPECT_EQ(pieces("Ordine = 5"), "2051.42 0; 1262 1216; 924 834; 1262 1216");
     EXPECT_EQ(Rows("Ordine = 8", "LungP"), "1869.2; 1204; 808; 1204");
+}
+
+TEST_F(CutList, ASquareBarOfASashRunsOnPastAStep) {
+    ChangeRows("B70ImbinariColt.cds", "IDUnicImbinare = 'W201'",
+               {{"UnghiIntreg", "X"}, {"PrindereMec", "X"}, {"Cota1", 78}});
+    AddSash(RootOf(AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()})),
+            mdOD);
+    MakeList();
+    // The sash stands 38 inside the outline, and each bar ends on the next one, which is 78 wide.
+    EXPECT_EQ(Rows("Ordine = 5", "LungP"), "446; 478; 322; 446; 846; 846");
 }
 
 TEST_F(CutList, LeavesAnArchLongerForBendingAndWithoutSteel) {

@@ -51,6 +51,39 @@ TEST_F(Cutting, AtAReentrantCornerTheTipIsOnTheInside) {
     EXPECT_NEAR(cut.LungUnCap, 470, 0.01);
     EXPECT_NEAR(cut.LungT, 470, 0.01);
     EXPECT_NEAR(cut.LungInterior, 400, 0.01);
+
+    shape->LaturaDupaNr(2)->FProfil.C_BuzaBaza = 20;
+    const TCuttingLengths withLip = CuttingLengths(*shape->LaturaDupaNr(2), false, 0).value();
+    EXPECT_NEAR(withLip.C_DifSt, -20, 0.01);
+    EXPECT_NEAR(withLip.C_DifDr, 20, 0.01);
+}
+
+TEST_F(Cutting, ASquareBarThatEndsOnTheNextOneRunsOnPastAStep) {
+    const TOutline slantedStep = {{{0, 0}},      {{600, 0}},     {{600, 400}},
+                                  {{1000, 800}}, {{1000, 1400}}, {{0, 1400}}};
+    const double root2 = std::numbers::sqrt2;
+    struct {
+        TOutline Outline;
+        int Side;
+        double Lung, LungInterior, LungT;
+    } const cases[] = {{LOutline(), 1, 400 + 70, 400 + 70, 400 + 70},
+                       {LOutline(), 2, 400 - 70, 400 - 70, 400 - 70},
+                       // Its end lies along the slope, at 45°.
+                       {slantedStep, 1, 400 + 70 * root2, 400 + 70 * root2 - 70, 400 + 70 * root2},
+                       // This one begins along the upright, and ends on the next upright.
+                       {slantedStep, 2, 330 * root2, 330 * root2, 330 * root2 + 70}};
+    for (const auto& each : cases) {
+        const auto shape = MakeOutline(FEngine, each.Outline);
+        for (TLatura* side : shape->Laturi()) {
+            side->FProfil.UnghiIntregSt = side->FProfil.UnghiIntregDr = true;
+            side->FProfil.CotaImbDr = 70;
+        }
+        const TCuttingLengths cut =
+            CuttingLengths(*shape->LaturaDupaNr(each.Side), false, 0).value();
+        EXPECT_NEAR(cut.Lung, each.Lung, 0.01);
+        EXPECT_NEAR(cut.LungInterior, each.LungInterior, 0.01);
+        EXPECT_NEAR(cut.LungT, each.LungT, 0.01);
+    }
 }
 
 TEST_F(Cutting, JointsAndLipsChangeTheLength) {
