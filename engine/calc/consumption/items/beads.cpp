@@ -48,7 +48,8 @@ public:
         if (!ChooseColours() || !FindInnerRow())
             return;
         const double outerLength =
-            FSide.AreBolta() ? FLength : FLength - 2 * (FProfil.C_Total - FProfil.C_Int);
+            FSide.AreBolta() ? FLength
+                             : FLength - LostInwards(FSide, FProfil.C_Total - FProfil.C_Int);
         AddInside(beadsButt);
         if (!(FProfil.AreCuloriAplicate() || FProfil.ArePlacareExt()) ||
             MayGoOn(FindRowOfFace(FColours.Ext)))
@@ -129,7 +130,7 @@ private:
             AdaugaBagheta({additional, FProfil.IDUnicProfilBaghetaSup, FColours.Bagheta, FLength});
         FOpening.FCodPrSupBaghetaDinConsum = additional;
         FOpening.FDenPrSupBaghetaDinConsum = below.Name;
-        FLength -= 2 * below.C_Total;
+        FLength -= LostInwards(FSide, below.C_Total);
         if (bead.isEmpty())
             return;
         const TAddedBead added = AdaugaBagheta({bead,
@@ -137,7 +138,7 @@ private:
                                                 FColours.Bagheta,
                                                 FLength,
                                                 true,
-                                                {.Butts = beadsButt, .Inset = 2 * below.C_Total}});
+                                                {.Butts = beadsButt, .Under = below.C_Total}});
         FOpening.FCodBaghetaDinConsum = bead;
         FOpening.FDenBaghetaDinConsum = added.Name;
         FLength = added.Length;

@@ -2,6 +2,7 @@
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_areas.h"
 #include "engine/design/totals/item_prices.h"
+#include "engine/model/tests/outlines.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ protected:
 
 TEST_P(Gallery, EveryItemGetsItsMaterialsAndAPrice) {
     Order = OrderOf(GalleryNames());
+    AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()});
     EXPECT_EQ(Calculate(), "");
     EXPECT_FALSE(swReConsumNecesarInConsum(*Order));
     for (const TObjComanda* item : Order->Obiecte()) {

@@ -43,7 +43,7 @@ bool HasRoom(const TLatura& side, const TBeadJoint& joint) {
                                                              : side;
     const TLatura& first = BoltaCuplataCuLatSt(bent) ? *bent.LSt() : bent;
     const TLatura& last = BoltaCuplataCuLatDr(bent) ? *bent.LDr() : bent;
-    double length = bent.LengthProfile() - joint.Inset;
+    double length = bent.LengthProfile() - LostInwards(bent, joint.Under);
     for (const TLatura* coupled : {&first, &last})
         if (coupled != &bent)
             length += coupled->LengthProfile();
@@ -70,4 +70,11 @@ std::array<TBeadEnd, 2> EndsOfBead(const TLatura& first, const TLatura& last,
                                    const TBeadJoint& joint) {
     const auto [start, end] = CornersOf(first, last);
     return {EndAt(start, joint), EndAt(end, joint)};
+}
+
+double LostInwards(const TLatura& side, double distance) {
+    const auto lostAt = [distance](double corner) {
+        return IsReentrant(corner) ? distance / std::tan(Radians(corner / 2)) : distance;
+    };
+    return lostAt(side.UnghiCuLatSt()) + lostAt(side.UnghiCuLatDr());
 }

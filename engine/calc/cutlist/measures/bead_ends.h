@@ -10,7 +10,7 @@ struct TBeadJoint {
     bool LevelStandBack =
         false; ///< the level ones stand between the upright ones, not the other way
     double Depth = 0;
-    double Inset = 0; ///< what the profile under a bead has taken of its length
+    double Under = 0; ///< the depth of the profile between the bead and its side
 };
 
 /// One end of a bead.
@@ -25,3 +25,6 @@ struct TBeadEnd {
 /// for an arch that is bent in one piece with its neighbours.
 std::array<TBeadEnd, 2> EndsOfBead(const TLatura& first, const TLatura& last,
                                    const TBeadJoint& joint);
+
+/// How much shorter than the side a piece is that lies so far inwards. At a step it runs on.
+double LostInwards(const TLatura& side, double distance);

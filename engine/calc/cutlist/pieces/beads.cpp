@@ -145,9 +145,9 @@ void TBeadsOfSide::Write(const TBeadJoints& joints) {
              .LevelStandBack = joints.PrSupOrizScurte,
              .Depth = under.Depth});
         WriteArticle(under, odPrSupBagheta, FCarrier.IDUnicProfilBaghetaSup);
-        joint.Inset = 2 * under.Depth;
+        joint.Under = under.Depth;
     }
-    WriteBead(articles.Bagheta, length - joint.Inset, joint);
+    WriteBead(articles.Bagheta, length - LostInwards(FSide, joint.Under), joint);
 
     FColour = faces.Ext.Cul1;
     if (FCarrier.AreCuloriAplicate() && ExistaCuloare(FColour)) {
@@ -331,7 +331,8 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     if (outer.Depth == 0)
         FRun.Report(FRun.RS.rsProfilulXAreC_Total0, {code});
     const double light =
-        FSide.AreBolta() ? OwnLength() : FSide.Length() - 2 * (FCarrier.C_Total - FCarrier.C_Int);
+        FSide.AreBolta() ? OwnLength()
+                         : FSide.Length() - LostInwards(FSide, FCarrier.C_Total - FCarrier.C_Int);
     const auto ends = EndsOf({.Butts = beadsButt, .Depth = outer.Depth});
     TDimensiuni_DimDebGen& size = outer.Piece.Dim;
     size = TDimensiuni_DimDebGen::Plain(0, outer.Depth, ends[0].Angle, ends[1].Angle);

@@ -264,6 +264,13 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
     MakeList();
     EXPECT_EQ(Rows("PozProfil = '1Sus'", "Ordine CodP LungP LungPInterior"),
               "9 B70.501 1000 980; 8 B70.401 980 940; 9 B70.601 1020 960");
+
+    // What lies further inwards is longer at a step, by as much as it is shorter elsewhere.
+    Order = NewOrder(Engine);
+    AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 8", "LungP"), "488; 400; 400; 488; 888; 888");
+    EXPECT_EQ(Rows("CodP = 'B70.601'", "LungPInterior"), "468; 400; 400; 468; 868; 868");
 }
 
 TEST_F(CutList, AMissingRowOfBeadsDoesNotTakeThatOfThePreviousWindow) {
