@@ -15,6 +15,9 @@ namespace {
 constexpr char Root[] = "/datasnap/";
 constexpr int SweepMilliseconds = 5000;
 constexpr int MostFinishing = 2; ///< sessions of a device that a running call still holds
+/// A call is a scanned code, of which the longest has some thousand characters. Whoever sends it
+/// isn't known before it is there.
+constexpr qint64 MaxBody = 64 << 10;
 
 /// What stands behind "Basic " or "Bearer "; empty for another scheme.
 QByteArray Credentials(const THttpRequest& request, const QByteArray& scheme) {
@@ -31,6 +34,7 @@ struct TRemoteServer::TServer {
           Http({.Host = Options.Host,
                 .Port = Options.Port,
                 .MaxRequests = Options.MaxSessions * (1 + MostFinishing),
+                .MaxBody = MaxBody,
                 .Log = Options.Log},
                [this](const std::shared_ptr<THttpExchange>& exchange) { Serve(exchange); }) {
         Sweep();

@@ -215,6 +215,13 @@ TEST_F(RemoteTest, NobodyKeepsOthersOutByWaiting) {
     EXPECT_EQ(open("D1", "127.0.0.4"), 503) << "nobody has more than it would have";
 }
 
+TEST_F(RemoteTest, HoldsNoLargeBodiesOfStrangers) {
+    TTestConnection stranger(Server.Port());
+    stranger.Send(
+        "POST /datasnap/session HTTP/1.1\r\nHost: plant\r\nContent-Length: 70000\r\n\r\n");
+    EXPECT_EQ(stranger.ReadAnswer().Status, 413);
+}
+
 TEST_F(RemoteTest, KeepsTheOrderOfQuickCalls) {
     Client.Open(Address(Server.Port()));
     QList<int> totals;
