@@ -165,13 +165,13 @@ test("margins belong to their document", async (t) => {
   await button(page, "Ferestre").click();
   await becomes(() => page.getByLabel("Stânga").inputValue(), "5");
 
-  // Another administrator has changed the second document meanwhile.
-  sql("UPDATE Posturi SET DocFerBorder='0 0 0 0\r\n1 2 3 4\r\n5 6 7 8' WHERE Cod=2");
+  // Another administrator has changed the second document meanwhile, and the left of this one.
+  sql("UPDATE Posturi SET DocFerBorder='0 0 0 0\r\n1 2 3 4\r\n4 6 7 8' WHERE Cod=2");
   await page.getByLabel("Jos", { exact: true }).fill("9");
   await button(page, "Aplică").click();
   await becomes(
     () => sql("SELECT DocFerBorder FROM Posturi WHERE Cod=2"),
-    "0 0 0 0\r\n1 2 3 4\r\n5 6 7 9",
+    "0 0 0 0\r\n1 2 3 4\r\n4 6 7 9",
   );
 });
 

@@ -11,6 +11,8 @@
 namespace {
 
 constexpr const char* MarginFields[] = {"DocFerBorder", "DocAccBorder", "DocTermBorder"};
+constexpr int TOVBorder::*Sides[] = {&TOVBorder::Left, &TOVBorder::Right, &TOVBorder::Top,
+                                     &TOVBorder::Bottom};
 constexpr int DocumentCount = 9;
 constexpr int WeeksOfSamples = 6;
 
@@ -109,30 +111,35 @@ void TDocumentsTab::BuildMargins() {
 }
 
 void TDocumentsTab::ShowMargins() {
-    const TOVBorder border(FPosturi.IsEmpty() ? QString()
-                                              : Lines(FPosturi, FGroup).value(FNrDoc - 1));
-    const int values[] = {border.Left, border.Right, border.Top, border.Bottom};
+    FShownMargins =
+        TOVBorder(FPosturi.IsEmpty() ? QString() : Lines(FPosturi, FGroup).value(FNrDoc - 1));
     for (size_t i = 0; i < FEdits.size(); i++)
-        FEdits[i]->SetValue(QString::number(values[i]));
-    FSample->ShowPicture(FindSample(), border);
+        FEdits[i]->SetValue(QString::number(FShownMargins.*Sides[i]));
+    FSample->ShowPicture(FindSample(), FShownMargins);
 }
 
+/// Writes those that were changed here. Another administrator may have changed others meanwhile.
 void TDocumentsTab::ApplyMargins() {
-    QStringList values;
-    for (const TWebEdit* edit : FEdits) {
+    TOVBorder typed;
+    for (size_t i = 0; i < FEdits.size(); i++) {
+        const TWebEdit& edit = *FEdits[i];
         bool isNumber = false;
-        values += QString::number(edit->Value().trimmed().toInt(&isNumber));
+        typed.*Sides[i] = edit.Value().trimmed().toInt(&isNumber);
         if (!isNumber)
-            throw EConvertError(edit->Label() + ": " + FModule.TS().rsNuEsteUnNumar + " (" +
-                                edit->Value() + ')');
+            throw EConvertError(edit.Label() + ": " + FModule.TS().rsNuEsteUnNumar + " (" +
+                                edit.Value() + ')');
     }
     if (FPosturi.IsEmpty())
         return;
-    FPosturi.RefreshRecord(); // the other documents' margins may have been changed meanwhile
+    FPosturi.RefreshRecord();
     QStringList lines = Lines(FPosturi, FGroup);
     while (lines.size() < FNrDoc)
         lines += QString();
-    lines[FNrDoc - 1] = values.join(' ');
+    TOVBorder margins(lines[FNrDoc - 1]);
+    for (const auto side : Sides)
+        if (typed.*side != FShownMargins.*side)
+            margins.*side = typed.*side;
+    lines[FNrDoc - 1] = margins.AsString();
     for (QString& line : lines)
         line = line.trimmed();
     if (lines.first().isEmpty()) // or the others would move up, to other documents

@@ -2,6 +2,7 @@
 
 #include "apps/web-workstation/frames/prepared_image.h"
 #include "apps/web-workstation/pages/settings/settings_tab.h"
+#include "foundation/records/border.h"
 #include "platform/data/client_dataset.h"
 #include "platform/web/widgets/controls.h"
 #include "platform/web/widgets/grid.h"
@@ -37,6 +38,7 @@ private:
     TWebPanel& FMargins = FPages.Add<TWebPanel>(TWebLayout::Column, "tabMarginiDoc");
     TWebPanel& FTexts = FPages.Add<TWebPanel>(TWebLayout::Border, "tabTexteSupDoc");
     std::vector<TWebEdit*> FEdits; ///< left, right, top, bottom
+    TOVBorder FShownMargins;
     TPreparedImage* FSample = nullptr;
     TWebGrid* FTextsGrid = nullptr;
 };
