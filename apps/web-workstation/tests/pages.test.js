@@ -268,9 +268,13 @@ test("a worker who touched the report goes on scanning", async (t) => {
 
 test("a reload finds the page as it was, and another tab is another worker", async (t) => {
   const page = await workAt(t, "P3");
+  const isGrey = (name) =>
+    widget(page, name).evaluate((e) => getComputedStyle(e).filter === "grayscale(1)");
   await read(page, plant.inWork);
+  assert.equal(await isGrey("pnlMesajJos"), false);
   await page.reload();
   await widget(page, "pnlMesajJos").getByText("OK").waitFor();
+  assert.equal(await isGrey("pnlMesajJos"), true); // it answers no scan that came meanwhile
   await picture(page, "UniImage1");
   await rows(page, "dbgTabel").first().waitFor();
 
@@ -278,6 +282,7 @@ test("a reload finds the page as it was, and another tab is another worker", asy
   await other.goto(page.url());
   await logIn(other, plant.admin);
   await read(page, "CANCEL", "ANULAT");
+  assert.equal(await isGrey("pnlMesajMare"), false);
   assert.doesNotMatch(await widget(page, "lblNumeUser").textContent(), /Admin/);
   assert.equal(await widget(other, "pnlMesajMare").isVisible(), false);
 });

@@ -33,10 +33,14 @@ export class App implements Context {
   });
   private unsent?: () => void;
   private busySince = 0;
+  private hasScanned = false;
 
   start(): void {
     document.documentElement.dataset.theme = localStorage.getItem(themeKey) ?? "crisp";
     this.progress.hidden = true;
+    // While a page loads, the browser gives a scanner's keys to nobody: what the page then shows
+    // isn't the answer to that scan.
+    this.pages.classList.add("reloaded");
     document.body.append(this.pages, this.notices.element, this.missedScans.element, this.progress);
     document.addEventListener("keydown", (event) => this.closeDialog(event));
     window.setInterval(() => this.showBusy(), 200);
@@ -47,7 +51,10 @@ export class App implements Context {
 
   send(message: Details): void {
     if (!this.connection.send(message)) this.notice(text("tooLong"));
-    else if (message.event === "code") this.missedScans.workGoesOn();
+    else if (message.event === "code") {
+      this.hasScanned = true;
+      this.missedScans.workGoesOn();
+    }
   }
 
   noteEdit(commit: () => void): void {
@@ -96,6 +103,8 @@ export class App implements Context {
       } catch (error) {
         console.error(error); // the others are drawn all the same
       }
+    if (this.hasScanned && !this.connection.waitsFor({ event: "code" }))
+      this.pages.classList.remove("reloaded");
     const mustConfirm = batch.m.some(
       ({ t }) => t === "cookie" || t === "action" || t === "download",
     );
