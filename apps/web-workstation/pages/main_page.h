@@ -60,7 +60,8 @@ private:
     std::set<TFrame*> FOutdated; ///< that don't show the element that was found yet
     std::deque<std::function<void()>> FToFill;
     std::vector<int> FToPrint; ///< numbers of documents
-    TUnseenRefusals FUnseenRefusals;
+    TUnseenRefusals FUnseenRefusals{
+        [this](const QString& code) { return FdmTarkonC.OVConn().MayHoldBadge(code); }};
     int FMinRamaseLogoff = 0;
     TWebTimer FTimerLogoff;
     TWebTimer FTimerFill;

@@ -139,5 +139,6 @@ private:
     QList<TCode> FCodes; ///< wait for the one that is being carried out
     QTimer FNextCode;
     bool FIsWorking = false;
-    TUnseenRefusals FUnseenRefusals;
+    TUnseenRefusals FUnseenRefusals{
+        [this](const QString& code) { return FData->OVConn().MayHoldBadge(code); }};
 };

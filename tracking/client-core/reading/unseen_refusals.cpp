@@ -1,5 +1,7 @@
 #include "tracking/client-core/reading/unseen_refusals.h"
 
+#include <QRegularExpression>
+
 void TUnseenRefusals::BeginCode() {
     if (FRead.hasExpired())
         FCodes.clear();
@@ -8,11 +10,17 @@ void TUnseenRefusals::BeginCode() {
 QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
     FRead.setRemainingTime(TimeToRead);
     FCodes.removeAll(code); // it has a new answer
-    // Their ends are enough to find the labels again, and one of them may be a badge.
-    QStringList ends;
+    QStringList names;
     for (const QString& earlier : std::as_const(FCodes))
-        ends.append("…" + earlier.right(4));
+        names.append(Name(earlier));
     if (isRefused)
         FCodes.append(code);
-    return ends;
+    return names;
+}
+
+/// A label is found again by its whole code: many orders share the end, which is the window's
+/// number and the piece. Of anything else, which may be a badge, the end has to do.
+QString TUnseenRefusals::Name(const QString& code) const {
+    static const QRegularExpression label("^T?\\d{12,}\\z");
+    return label.match(code).hasMatch() && !FMayHoldBadge(code) ? code : "…" + code.right(4);
 }

@@ -3,10 +3,15 @@
 #include <QDeadlineTimer>
 #include <QStringList>
 
+#include <functional>
+
 /// Codes that weren't registered, and whose answer the next one has covered before anybody could
 /// read it. Answers go on naming them until one has stayed long enough.
 class TUnseenRefusals {
 public:
+    explicit TUnseenRefusals(std::function<bool(const QString& code)> mayHoldBadge)
+        : FMayHoldBadge(std::move(mayHoldBadge)) {}
+
     void BeginCode(); ///< the last answer goes from the screen
     /// The answer to the code is on the screen. Returns what is to be told of the codes before it.
     QStringList EndCode(const QString& code, bool isRefused);
@@ -15,6 +20,9 @@ public:
     static inline int TimeToRead = 1000;
 
 private:
+    QString Name(const QString& code) const;
+
+    const std::function<bool(const QString& code)> FMayHoldBadge;
     QStringList FCodes;
     QDeadlineTimer FRead;
 };

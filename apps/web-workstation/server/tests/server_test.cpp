@@ -213,7 +213,7 @@ TEST_F(WorkstationServer, ARefusalAmongScansThatHaveWaitedIsTold) {
     browser.Send(browser.State("edtInput")["id"], "code", {{"code", "999999994711"}});
     EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
     EXPECT_TRUE(
-        browser.State("pnlMesajJos")["caption"].toString().endsWith("Neînregistrat: …4711"));
+        browser.State("pnlMesajJos")["caption"].toString().endsWith("Neînregistrat: 999999994711"));
 }
 
 TEST_F(WorkstationServer, WhatIsWrittenIntoComesWithTheAnswer) {

@@ -126,7 +126,7 @@ TEST_F(Workstation, ARefusalThatNobodyCouldSeeIsToldWithTheNextAnswer) {
     Start();
     Scan(Codes.Badge + "\n999999994711\n" + Codes.WindowInWork + '\n');
     EXPECT_EQ(Answer().OutColor, TMessagePanel::Blue);
-    EXPECT_TRUE(Answer().Text.endsWith("Neînregistrat: …4711")) << qPrintable(Answer().Text);
+    EXPECT_TRUE(Answer().Text.endsWith("Neînregistrat: 999999994711")) << qPrintable(Answer().Text);
 }
 
 TEST_F(Workstation, AKeywordAfterAFailedReadIsNotForTheElementBefore) {

@@ -19,8 +19,14 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
         {"00001111", false, 0, "…2222"}, // scanned again, and registered
         {"00004444", true, 0, ""},
         {"00005555", false, 0, ""},
+        // Only what can be no badge is told whole.
+        {"001200340101", true, Never, ""},
+        {"T001200340102", true, Never, "001200340101"},
+        {"770012003401", true, Never, "001200340101 T001200340102"},
+        {"USER12345678", true, Never, "001200340101 T001200340102 …3401"},
+        {"00005555", false, 0, "001200340101 T001200340102 …3401 …5678"},
     };
-    TUnseenRefusals refusals;
+    TUnseenRefusals refusals([](const QString& code) { return code.startsWith("77"); });
     for (const auto& [code, isRefused, timeToRead, told] : codes) {
         refusals.BeginCode();
         const QScopedValueRollback reader(TUnseenRefusals::TimeToRead, timeToRead);
