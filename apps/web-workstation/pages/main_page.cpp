@@ -228,27 +228,42 @@ void TMainForm::HandleCode(const QString& code) {
         code.startsWith("LOGOUT", Qt::CaseInsensitive))
         return Close();
     FdmTarkonC.VerificaConectareaLaServer();
+    bool isAccepted = true;
     if (FdmTarkonC.LoginOVTarkon(code)) {
-        FdmTarkonC.pnlMesajMare = {}; // the last answer was somebody else's
+        FdmTarkonC.pnlMesajMare = {};
         ActualizeazaUtilizator();
-        Answer(code, true);
     } else if (FdmTarkonC.NrPost() > 0) {
         if (!FdmTarkonC.OVConn().MayHoldBadge(code)) // a badge with a slip in it
             FInput.SetValue(code);
-        Answer(code, FdmTarkonC.VerificaCodBare_FiindLogat(code));
+        isAccepted = FdmTarkonC.VerificaCodBare_FiindLogat(code);
     } else {
         FInput.SetColor(input_colours::Refused);
         return Session().ShowMessage(FModule.TS().rsSetatiNumarulPostului, TWebMessage::Warning);
     }
+    KeepElementAnswer();
+    Answer(code, isAccepted);
     FillFrames();
     Session().Update();                           // the worker waits for nothing else
     Session().Guard([this] { SendToPrinter(); }); // the read stands
 }
 
+/// As long as an element is read, the next keyword is about it, whoever scans that: its answer
+/// stays when a page was turned, or another worker has logged in.
+void TMainForm::KeepElementAnswer() {
+    TpnlMesajMare& answer = FdmTarkonC.pnlMesajMare;
+    if (FdmTarkonC.GasitFerAccTerm().isEmpty())
+        return;
+    if (!answer.Visible)
+        answer = FElementAnswer;
+    else if (FdmTarkonC.WndCodeReading != TWndCodeReading::wcrRead)
+        FElementAnswer = answer;
+}
+
 void TMainForm::ShowError(const QString& code, const QString& message) {
     TOVLog::SalveazaInLog(message);
     FToFill.clear();
-    FOutdated.insert(FFrames.begin(), FFrames.end()); // another element may have been found
+    if (!FdmTarkonC.IsAboutElement(code))
+        ReseteazaAfisari(); // a keyword that follows isn't meant for what was read before
     FdmTarkonC.pnlMesajMare = {true, message, 2, false};
     Answer(code, false);
 }

@@ -32,6 +32,7 @@ private:
     // Codes
     void ProceseazaCod(const QString& code);
     void HandleCode(const QString& code);
+    void KeepElementAnswer();
     void ShowError(const QString& code, const QString& message);
     void Answer(const QString& code, bool isAccepted);
     void AfiseazaMesaje();
@@ -60,6 +61,7 @@ private:
     std::set<TFrame*> FOutdated; ///< that don't show the element that was found yet
     std::deque<std::function<void()>> FToFill;
     std::vector<int> FToPrint; ///< numbers of documents
+    TpnlMesajMare FElementAnswer;
     TUnseenRefusals FUnseenRefusals{
         [this](const QString& code) { return FdmTarkonC.OVConn().MayHoldBadge(code); }};
     int FMinRamaseLogoff = 0;

@@ -56,11 +56,12 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     if (code.isEmpty()) // such as a late Enter
         return FDesk->Changed({ContorCitiri, WndCode});
     FUnseenRefusals.BeginCode();
-    const TpnlMesajMare answerBefore = pnlMesajMare->Message();
+    if (FData->WndCodeReading != TWndCodeReading::wcrRead)
+        FAnswerBefore = pnlMesajMare->Message();
     ShowWaiting();
     FData->FormWndCodeVizibil = FDesk->IsOpen(WndCode);
     FData->FormUrmarireVizibil = FDesk->IsOpen(Urmarire);
-    const bool isAboutElement = IsAboutElement(*FData, code);
+    const bool isAboutElement = FData->IsAboutElement(code);
     const TCodeAnswer answer = ProceseazaCodCitit(*FData, code);
     FBar->lblCodCurent->setText(answer.CodCurent);
     switch (answer.Kind) {
@@ -75,9 +76,9 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         break;
     case TCodeKind::Read:
         // Turning a page leaves the element's answer; a code that was taken for a tag doesn't.
-        if (isAboutElement && !answer.Mesaj.Visible && answerBefore.InParteaDeJos &&
+        if (isAboutElement && !answer.Mesaj.Visible && FAnswerBefore.InParteaDeJos &&
             FData->WndCodeReading != TWndCodeReading::wcrRead)
-            ShowAnswer(answerBefore);
+            ShowAnswer(FAnswerBefore);
         else
             ShowAnswer(answer.Mesaj);
         Try([&] { AskQuestions(!isAboutElement); });
@@ -116,8 +117,7 @@ bool TFormOVTarkon::MayGoOn(const TCode& code) {
     if (!questions)
         return true;
     if (code.Channel == TChannel::Wedge &&
-        (code.Text.isEmpty() ||
-         (IsAboutElement(*FData, code.Text) && !questions->AuRaspunsToate())))
+        (code.Text.isEmpty() || (FData->IsAboutElement(code.Text) && !questions->AuRaspunsToate())))
         return true;
     return SaveAnswers();
 }

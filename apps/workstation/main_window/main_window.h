@@ -139,6 +139,7 @@ private:
     QList<TCode> FCodes; ///< wait for the one that is being carried out
     QTimer FNextCode;
     bool FIsWorking = false;
+    TpnlMesajMare FAnswerBefore; ///< the code, and what asks for a window's code
     TUnseenRefusals FUnseenRefusals{
         [this](const QString& code) { return FData->OVConn().MayHoldBadge(code); }};
 };

@@ -3,8 +3,6 @@
 #include "foundation/translation/translation_engine.h"
 #include "tracking/client-core/reading/data_module.h"
 
-#include <QRegularExpression>
-
 namespace {
 
 constexpr int Red = 2;
@@ -51,13 +49,6 @@ TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& cod
             data.OVConn().Disconnect(); // the next code starts afresh
         return {TCodeKind::Failed, {}, message};
     }
-}
-
-bool IsAboutElement(const TDataModuleTarkonClient& data, const QString& code) {
-    static const QRegularExpression keyword(
-        R"(^(((PRINT)?DOC\d+|PGUP|PGDOWN|CANCEL|NOTDEFECT|CORRECTED)$|DEFECT|LOC|WNDCODE))",
-        QRegularExpression::CaseInsensitiveOption);
-    return data.WndCodeReading == TWndCodeReading::wcrRead || keyword.match(code).hasMatch();
 }
 
 QString TextForWorker(const TDataModuleTarkonClient& data, const Exception& error) {

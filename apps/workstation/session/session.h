@@ -32,9 +32,5 @@ struct TCodeAnswer {
 /// left to the program. Never raises: an error is an answer, too, and the next code may succeed.
 TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& code);
 
-/// Whether the code says something of the element that was read, as "DOC2" and "DEFECT1" do. Any
-/// other code takes that element's place.
-bool IsAboutElement(const TDataModuleTarkonClient& data, const QString& code);
-
 /// What a worker reads of an error: first that the server is away, when it is.
 QString TextForWorker(const TDataModuleTarkonClient& data, const Exception& error);

@@ -4,6 +4,8 @@
 #include "platform/base/files.h"
 #include "tracking/client-core/reading/internal/state.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 constexpr int LongestNoBarcode = 6;
@@ -31,6 +33,13 @@ bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat_NrPostPockletSrv(const 
         return false;
     SetNrPost(number);
     return VerificaCodBare_FiindLogat(code);
+}
+
+bool TDataModuleTarkonClient::IsAboutElement(const QString& code) const {
+    static const QRegularExpression keyword(
+        R"(^(((PRINT)?DOC\d+|PGUP|PGDOWN|CANCEL|NOTDEFECT|CORRECTED)$|DEFECT|LOC|WNDCODE))",
+        QRegularExpression::CaseInsensitiveOption);
+    return WndCodeReading == TWndCodeReading::wcrRead || keyword.match(code).hasMatch();
 }
 
 const QString& TDataModuleTarkonClient::CodBare() const {

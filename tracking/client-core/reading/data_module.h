@@ -118,6 +118,9 @@ public:
     bool VerificaCodBare_FiindLogat(const QString& code);
     /// The same at the workstation of the hand-helds; false when there is none.
     bool VerificaCodBare_FiindLogat_NrPostPockletSrv(const QString& code);
+    /// Whether the code says something of the element that was read, as "DOC2" and "DEFECT1" do.
+    /// Any other code takes that element's place.
+    bool IsAboutElement(const QString& code) const;
     const QString& CodBare() const; ///< the last code
     TpnlMesajMare pnlMesajMare;     ///< the answer to it
     void MarcheazaCodBareNegasit();

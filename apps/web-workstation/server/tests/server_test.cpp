@@ -216,6 +216,27 @@ TEST_F(WorkstationServer, ARefusalAmongScansThatHaveWaitedIsTold) {
         browser.State("pnlMesajJos")["caption"].toString().endsWith("Neînregistrat: 999999994711"));
 }
 
+TEST_F(WorkstationServer, KeywordsAreForTheElementWhoseAnswerShows) {
+    TWireBrowser browser = Open();
+    for (const QString& code : {Codes.Badge, Codes.WindowNotStarted})
+        Scan(browser, code);
+    const QJsonObject answer = browser.State("pnlMesajJos");
+    for (const QStringList& codes : {QStringList{"PGDOWN"},
+                                     {"WNDCODEREAD", "WNDCODECANCEL"},
+                                     {"WNDCODEREAD", Codes.SecondBadge}}) {
+        for (const QString& code : codes)
+            Scan(browser, code);
+        EXPECT_EQ(browser.State("pnlMesajJos"), answer) << qPrintable(codes.join(' '));
+    }
+    const int operations = Operations();
+    Database.SetAway(true);
+    Database.Cut();
+    EXPECT_EQ(Scan(browser, Codes.WindowInWork), Refused);
+    Database.SetAway(false);
+    Scan(browser, "CANCEL");
+    EXPECT_EQ(Operations(), operations) << "the window before isn't the one that was scanned last";
+}
+
 TEST_F(WorkstationServer, WhatIsWrittenIntoComesWithTheAnswer) {
     Plant.Connect()->Execute("UPDATE ovtarkon.ConfigClientSrv SET Forma=:1",
                              {R"(<Base><SidePanel Region="west" PanelType="13"/>)"

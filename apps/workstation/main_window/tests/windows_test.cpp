@@ -102,6 +102,9 @@ TEST_F(Workstation, WindowsWriteWhatIsAskedFor) {
     Click("Setează pe toată oferta");
     EXPECT_EQ(Stored("Text20"), "INC: fragil");
 
+    const QString read = Answer().Text;
+    Scan("WNDCODEREAD\nWNDCODECANCEL\n");
+    EXPECT_EQ(Answer().Text, read);
     Scan("WNDCODEREAD\nTAG-4711\n");
     EXPECT_TRUE(Answer().Text.contains("WNDCODECANCEL")) << "how to leave it, not the last OK";
     auto& code = In<QLineEdit>(WndCode);
