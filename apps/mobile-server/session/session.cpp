@@ -112,6 +112,14 @@ void TDataSnapTarkonMobile::Log(const TLogEntry& entry) const {
     }
 }
 
+/// Codes that begin like a badge are tried at the pace of logins, or scans would tell a guesser
+/// which of them log in. Raises EDoNotSendException when that pace is exceeded.
+bool TDataSnapTarkonMobile::IsBadge(const QString& code) {
+    TOVConnection& connection = FdmTarkonC->OVConn();
+    const auto isFound = [&] { return connection.FindBadge(code).has_value(); };
+    return connection.BeginsLikeBadge(code) ? AtLoginPace(isFound) : isFound();
+}
+
 /// Carries a scan out. A badge is no code to be worked with: it would end up as a place or in the
 /// log, for everybody to read. A database that is away is a red answer and no error, which would
 /// log the worker off.
@@ -124,10 +132,12 @@ auto TDataSnapTarkonMobile::Scan(const QString& code, const TWork& work) {
         answer.OutMsgColor = mcRosu;
     };
     try {
-        if (FdmTarkonC->OVConn().FindBadge(code))
+        if (IsBadge(code))
             refuse(FdmTarkonC->TS().rsCodBareNerecunoscut);
         else
             answer = work();
+    } catch (const EDoNotSendException& error) { // too many wrong badges
+        refuse(error.Message());
     } catch (const Exception& error) {
         if (!EsteLegaturaPierduta(error))
             throw;

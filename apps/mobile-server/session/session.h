@@ -73,6 +73,7 @@ private:
     /// The workers, for somebody who may use one of these screens. Raises Exception for others.
     TWorkers& Workers(TSetOfOptiuniPocklet screens);
     TDataModuleTarkonClient& LoggedIn() const; ///< raises Exception while nobody is
+    bool IsBadge(const QString& code);
     template <class TWork>
     auto Scan(const QString& code, const TWork& work);
     template <class TWorker, class TAnswer>

@@ -223,13 +223,19 @@ void TMainForm::ProceseazaCod(const QString& code) {
     }
 }
 
+/// What begins like a badge is tried at the pace of logins, whoever is logged in.
+bool TMainForm::LogIn(const QString& code) {
+    const auto logIn = [&] { return FdmTarkonC.LoginOVTarkon(code); };
+    return FdmTarkonC.OVConn().BeginsLikeBadge(code) ? Session().AtLoginPace(logIn) : logIn();
+}
+
 void TMainForm::HandleCode(const QString& code) {
     if (code.startsWith("LOGOFF", Qt::CaseInsensitive) ||
         code.startsWith("LOGOUT", Qt::CaseInsensitive))
         return Close();
     FdmTarkonC.VerificaConectareaLaServer();
     bool isAccepted = true;
-    if (FdmTarkonC.LoginOVTarkon(code)) {
+    if (LogIn(code)) {
         FdmTarkonC.pnlMesajMare = {};
         ActualizeazaUtilizator();
     } else if (FdmTarkonC.NrPost() > 0) {

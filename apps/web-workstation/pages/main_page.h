@@ -31,6 +31,7 @@ private:
 
     // Codes
     void ProceseazaCod(const QString& code);
+    bool LogIn(const QString& code);
     void HandleCode(const QString& code);
     void KeepElementAnswer();
     void ShowError(const QString& code, const QString& message);

@@ -52,6 +52,7 @@ public:
     std::optional<TUtilizatorTarkon> FindBadge(const QString& code, bool reloadUsers = false);
     /// Whether what is being typed may be a badge's code, also behind stray keys: screens hide it.
     bool MayHoldBadge(const QString& typed) const;
+    bool BeginsLikeBadge(const QString& code) const;
     QStringList BadgePrefixes() const; ///< for screens that decide it themselves
     /// With `twoUsers` somebody who is logged in alone gets company, and a third one starts anew.
     /// Otherwise the new user takes the place of whoever was.

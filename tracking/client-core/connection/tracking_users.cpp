@@ -12,6 +12,11 @@ bool TOVConnection::MayHoldBadge(const QString& typed) const {
     return FState->Badges.HavePrefixOf(typed);
 }
 
+bool TOVConnection::BeginsLikeBadge(const QString& code) const {
+    return std::ranges::any_of(BadgePrefixes(),
+                               [&](const QString& prefix) { return code.startsWith(prefix); });
+}
+
 QStringList TOVConnection::BadgePrefixes() const {
     return FState->Badges.Prefixes();
 }

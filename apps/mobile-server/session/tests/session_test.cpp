@@ -86,6 +86,15 @@ TEST_F(MobileSessionTest, BadgesAreNeitherPlacesNorLogged) {
               1);
 }
 
+TEST_F(MobileSessionTest, ScansGuessBadgesAtThePaceOfLogins) {
+    ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
+    Session.AtLoginPace = [](const auto&) -> bool { throw EDoNotSendException("Too fast"); };
+    const TRaspunsMesaj guess = Session.InregProdFinit_PrelucreazaCodBare("USER0000");
+    EXPECT_EQ(guess.OutMsg, "Too fast");
+    EXPECT_EQ(guess.OutMsgColor, mcRosu);
+    EXPECT_EQ(Session.InregProdFinit_PrelucreazaCodBare(Codes.WindowInWork).OutMsgColor, mcAqua);
+}
+
 TEST_F(MobileSessionTest, AScanStandsWithoutItsLogLine) {
     ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
     Db->Execute("ALTER TABLE " + Log + " RENAME COLUMN CodBare TO CodBare2");

@@ -237,6 +237,13 @@ TEST_F(WorkstationServer, KeywordsAreForTheElementWhoseAnswerShows) {
     EXPECT_EQ(Operations(), operations) << "the window before isn't the one that was scanned last";
 }
 
+TEST_F(WorkstationServer, WhoeverIsLoggedInGuessesBadgesNoFaster) {
+    TWireBrowser browser = Open();
+    Scan(browser, Codes.Badge);
+    EXPECT_EQ(Scan(browser, "USER0000"), Refused);
+    EXPECT_TRUE(LogText().contains("Refused login from 127.0.0.1"));
+}
+
 TEST_F(WorkstationServer, WhatIsWrittenIntoComesWithTheAnswer) {
     Plant.Connect()->Execute("UPDATE ovtarkon.ConfigClientSrv SET Forma=:1",
                              {R"(<Base><SidePanel Region="west" PanelType="13"/>)"

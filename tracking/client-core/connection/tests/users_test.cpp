@@ -47,6 +47,8 @@ TEST_P(TrackingUsers, AreKnownByTheWholeCodeOfTheirBadge) {
     for (const char* hidden : {"user9", "USER", "USERVechi", "1USER9"})
         EXPECT_EQ(Connection.MayHoldBadge(hidden), strlen(hidden) > 4) << hidden;
     EXPECT_FALSE(Connection.MayHoldBadge("1234"));
+    for (const char* code : {"USER?", "USER9", "user9", "1USER9", "1234"})
+        EXPECT_EQ(Connection.BeginsLikeBadge(code), *code == 'U') << code;
 }
 
 TEST_P(TrackingUsers, BadgesChangeAndAreTakenAway) {
