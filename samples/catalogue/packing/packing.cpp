@@ -20,9 +20,9 @@ QString TextOfFile(const QString& fileName) {
     if (wrong < 0)
         return text;
     const QStringView before = QStringView(text).left(wrong);
-    throw EFormatError(QString("%1:%2: the file isn't saved as UTF-8")
-                           .arg(before.count(u'\n') + 1)
-                           .arg(wrong - before.lastIndexOf(u'\n')));
+    throw EFormatError(fileName + QString(":%1:%2: the file isn't saved as UTF-8")
+                                      .arg(before.count(u'\n') + 1)
+                                      .arg(wrong - before.lastIndexOf(u'\n')));
 }
 
 /// Codes that are variables of the price additions, whose texts are 8-bit: one that these can't
@@ -58,8 +58,8 @@ void PackTables(TArhivaOV& archive, const QDir& folder, const QString& prefix = 
         const TFieldDefs columns = CatalogueColumns(name);
         if (columns.Count() == 0)
             throw EFormatError(file.filePath() + ": a catalogue has no such table");
+        const QString text = TextOfFile(file.filePath());
         try {
-            const QString text = TextOfFile(file.filePath());
             archive.AddFile(name, PacketOf(name, columns, text, folder.path()));
         } catch (const EFormatError& error) {
             throw EFormatError(file.filePath() + ":" + error.Message());
@@ -81,8 +81,11 @@ void PackFiles(TArhivaOV& archive, const QDir& folder) {
     for (QDirIterator all(folder.path(), QDir::Files, QDirIterator::Subdirectories); all.hasNext();)
         files << all.next();
     files.sort();
-    for (const QString& file : files)
+    for (const QString& file : files) {
+        if (file.endsWith(".txt", Qt::CaseInsensitive))
+            TextOfFile(file); // or a script would compare with garbled texts
         archive.AddFile(folder.relativeFilePath(file), ReadWholeFile(file));
+    }
 }
 
 } // namespace

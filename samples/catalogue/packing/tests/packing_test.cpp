@@ -56,6 +56,10 @@ TEST_F(Packing, WhatCantWorkIsRefusedWithItsPlace) {
     Write("general/CategoriiAdausuri.table", "Cod: A\n\nCod: Sticl\xE3");
     EXPECT_EQ(Refusal(), "general/CategoriiAdausuri.table:3:11: the file isn't saved as UTF-8");
     Write("general/CategoriiAdausuri.table", "Cod: Sticlă");
+    Folder.mkpath("files");
+    Write("files/ScriptFunctii.txt", "begin\n  Colour := 'Ro\xBAu'\nend.");
+    EXPECT_EQ(Refusal(), "files/ScriptFunctii.txt:2:16: the file isn't saved as UTF-8");
+    Write("files/ScriptFunctii.txt", "begin\n  Colour := 'Roșu'\nend.");
     EXPECT_EQ(Refusal(), "");
     for (const char* needed :
          {"general/Valuta.table", "general/OV_Ver.table", "general/SetariDate.table"}) {
