@@ -4,6 +4,21 @@
 #include "platform/script/compiler/compile.h"
 #include "platform/script/internal/variables.h"
 
+#include <QScopeGuard>
+
+namespace {
+
+/// An array is the same as long as nothing is written to it.
+bool IsSame(const TScriptValue& a, const TScriptValue& b) {
+    if (a.Kind() != b.Kind())
+        return false;
+    if (a.IsText())
+        return a.Text() == b.Text();
+    return a.IsArray() ? &a.Elements() == &b.Elements() : a.Integer() == b.Integer();
+}
+
+} // namespace
+
 QString TScriptPlace::Position() const {
     return Line > 0 ? QString("%1:%2").arg(Line).arg(Column) : QString();
 }
@@ -122,6 +137,27 @@ TScriptLoan::TScriptLoan(TScript& script)
 
 TScriptLoan::~TScriptLoan() {
     FScript.FInstance->Objects.EndLoan(FMark);
+}
+
+TScriptUndo::TScriptUndo(TScript& script) : FInstance(*script.FInstance) {}
+
+TScriptUndo::~TScriptUndo() {
+    // Each in its place, since a call under way may hold one as a `var` argument.
+    for (const auto& [index, before] : FBefore) {
+        TScriptValue& global = FInstance.Globals[index];
+        if (!FInstance.Objects.IsObject(global) && !FInstance.Objects.IsObject(before))
+            global = before;
+    }
+}
+
+void TScriptUndo::Run(const std::function<void()>& call) {
+    const std::vector<TScriptValue> before = FInstance.Globals;
+    const auto note = qScopeGuard([&] {
+        for (size_t i = 0; i < before.size(); ++i)
+            if (!IsSame(before[i], FInstance.Globals[i]))
+                FBefore.try_emplace(i, before[i]);
+    });
+    call();
 }
 
 Scripting::TInstance& Scripting::TInstance::Of(const TScriptCall& call) {

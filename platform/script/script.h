@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <functional>
+#include <map>
 #include <optional>
 #include <typeindex>
 
@@ -177,6 +178,7 @@ public:
 private:
     friend class Scripting::TInstance;
     friend class TScriptLoan;
+    friend class TScriptUndo;
     friend class TScriptCall;
     TScriptValue Handle(TNewObject object, bool lasts);
     void* Pointer(const TScriptValue& handle, std::type_index type) const;
@@ -195,4 +197,20 @@ public:
 private:
     TScript& FScript;
     size_t FMark;
+};
+
+/// For calls of which only the answer counts: undoes, when it ends, what they have changed in the
+/// program's own globals. One that holds an object stays as it is, for the old one may be gone.
+class TScriptUndo {
+public:
+    explicit TScriptUndo(TScript& script);
+    ~TScriptUndo();
+    TScriptUndo(const TScriptUndo&) = delete;
+    TScriptUndo& operator=(const TScriptUndo&) = delete;
+
+    void Run(const std::function<void()>& call); ///< one of those calls
+
+private:
+    Scripting::TInstance& FInstance;
+    std::map<size_t, TScriptValue> FBefore; ///< the first values of what has changed
 };

@@ -313,11 +313,17 @@ void TLegaturi::BeginScan(TLinkScan& scan) {
 bool TLegaturi::ScanFunction(const TLinkItem& item) {
     if (const std::optional<bool> verdict = Context.Scan->TakeFunction(item))
         return *verdict;
+    std::optional<TScriptUndo>& undo = Context.Scan->Undo;
+    if (!undo)
+        undo.emplace(FScriptFunc.ScriptEng());
     const QScopedValueRollback<TLinkScan*> scan(Context.Scan, nullptr);
     const QScopedValueRollback<TStringTreeNode*> node(Context.INod, nullptr);
     return FScriptFunc
         .Execute(item.Nume, item.Param,
-                 {.Val = IFuncScriptVal, .CFU = Context.ComandaCurenta(), .IsQuestion = true})
+                 {.Val = IFuncScriptVal,
+                  .CFU = Context.ComandaCurenta(),
+                  .IsQuestion = true,
+                  .Undo = &*undo})
         .IsTrue();
 }
 

@@ -11,8 +11,6 @@
 
 #include <QScopedValueRollback>
 
-#include <optional>
-
 namespace {
 
 constexpr char FunctionsFile[] = "ScriptFunctii.txt";
@@ -171,13 +169,19 @@ TScriptFunctionResult TScriptFunctii::Execute(const QString& functionName,
     const std::vector<TTableOrder> tables = OrdersOfTables(context.CFU);
 
     const QScopedValueRollback innermost(FContext, &context);
-    std::optional<QScopedValueRollback<QHash<QString, TScriptValue>>> keepValues;
-    if (context.IsQuestion)
-        keepValues.emplace(FPersistentVal);
-    attempt([&] {
-        SetVariables(*FScriptEng, variables);
-        Run(*routine, params, result);
-    });
+    const QScopedValueRollback asking(FIsAsking, FIsAsking || context.IsQuestion);
+    const auto run = [&] {
+        attempt([&] {
+            SetVariables(*FScriptEng, variables);
+            Run(*routine, params, result);
+        });
+    };
+    if (context.IsQuestion) {
+        const QScopedValueRollback values(FPersistentVal);
+        TScriptUndo atOnce(*FScriptEng);
+        (context.Undo ? *context.Undo : atOnce).Run(run);
+    } else
+        run();
     attempt([&] { SetVariables(*FScriptEng, callers); });
     for (const TTableOrder& table : tables)
         attempt([&] { table.Restore(); });

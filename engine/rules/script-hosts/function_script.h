@@ -55,8 +55,11 @@ struct TScriptFunctionContext {
     TComandaCFU* CFU = nullptr;
     TProcAdaugaArticolConsumFunctii AddItem = {};
     TProcAdaugaArticolDebitareFunctii AddCutItem = {};
-    /// Only its answer counts: the order's accessories and the persistent values stay as they are.
+    /// Only its answer counts: the order's accessories, the persistent values and the script's own
+    /// variables stay as they are, but for objects.
     bool IsQuestion = false;
+    /// Of a question whose changes the next ones shall see: puts the script's variables back.
+    TScriptUndo* Undo = nullptr;
 };
 
 struct TScriptFunctionResult {
@@ -116,6 +119,7 @@ private:
     std::shared_ptr<TScriptLibrary> FLibrary;
     std::unique_ptr<TScript> FScriptEng;
     const TScriptFunctionContext* FContext = nullptr; ///< of the innermost call
+    bool FIsAsking = false; ///< that call is a question, or belongs to one
     TStringList FFunctiiDebitare, FFunctiiOtel, FFunctiiPlusIf;
     QHash<QString, TScriptValue> FPersistentVal;
     TScriptErrorLog FErrorLog;

@@ -163,9 +163,7 @@ void TScriptFunctii::AddOrderFunctions() {
             QString("function %1: TZDClientDataSet").arg(row.first),
             [order, table = row.second] { return order() ? &(order()->*table) : nullptr; });
 
-    const auto changed = [order, this] {
-        return FContext && !FContext->IsQuestion ? order() : nullptr;
-    };
+    const auto changed = [order, this] { return FIsAsking ? nullptr : order(); };
     FLibrary->Add("procedure OV_AddAccessory(Code: String; Quantity: Double; Price: Double = 0)",
                   [changed](TScriptCall& call, const QString& code, double quantity, double price) {
                       call.Spend(10 * StepsOfARule);

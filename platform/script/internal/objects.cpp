@@ -135,6 +135,20 @@ bool TObjectTable::IsHosts(qint64 handle) const {
     return !Entry(handle).Owned && !Entry(handle).IsPart;
 }
 
+bool TObjectTable::IsObject(const TScriptValue& value) const {
+    QSet<const TScriptArray*> seen; // arrays share their rows
+    const auto isObject = [&](const auto& self, const TScriptValue& item) -> bool {
+        if (item.IsInteger())
+            return item.Integer() >= FirstHandle && item.Integer() < FNextHandle;
+        if (!item.IsArray() || seen.contains(&item.Elements()))
+            return false;
+        seen.insert(&item.Elements());
+        return std::ranges::any_of(item.Elements().Items,
+                                   [&](const TScriptValue& inner) { return self(self, inner); });
+    };
+    return isObject(isObject, value);
+}
+
 size_t TObjectTable::StartLoan() {
     // What was lent before any loan belongs to the next one.
     return FLoans++ == 0 ? 0 : FLent.size();

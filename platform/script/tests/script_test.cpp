@@ -244,6 +244,33 @@ TEST_F(Script, WhatRunsOutOfStepsRunsOnceInAPieceOfWork) {
     EXPECT_EQ(run(true), "no error");
 }
 
+TEST_F(Script, AQuestionLeavesTheGlobalsAsTheyWere) {
+    Library->Add("procedure Ask", [](TScriptCall& call) {
+        TScriptUndo(call.Script).Run([&] { call.Script.Call("Answer"); });
+    });
+    TScript& script = Compiled(R"(
+        var
+          Count: Integer;
+          Sums: array[1..2] of Integer;
+          Last, List: Variant;
+        procedure Answer;
+        begin
+          Count := 7; Sums[1] := 7; Last := 'x';
+          TStringList(List).Free; List := TStringList.Create; TStringList(List).Add('new');
+        end;
+        procedure Add(var Sum: Integer); begin Sum := Sum + 1; Ask; Sum := Sum + 1 end;
+        begin
+          List := TStringList.Create;
+          Add(Count); Add(Sums[1]);
+        end.)");
+    script.Run();
+    EXPECT_EQ(script
+                  .Evaluate("Format('%d %d %s ', [Count, Sums[1], VarToStr(Last)]) + "
+                            "TStringList(List)[0]")
+                  .AsText(),
+              "2 2  new");
+}
+
 TEST_F(Script, TheStackHoldsWhateverDepthIsAllowed) {
     Runtime.Limits.Depth = 100'000'000;
     EXPECT_THROW(Compiled("procedure P; begin P end; begin P end.").Run(), EScriptAborted);

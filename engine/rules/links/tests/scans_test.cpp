@@ -107,12 +107,16 @@ Tip_Profil: SprosInt
 }
 
 TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
-    Script(R"(function Counts: Boolean;
+    Script(R"(var Calls: Integer;
+              procedure Deletes; begin OV_DeleteAccessory('VENT') end;
+              function Counts: Boolean;
               begin
-                OV_DeleteAccessory('VENT');
+                ExecFunc('BucPerArt', 'A', 1);
                 OV_SetPersistentVal('n', VarToStr(OV_GetPersistentVal('n')) + 'x');
-                Result := OV_GetPersistentVal('n') = 'x'
+                Inc(Calls);
+                Result := (OV_GetPersistentVal('n') = 'x') and (Calls = 1)
               end;)");
+    Change("A", {{"Functii", "Deletes"}});
     const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
     Order->FAccesorii->FAccesorii.emplace_back().CodInitial = "VENT";
     for (int i = 0; i < 2; ++i) {
@@ -120,9 +124,23 @@ TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
         EXPECT_EQ(Steels("Counts\nOtel(S1)", bar).size(), 1u);
     }
     EXPECT_EQ(Order->FAccesorii->Count(), 1);
-    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "G 2");
+    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "A 2; G 2");
     EXPECT_EQ(Order->FAccesorii->Count(), 0);
-    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "") << "the value was kept";
+    EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "A 2") << "the values were kept";
+}
+
+TEST_F(LinkScans, AFunctionSeesWhatTheOneBeforeItHasPrepared) {
+    Engine.WriteFile("ScriptFunctii_Debitare.txt", "Bars");
+    Script(R"(var Less, Cut: Integer;
+              procedure Prepare; begin Less := 20 end;
+              function IsPrepared: Boolean; begin Result := Less = 20 end;
+              procedure Bars; begin Inc(Cut); OV_AddCutItem('K', Val.PrLength - Less) end;)");
+    const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
+    const TArrayOfTProfilLung cuts = Cuts("Prepare\nIsPrepared\nBars", bar);
+    ASSERT_EQ(cuts.size(), 1u);
+    EXPECT_EQ(cuts[0].Lungime, 980);
+    EXPECT_EQ(Links.ScriptFunc().ScriptVarDouble("Less"), 0);
+    EXPECT_EQ(Links.ScriptFunc().ScriptVarDouble("Cut"), 1);
 }
 
 TEST_F(LinkScans, TakeBarsFromScriptsAndWriteNothing) {
