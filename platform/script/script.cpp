@@ -37,7 +37,7 @@ TScriptWork::TScriptWork(TScriptRuntime& runtime) : FShared(*runtime.FShared) {
 
 TScriptWork::~TScriptWork() {
     if (--FShared.OpenWorks == 0)
-        FShared.GivenUp.clear();
+        FShared.RanOut.clear();
 }
 
 TScript::TScript(std::shared_ptr<const TScriptLibrary> library, TScriptRuntime& runtime)

@@ -41,7 +41,7 @@ public:
 };
 
 /// A limit was reached, or a stop requested. No script catches it, and all scripts of the runtime
-/// that are under way end with it, even where a host between them does.
+/// that are under way end with it, even where a host between them does. (But see TScriptWork.)
 class EScriptAborted : public EScriptError {
 public:
     using EScriptError::EScriptError;
@@ -78,7 +78,8 @@ private:
 };
 
 /// One piece of a host's work, such as a calculation that calls the same routines again and again.
-/// What has run out of steps within it isn't run again before it ends, but fails at once.
+/// What has run out of steps within it gets a thousandth of them from then on, and when these are
+/// used up, only that call ends, with a plain EScriptError: its caller goes on.
 class TScriptWork {
 public:
     explicit TScriptWork(TScriptRuntime& runtime);

@@ -80,11 +80,13 @@ void TInstance::Compile(const QString& text) {
     Globals.assign(size_t(Program->GlobalCount), {});
     try {
         Enter([&] {
-            for (const TRoutine* main : Program->MainBlocks) {
-                TFrame frame(*this, *main, nullptr);
-                for (const TStatement& start : main->Starts)
-                    start(frame);
-            }
+            for (const TRoutine* main : Program->MainBlocks)
+                RunForHost(*main, [&] {
+                    TFrame frame(*this, *main, nullptr);
+                    for (const TStatement& start : main->Starts)
+                        start(frame);
+                    return TScriptValue();
+                });
             return TScriptValue();
         });
     } catch (const EScriptError& error) {
@@ -170,13 +172,22 @@ TScriptValue TInstance::Enter(const std::function<TScriptValue()>& run) {
 TScriptValue TInstance::RunForHost(const TRoutine& routine,
                                    const std::function<TScriptValue()>& run) {
     TShared& shared = *Runtime.FShared;
-    if (shared.GivenUp.contains(&routine))
-        throw Exception("The script took too many steps before, and isn't run again");
+    const qint64 shortRation = Runtime.Limits.Steps / 1000;
+    const qint64 stepsLeft = Meter.StepsLeft();
+    const qint64 firstHandle = Objects.NextHandle();
+    std::optional<TMeter::TRation> ration;
+    if (shared.RanOut.contains(&routine))
+        ration.emplace(Meter, shortRation);
     try {
         return run();
-    } catch (const EScriptAborted&) {
-        if (shared.OpenWorks > 0 && Meter.HasRunOut())
-            shared.GivenUp[&routine] = Program;
+    } catch (const EScriptAborted& error) {
+        if (ration && ration->GiveBack()) {
+            Objects.FreeFrom(firstHandle);
+            throw EScriptError(error.Message(), error.Place);
+        }
+        // Neither who called the culprit nor whom it called last is to blame.
+        if (shared.OpenWorks > 0 && Meter.HasRunOut() && Meter.StepsItTook(stepsLeft) > shortRation)
+            shared.RanOut[&routine] = Program;
         throw;
     }
 }

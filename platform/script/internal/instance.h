@@ -18,7 +18,7 @@ struct TShared {
 
     int OpenWorks = 0; ///< of TScriptWork
     /// What has run out of steps meanwhile.
-    std::map<const TRoutine*, TSharedProgram> GivenUp = {};
+    std::map<const TRoutine*, TSharedProgram> RanOut = {};
 };
 
 /// The inside of a TScript: all that a running program reads and changes beside its frames.
@@ -66,7 +66,8 @@ private:
     TSharedProgram FindOrCompile(const QString& text);
     /// The border between host and script: what leaves it is an EScriptError with its place.
     TScriptValue Enter(const std::function<TScriptValue()>& run);
-    /// Runs a routine of the program that the host has asked for, unless it has been given up.
+    /// Runs a routine of the program that the host has asked for. One that has run out of steps is
+    /// kept short, and only it ends when it does so again.
     TScriptValue RunForHost(const TRoutine& routine, const std::function<TScriptValue()>& run);
 
     std::deque<TScriptValue> FHostValues;

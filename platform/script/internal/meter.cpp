@@ -28,10 +28,28 @@ void TMeter::NextSlice() {
     FReserve += FSlice;
     if (FReserve < 0) {
         FHasRunOut = true;
+        FLeftToInner = 0;
         Abort("The script took too many steps");
     }
     FSlice = std::min(FReserve, slice);
     FReserve -= FSlice;
+}
+
+TMeter::TRation::TRation(TMeter& meter, qint64 steps)
+    : FMeter(meter), FWithheld(std::max<qint64>(meter.StepsLeft() - steps, 0)) {
+    meter.FReserve = meter.StepsLeft() - FWithheld;
+    meter.FSlice = 0;
+}
+
+bool TMeter::TRation::GiveBack() {
+    const qint64 withheld = std::exchange(FWithheld, 0);
+    FMeter.FReserve += withheld;
+    if (withheld == 0 || !FMeter.FHasRunOut || FMeter.FReserve <= 0)
+        return false;
+    FMeter.FAbortReason = nullptr;
+    FMeter.FHasRunOut = false;
+    FMeter.FSlice = 0;
+    return true;
 }
 
 void TMeter::Abort(const char* reason) {

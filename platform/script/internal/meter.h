@@ -5,7 +5,7 @@
 namespace Scripting {
 
 /// Keeps the scripts of a runtime within its limits. Once it has raised EScriptAborted it does so
-/// at every further step, until the outermost call has ended.
+/// at every further step, until the outermost call has ended, or the one whose TRation is used up.
 class TMeter {
 public:
     explicit TMeter(const TScriptRuntime& runtime) : FRuntime(runtime) {}
@@ -25,7 +25,12 @@ public:
             Spend(value.Text().size() / 256);
     }
     bool IsRunning() const { return FDepth > 0; }
+    qint64 StepsLeft() const { return FSlice + FReserve; }
     bool HasRunOut() const { return FHasRunOut; } ///< the call under way, or the last one
+    /// A call that ends because of that, without the one within it that has ended so before it.
+    qint64 StepsItTook(qint64 leftAtItsStart) {
+        return leftAtItsStart - std::exchange(FLeftToInner, leftAtItsStart);
+    }
 
     /// One more call, for a scope. The outermost one starts the count.
     class TLevel {
@@ -37,6 +42,21 @@ public:
 
     private:
         TMeter& FMeter;
+    };
+
+    /// Lets a call have only so many of the steps that its caller has left, for a scope.
+    class TRation {
+    public:
+        TRation(TMeter& meter, qint64 steps);
+        ~TRation() { GiveBack(); }
+        TRation(const TRation&) = delete;
+        TRation& operator=(const TRation&) = delete;
+        /// Answers whether only the ration has run out: the caller then goes on.
+        bool GiveBack();
+
+    private:
+        TMeter& FMeter;
+        qint64 FWithheld;
     };
 
 private:
@@ -51,6 +71,7 @@ private:
     quintptr FStackStart = 0;
     const char* FAbortReason = nullptr;
     bool FHasRunOut = false;
+    qint64 FLeftToInner = 0; ///< when the last call began that has ended because of that
 };
 
 } // namespace Scripting

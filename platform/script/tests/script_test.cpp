@@ -226,22 +226,43 @@ TEST_F(Script, NoScriptCatchesALimitAndTheNextRunIsSound) {
     }
 }
 
-TEST_F(Script, WhatRunsOutOfStepsRunsOnceInAPieceOfWork) {
+TEST_F(Script, WhatRunsOutOfStepsIsKeptShortForThatPieceOfWork) {
     Runtime.Limits.Steps = 100'000;
-    TScript& script = Compiled("var Runs: Integer; procedure Endless(ends: Boolean); begin "
-                               "Runs := Runs + 1; repeat until ends end; begin end.");
-    const auto run = [&](bool ends) {
-        return ErrorOf<EScriptError>([&] { script.Call("Endless", {ends}); });
+    Library->Add("procedure Ask(Routine: String; N: Integer = 0)",
+                 [](TScriptCall& call, const QString& routine, int n) {
+                     try {
+                         call.Script.Call(routine, {n});
+                     } catch (const EScriptError&) {
+                     }
+                 });
+    TScript& script = Compiled(R"(
+        var Passes, Asked: Integer;
+        procedure Loop(Last: Integer);
+        begin Passes := 0; repeat Inc(Passes) until Passes = Last end;
+        procedure Caller; begin Ask('Loop', 0); Loop(1000); Ask('Loop', 0); Loop(1000) end;
+        procedure Tree(Level: Integer);
+        begin Inc(Asked); while Level < 3 do Ask('Tree', Level + 1) end;
+        begin end.)");
+    const auto run = [&](const QString& routine, std::vector<TScriptValue> arguments = {}) {
+        return ErrorOf([&] { script.Call(routine, arguments); });
     };
+    const auto count = [&](const char* name) { return script.Variable(name).Integer(); };
     {
         const TScriptWork work(Runtime);
-        EXPECT_EQ(run(true), "no error");
-        EXPECT_TRUE(run(false).contains("too many steps"));
-        for (const bool ends : {false, true})
-            EXPECT_TRUE(run(ends).contains("isn't run again"));
-        EXPECT_EQ(script.Variable("Runs").Integer(), 2);
+        EXPECT_TRUE(run("Caller").contains("too many steps"));
+        EXPECT_EQ(run("Caller"), "no error") << "it isn't to blame";
+        EXPECT_EQ(count("Passes"), 1000);
+        EXPECT_EQ(run("Loop", {10}), "no error");
+        EXPECT_TRUE(run("Loop", {0}).startsWith("4:"));
+        EXPECT_LT(count("Passes"), 100);
+
+        for (int i = 0; i < 2; ++i) {
+            script.SetVariable("Asked", 0);
+            EXPECT_TRUE(run("Tree", {0}).contains("too many steps"));
+        }
+        EXPECT_LT(count("Asked"), 100) << "calls through the host have their caller's steps";
     }
-    EXPECT_EQ(run(true), "no error");
+    EXPECT_EQ(run("Loop", {1000}), "no error");
 }
 
 TEST_F(Script, AQuestionLeavesTheGlobalsAsTheyWere) {

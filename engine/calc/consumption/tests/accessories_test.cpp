@@ -124,6 +124,21 @@ TEST_F(Accessories, WhatCannotBePricedIsTold) {
     EXPECT_TRUE(swReConsumNecesarInConsum(*Order));
 }
 
+TEST_F(Accessories, AScriptThatDoesntEndForOneStillPricesTheOthers) {
+    Settings.Scripts_MaxSteps = 1'000'000;
+    Change("Accesorii.cds", "Cod_Mag = 'JAL'",
+           {{"ScriptConsDeb", "begin\n"
+                              "  while FinalPrice < Height do\n"
+                              "    FinalPrice := FinalPrice + SlatPitch\n"
+                              "end."}});
+    for (const int pitch : {20, 0, 30})
+        Add("Venetian blind", 1, 500, 600).ScriptParams = {{"SlatPitch", pitch}};
+    const std::string said = Calculate();
+    EXPECT_SAYS(said, "took too many steps (at 2:");
+    for (const auto& [index, price] : {std::pair(0, 600), {1, 0}, {2, 600}})
+        EXPECT_EQ(PretAccDinConsum(*Order->FAccesorii, index).Pret, price);
+}
+
 TEST_F(Accessories, AnArticleCostsWhatComesWithItToo) {
     AddRows("ArticoleFeronerie.cds", R"(
 Cod_Mag: KIT

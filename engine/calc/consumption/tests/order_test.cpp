@@ -100,16 +100,15 @@ TEST_F(Calculation, TellsWhatWouldMakeAWindowCheap) {
     EXPECT_SAYS(CalculateAgain(), "T24.LE, 4-16-4 LowE are prețul 0 !");
 }
 
-TEST_F(Calculation, AFunctionThatDoesntEndIsGivenUpOnce) {
-    AddGalleryWindow(*Order, "door");
+TEST_F(Calculation, AFunctionThatDoesntEndForSomeBarsServesTheOthers) {
     Settings.Scripts_MaxSteps = 1'000'000;
-    Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Functii", "Endless"}});
-    Engine.DateCache().SaveFile("ScriptFunctii.txt",
-                                "procedure Endless; begin while True do end; begin end.");
+    Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Functii", "Pack"}});
+    Engine.DateCache().SaveFile("ScriptFunctii.txt", "procedure Pack; begin\n"
+                                                     "  while Val.PrLength > 1100 do;\n"
+                                                     "  OV_AddItem('FILM', 1) end; begin end.");
     ASSERT_EQ(Engine.Legaturi().ScriptFunc().Compile().ErrorMsg, "");
-    const std::string said = Calculate();
-    EXPECT_SAYS(said, "The script took too many steps");
-    EXPECT_SAYS(said, "isn't run again");
+    EXPECT_SAYS(Calculate(), "The script took too many steps\nScriptFunctii.txt (2:");
+    EXPECT_EQ(Used("FILM"), 2);
 }
 
 TEST_F(Calculation, WhatWasPrintedLastIsItsValueUntilSomethingChanges) {
