@@ -61,14 +61,15 @@ class TRectanglesToShapes final : public TTreeRebuild {
     }
 
     void CompleteSash(TOchi& opening, const TOchi& old) override {
+        TRama& sash = *opening.Rama();
         CopyFields(opening, old, &TOchi::FCuloareFixaFeronerie, &TOchi::FDesenFeronerieV8);
-        opening.Rama()->FPlanCcv = old.Rama()->FPlanCcv;
-        SetProfilLacrimar(*opening.Rama(), old.Rama()->FProfilLacrimar);
+        CopyFields(sash, *old.Rama(), &TRama::FPlanCcv, &TRama::FAreFaltSubStulp);
+        SetProfilLacrimar(sash, old.Rama()->FProfilLacrimar);
     }
 };
 
-// An order that needed this is read-only, so nothing would bring back what the calculation and the
-// production left in it.
+// An order that needed this is read-only, so nothing would bring back what the calculation, the
+// production and the making of its windows left there.
 
 void TakeResults(TFereastraUsa& window, const TFereastraUsa& old) {
     using W = TFereastraUsa;
@@ -112,6 +113,7 @@ std::unique_ptr<TFereastraUsa> ShapedTwinOf(const TFereastraUsa& old) {
     TakeCommonFields(*window, old);
     CopyFields(*window, old, &W::FPermiteImbTehnoHFL, &W::FTipInversareTocIntExt);
     Seteaza_TLatura_LBaza_si_LTocPeCareSta(*window);
+    CalculeazaPuncteInterioareFormeNereg(*window);
     TakeAccessories(*window, old);
     PostAddAll(window->Accesorii());
 

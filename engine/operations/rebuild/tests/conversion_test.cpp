@@ -105,6 +105,16 @@ TEST_F(Conversion, KeepsWhatTheCalculationAndTheProductionStored) {
     }
 }
 
+TEST_F(Conversion, KeepsTheRebateThatAPassiveLeafHasUnderTheFrenchMullion) {
+    TFereastraUsa& old = AddRectangle({1400, 1400});
+    const std::vector<TOchi*> leaves = Split(RootOf(old), imVERTICAL, {700}, true);
+    AddSash(*leaves[1], mdOBD);
+    leaves[0]->Rama()->FAreFaltSubStulp = true;
+    const double rebate = FaltWidth(*leaves[0]);
+    const int number = leaves[0]->FNrOchi;
+    EXPECT_NEAR(FaltWidth(*SchimbaInFormaNereg(old)->OchiDupaNr(number)), rebate, 1e-6);
+}
+
 TEST_F(Conversion, TheSelectedMullionStaysSelected) {
     for (const TImpartire direction : {imVERTICAL, imORIZONTAL}) {
         TFereastraUsa& old = AddRectangle({2000, 2000});
