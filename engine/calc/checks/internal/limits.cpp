@@ -13,6 +13,8 @@
 #include "foundation/numbers/rounding.h"
 #include "foundation/text/lists.h"
 
+#include <cmath>
+
 namespace {
 
 /// A bar as it stands in a window.
@@ -47,8 +49,9 @@ void VerificaLimiteProfil(const TCheckContext& check, const TBarInUse& bar) {
         warn(check.Engine.VarDefO().MesajCurburaMin(*bar.Side,
                                                     CitesteCampInteger(row, "RazaCurburaMin")));
     const double sharpest = CitesteCampFloat(row, "UnghiDebitareMin");
-    for (const double cut : bar.Cuts)
-        if (const double angle = RotunjesteLaCifra(cut, -1); angle < sharpest)
+    for (const double cut : bar.Cuts) // one of 170° has a tip of 10°, too
+        if (const double angle = RotunjesteLaCifra(std::abs(std::remainder(cut, 180)), -1);
+            angle < sharpest)
             warn(FormatText(check.RS.rsUnghiDebitareMinim,
                             {check.Shortest(sharpest), check.Fixed(angle, 1)}));
 }

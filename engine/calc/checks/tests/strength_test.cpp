@@ -4,6 +4,7 @@
 #include "engine/core/variables.h"
 #include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/layout/panel_layout.h"
+#include "engine/model/tests/outlines.h"
 
 namespace {
 
@@ -112,6 +113,19 @@ TEST_F(StrengthCheck, WarnsOfProfilesBeyondTheirLimits) {
                     "B70.101 Alb Frame 66: Lățime maximă 1100",
                     "B70.101 Alb Frame 66: Suprafață maximă 0.5",
                     "B70.101 Alb Frame 66: Unghi debitare minim 20° (actual 18.4°)"));
+}
+
+TEST_F(StrengthCheck, WarnsOfASliverOnEitherEdgeButNotOfASquareCutAtAStep) {
+    Settings.Write_VerifLimiteDimensionale(SampleAluminiumSeries, true);
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()});
+    EXPECT_EQ(Warnings(), "");
+    // Both slopes rise by 1 in 10, or 5.71°.
+    AddWindow(*Order,
+              {.Width = 2000,
+               .Height = 1300,
+               .Outline = {{{0, 100}}, {{1000, 0}}, {{2000, 100}}, {{2000, 1300}}, {{0, 1300}}}});
+    EXPECT_EQ(Warnings(), "V65.101 Alb Frame 52: Unghi debitare minim 15° (actual 11.4°)");
 }
 
 TEST_F(StrengthCheck, WarnsOfHardwareThatIsCutTooShort) {
