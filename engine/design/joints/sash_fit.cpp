@@ -2,6 +2,8 @@
 
 #include "engine/core/engine_base.h"
 #include "engine/design/openings/contours.h"
+#include "engine/design/openings/opening_measures.h"
+#include "engine/model/angles.h"
 #include "engine/model/model_state.h"
 #include "engine/model/shape_queries.h"
 #include "engine/model/side_corners.h"
@@ -134,6 +136,17 @@ double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
     if (ochiToc.FActiv)
         return lung - lacrimar.C_ActivStulp - lacrimar.C_Bandou1;
     return lung - lacrimar.C_InactivStulp - lacrimar.C_Bandou1 + mullion->C_Total - mullion->C_Buza;
+}
+
+double LengthOfDripBar(const TOchi& ochiToc, const TProfil& lacrimar) {
+    const TFormaNereg* shape = ochiToc.FormaNereg();
+    const bool hasStep = shape && FirstThat(shape->Laturi(), [](const TLatura& side) {
+                             return IsReentrant(side.UnghiCuLatSt());
+                         });
+    // Below a step an opening is narrower than above.
+    const double light =
+        hasStep ? shape->LaturaJos()->LengthC(cpTotal) : WidthCota(ochiToc, cpTotal);
+    return AjusteazaLungimeLacrimarPeDescInactiva(ochiToc, light, lacrimar);
 }
 
 bool HasRoomForItsSash(const TOchi& opening) {

@@ -30,6 +30,8 @@ TDecalajeCercevea CalculeazaDecalajeCercevea(const TOchi& opening, const TSashBa
 /// frame or mullion at each end, and at a French mullion by as much as its leaf asks for.
 double AjusteazaLungimeLacrimarPeDescInactiva(const TOchi& ochiToc, double lung,
                                               const TProfil& lacrimar);
+/// How long that bar is, which spans the light at the bottom.
+double LengthOfDripBar(const TOchi& ochiToc, const TProfil& lacrimar);
 
 /// Whether the sash of an opening lies within its rebate, and has light between its own bars.
 bool HasRoomForItsSash(const TOchi& opening);

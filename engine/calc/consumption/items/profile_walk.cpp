@@ -56,10 +56,9 @@ void AddDripBar(TConsumptionRun& run, const TRama& sash, double pieces) {
     const TOchi* holder = sash.FParinteOchi;
     if (profile.IsEmpty() || !holder)
         return;
-    const double length = AjusteazaLungimeLacrimarPeDescInactiva(
-        *holder, holder->FFormaNereg->DeterminaDimensiuni(cpTotal).X, profile);
     AdaugaProfilInConsum(
-        run, {.Bar = WithLength(PlaceOfDripBar(sash), length, pieces), .IsDeliveredByRow = true});
+        run, {.Bar = WithLength(PlaceOfDripBar(sash), LengthOfDripBar(*holder, profile), pieces),
+              .IsDeliveredByRow = true});
 }
 
 double LengthOfMullion(const TSetariOV& settings, const TImpartLat& line) {

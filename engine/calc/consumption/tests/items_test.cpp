@@ -322,15 +322,20 @@ TEST_F(Articles, ACladdingChoosesWhatIsSeenFromOutside) {
 
 TEST_F(Articles, ADripBarSpansTheLightOfTheFrame) {
     Change("B70Profile.cds", "Cod_Mag LIKE 'B70.2%'", {{"CodLacrimar", "B70.801"}});
-    TFereastraUsa& window = AddWindow(*Order, {1000, 1200});
-    TOchi& inner = AddSash(RootOf(window), mdOS);
-    SchimbaLacrimarPeImplicit(*inner.RamaInCareEste());
-    const double light = 1000 - 2 * window.ProfilToc().C_Total;
-    for (const bool withoutCutList : {false, true}) {
-        Calculator.CalculareConsumPtOPozitieFaraDimDebGen = withoutCutList;
-        EXPECT_EQ(CalculateAgain(), "");
-        EXPECT_NEAR(Used("B70.801"), light / 1000 * 1.05, 1e-9) << withoutCutList;
-    }
+    const std::vector<TSideStart> narrowBelow = {{{0, 0}},      {{1600, 0}},    {{1600, 600}},
+                                                 {{1000, 600}}, {{1000, 1200}}, {{0, 1200}}};
+    for (const auto& design : {TFrameDesign{.Width = 1000, .Height = 1200},
+                               TFrameDesign{.Width = 1600, .Height = 1200, .Outline = narrowBelow}})
+        for (const bool withoutCutList : {false, true}) {
+            Order = NewOrder(Engine);
+            TFereastraUsa& window = AddWindow(*Order, design);
+            TOchi& inner = AddSash(RootOf(window), mdOS);
+            SchimbaLacrimarPeImplicit(*inner.RamaInCareEste());
+            const double light = 1000 - 2 * window.ProfilToc().C_Total;
+            Calculator.CalculareConsumPtOPozitieFaraDimDebGen = withoutCutList;
+            EXPECT_EQ(CalculateAgain(), "");
+            EXPECT_NEAR(Used("B70.801"), light / 1000 * 1.05, 1e-9) << withoutCutList;
+        }
 }
 
 TEST_F(Articles, TwoColouredBarsCostWhatTheDearerFaceDoes) {

@@ -7,7 +7,6 @@
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/hardware_sides.h"
 #include "engine/design/joints/sash_fit.h"
-#include "engine/design/openings/opening_measures.h"
 #include "engine/design/openings/opening_queries.h"
 #include "engine/design/parts/frame_queries.h"
 #include "engine/design/parts/reading_order.h"
@@ -259,12 +258,10 @@ void AdaugaLacrimar(TCutListRun& run, TRama& sash, TDate_DimDebGen details) {
     details.IDUnicProfilBaza = sash.ProfilJos().IDUnicProfil;
     details.ObsOchiuri = ObsOchiuri(*DG.FerUsa, details.IDUnicProfilBaza);
 
-    const TOchi& parent = *sash.FParinteOchi;
-    const double length =
-        AjusteazaLungimeLacrimarPeDescInactiva(parent, WidthCota(parent, cpTotal), profile);
     TPiesaDebitare piece = run.NewPiece();
     piece.SetProfile(profile, run.CodCuloare(profile));
-    piece.Dim = TDimensiuni_DimDebGen::Plain(length, profile.C_Total);
+    piece.Dim =
+        TDimensiuni_DimDebGen::Plain(LengthOfDripBar(*sash.FParinteOchi, profile), profile.C_Total);
     piece.Sertare = DrawersOfSash(DG);
     TProfileLinks place = PlaceOfDripBar(sash);
     if (run.LocateProfile(profile))
