@@ -337,8 +337,12 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     TDimensiuni_DimDebGen& size = outer.Piece.Dim;
     size = TDimensiuni_DimDebGen::Plain(0, outer.Depth, ends[0].Angle, ends[1].Angle);
     size.SetCorners(outer.Depth, outer.Depth);
-    const double heels = -size.LessHeels(0);
-    size.SetLungimi(light + heels);
+    // At a step the tip of a cut is on the inner edge.
+    const double tipA = IsReentrant(FSide.UnghiCuLatSt()) ? size.TipA() : 0;
+    const double tipB = IsReentrant(FSide.UnghiCuLatDr()) ? size.TipB() : 0;
+    size.SetLungimi(light - size.LessHeels(0) - tipA - tipB);
+    size.LungP_UnCap += tipA;
+    size.LungPTotal += tipA + tipB;
     size.LungPInterior = light;
     WriteArticle(outer, odPrSupBagheta, FCarrier.IDUnicProfilBaghetaSupExt);
 }

@@ -270,7 +270,8 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
     AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()});
     MakeList();
     EXPECT_EQ(Rows("Ordine = 8", "LungP"), "488; 400; 400; 488; 888; 888");
-    EXPECT_EQ(Rows("CodP = 'B70.601'", "LungPInterior"), "468; 400; 400; 468; 868; 868");
+    EXPECT_EQ(Rows("CodP = 'B70.601'", "LungP LungPInterior"),
+              "528 468; 400 400; 400 400; 528 468; 928 868; 928 868");
 }
 
 TEST_F(CutList, AMissingRowOfBeadsDoesNotTakeThatOfThePreviousWindow) {
