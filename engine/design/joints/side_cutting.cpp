@@ -125,9 +125,13 @@ TEndCorrection CorectieCapat(const TBarEnd& end) {
     if (Unghi90sau270(end.Unghi, 0.01))
         return {-joint, 0};
     const double slope = std::tan(Radians(end.Unghi));
-    // At a step the lip's edge is the shorter one.
-    const double lip = end.C_BuzaBaza / (IsReentrant(end.UnghiIntreg) ? slope : std::abs(slope));
-    return {-joint + lip + slope * end.DifC_Total, lip};
+    if (!IsReentrant(end.UnghiIntreg)) {
+        const double lip = end.C_BuzaBaza / std::abs(slope);
+        return {-joint + lip + slope * end.DifC_Total, lip};
+    }
+    // At a step the lip's edge is the shorter one, and the cut passes through the inner corner.
+    const double lip = end.C_BuzaBaza / slope;
+    return {-joint + lip + end.DifC_Total / std::sin(Radians(end.UnghiIntreg)), lip};
 }
 
 std::optional<TCuttingLengths> CuttingLengths(const TLatura& side, bool unghiLaBolte,

@@ -7,6 +7,11 @@
 
 #include <numbers>
 
+/// With corners of 225° and 135° at the ends of its slope.
+static TOutline SlantedStepOutline() {
+    return {{{0, 0}}, {{600, 0}}, {{600, 400}}, {{1000, 800}}, {{1000, 1400}}, {{0, 1400}}};
+}
+
 class Cutting : public testing::Test {
 protected:
     /// A mullion that is 80 wide, laid across a shape.
@@ -58,20 +63,27 @@ TEST_F(Cutting, AtAReentrantCornerTheTipIsOnTheInside) {
     EXPECT_NEAR(withLip.C_DifDr, 20, 0.01);
 }
 
+TEST_F(Cutting, BarsOfTwoDepthsShareTheirCutAtASlantedStep) {
+    const auto shape = MakeOutline(FEngine, SlantedStepOutline());
+    shape->LaturaDupaNr(1)->FProfil.C_Total = 80;
+    const double share = 10 * std::numbers::sqrt2; // of the 10 that one is deeper
+    EXPECT_NEAR(CuttingLengths(*shape->LaturaDupaNr(1), false, 0)->C_DifDr, -share, 0.01);
+    EXPECT_NEAR(CuttingLengths(*shape->LaturaDupaNr(2), false, 0)->C_DifSt, share, 0.01);
+}
+
 TEST_F(Cutting, ASquareBarThatEndsOnTheNextOneRunsOnPastAStep) {
-    const TOutline slantedStep = {{{0, 0}},      {{600, 0}},     {{600, 400}},
-                                  {{1000, 800}}, {{1000, 1400}}, {{0, 1400}}};
     const double root2 = std::numbers::sqrt2;
     struct {
         TOutline Outline;
         int Side;
         double Lung, LungInterior, LungT;
-    } const cases[] = {{LOutline(), 1, 400 + 70, 400 + 70, 400 + 70},
-                       {LOutline(), 2, 400 - 70, 400 - 70, 400 - 70},
-                       // Its end lies along the slope, at 45°.
-                       {slantedStep, 1, 400 + 70 * root2, 400 + 70 * root2 - 70, 400 + 70 * root2},
-                       // This one begins along the upright, and ends on the next upright.
-                       {slantedStep, 2, 330 * root2, 330 * root2, 330 * root2 + 70}};
+    } const cases[] = {
+        {LOutline(), 1, 400 + 70, 400 + 70, 400 + 70},
+        {LOutline(), 2, 400 - 70, 400 - 70, 400 - 70},
+        // Its end lies along the slope, at 45°.
+        {SlantedStepOutline(), 1, 400 + 70 * root2, 400 + 70 * root2 - 70, 400 + 70 * root2},
+        // This one begins along the upright, and ends on the next upright.
+        {SlantedStepOutline(), 2, 330 * root2, 330 * root2, 330 * root2 + 70}};
     for (const auto& each : cases) {
         const auto shape = MakeOutline(FEngine, each.Outline);
         for (TLatura* side : shape->Laturi()) {
