@@ -4,6 +4,7 @@
 #include "engine/core/seams/calculation.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/tables/listing_tables.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/element_list.h"
@@ -37,7 +38,7 @@ public:
 
 private:
     bool Open();
-    void Calculate();
+    bool Calculate();
     void ExportConsumption();
     void MakeOrders();
     TRowValues ValuesOfOffer() const;
@@ -72,10 +73,11 @@ private:
 std::vector<TCodUnicSiElemente> TPassage::Run() {
     if (!Open())
         return {};
+    const bool codesChanged = GenereazaCodUnicElement(*FOrder, false);
+    if (!Calculate())
+        return {};
     if (const QString& centre = FSettings.Liste_cbxCentruProdImplicit; !centre.isEmpty())
         TTableRows(FDb, FOffer.Table).Update({{"CP_Cod", centre}}, Key()).Run(FDb.ucDL);
-    const bool codesChanged = GenereazaCodUnicElement(*FOrder, false);
-    Calculate();
     if (codesChanged)
         SalveazaInDateLocConsumElement(*FOrder, DataTabelDinNume(FOffer.Table));
     ExportConsumption();
@@ -118,12 +120,19 @@ bool TPassage::Open() {
     return true;
 }
 
-void TPassage::Calculate() {
+/// What is still due afterwards would be produced without material: saving the file deletes it.
+bool TPassage::Calculate() {
     if (FSettings.ConsumSiOferta_cbxReConsumInProd ||
-        FOrder->FVer_OrvantaLaUltimaSalvare.LowerThan({12, 0, 59}))
+        FOrder->FVer_OrvantaLaUltimaSalvare.LowerThan({12, 0, 59}) ||
+        !ToatePozitiileAuConsum(*FOrder))
         FOrder->SeteazaSwReconsumLaToateElementele();
     FEngine.Calculation().CalculatieConsum(
         *FOrder, FSettings.OptiPtNecesarObligatoriuLaTrecereInProd, FOptions.AfiseazaMesajeTree);
+    QStringList due;
+    for (const TObjComanda* item : FOrder->ObiecteInListe())
+        if (item->swReConsum())
+            due.append(FormateazaDenumire(*item));
+    return due.isEmpty() || Refuse(FormatText(FEngine.RS().rsXNuPoateFiCalculat, {due.join(", ")}));
 }
 
 void TPassage::ExportConsumption() {

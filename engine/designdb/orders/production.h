@@ -29,7 +29,7 @@ struct TOptiuniTrecere {
 };
 
 /// Makes all of its orders and marks the offer, or does neither. Answers none when there is no such
-/// offer or its file can't be opened. The caller holds its lock.
+/// offer, or it can't be opened or calculated. The caller holds its lock.
 std::vector<TCodUnicSiElemente> TreceOfertaInProductie(TOVEngineBase& engine,
                                                        const TOfferKey& offer,
                                                        const TOptiuniTrecere& options = {});

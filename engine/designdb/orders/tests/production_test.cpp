@@ -350,6 +350,42 @@ TEST_P(Production, AnOfferWhoseWindowIsNoLongerMadeDoesntPass) {
     EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM Comenzi"), "0");
 }
 
+TEST_P(Production, AnOfferThatCantBeCalculatedKeepsItsMaterial) {
+    const auto offer = SavedOffer({"fixed", "panel"});
+    const QString currency = offer->FValutaBaza;
+    const struct {
+        const char* What;
+        QString Currency, Formula;
+        bool IsBlocked, IsDue, HasConsumption, Passes;
+    } cases[] = {
+        {"its currency is gone", "GONE", "", false, true, true, false},
+        {"its price formula is wrong", currency, "a = (", false, true, true, false},
+        {"it is old and read-only", currency, "", true, true, true, false},
+        {"it needn't be calculated", currency, "", true, false, true, true},
+        {"it was saved when its currency was gone", "GONE", "", false, false, false, false},
+    };
+    Settings.Liste_cbxCentruProdImplicit = "North";
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.What);
+        offer->FValutaBaza = one.Currency;
+        offer->FAdausuri = one.Formula;
+        offer->SetswReConsum(!one.HasConsumption);
+        const QByteArray file = Salveaza(*offer);
+        Db.ucDL.Execute("UPDATE " + OfThisYear("Oferte2") + " SET Fisier=:1", {file});
+        Engine.BlocheazaCompletCalculareConsum = one.IsBlocked;
+        Settings.ConsumSiOferta_cbxReConsumInProd = one.IsDue;
+        QStringList messages;
+        EXPECT_EQ(
+            TreceOfertaInProductie(Engine, OfferKeyOf(*offer), {.ListaMesaje = &messages}).size(),
+            size_t(one.Passes));
+        EXPECT_EQ(messages.size(), !one.Passes);
+        EXPECT_EQ(Column(*offer, "CP_Cod"), one.Passes ? "North" : "");
+        Db.ucDL.Execute("UPDATE " + OfThisYear("Oferte") + " SET CP_Cod=''");
+        EXPECT_TRUE(one.Passes ||
+                    Db.ucDL.QueryValue("SELECT Fisier FROM " + OfThisYear("Oferte2")) == file);
+    }
+}
+
 TEST_P(Production, AFinishedOrderIsOnlyRead) {
     const auto offer = SavedOffer({"fixed", "panel"});
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
