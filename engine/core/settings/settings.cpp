@@ -46,6 +46,11 @@ QString WithFinalSeparator(const QString& folder) {
     return folder + (folder.startsWith('/') ? '/' : '\\');
 }
 
+/// 0 and less stand for stock 1.
+QString NameOfManualOffcuts(int stock) {
+    return "GestiuneManualaResturiStoc" + QString::number(std::max(stock, 1));
+}
+
 /// The lists of reports to save stand in the database or in the workstation's store.
 template <class TVisit>
 void EachReportList(TSetariOV& settings, bool inDatabase, const TVisit& visit) {
@@ -355,11 +360,9 @@ bool TSetariOV::SeLucreazaCuOferteDinFisier() const {
 }
 
 bool TSetariOV::Read_GestiuneManualaResturi(int stock) const {
-    return DatabaseStore().ReadValBool("Optimizare",
-                                       "GestiuneManualaResturiStoc" + QString::number(stock));
+    return DatabaseStore().ReadValBool("Optimizare", NameOfManualOffcuts(stock));
 }
 
 void TSetariOV::Write_GestiuneManualaResturi(int stock, bool byHand) {
-    DatabaseStore().WriteValBool("Optimizare",
-                                 "GestiuneManualaResturiStoc" + QString::number(stock), byHand);
+    DatabaseStore().WriteValBool("Optimizare", NameOfManualOffcuts(stock), byHand);
 }

@@ -22,6 +22,16 @@ protected:
                                             {"NumeCamp", column},
                                             {"Valoare", value}});
     }
+    /// An optimisation of this month whose plan has one bar. What it cuts has been fetched, or not.
+    TArrayOfTListaProfile SavePlan(const QByteArray& bar, bool isFetched = true) {
+        const QByteArray plan =
+            R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1">)"
+            R"(<Opti Length="1"><Opti_0 )" +
+            bar + "/></Opti></Profil_0></ListaProfile></Opti>";
+        Db.Insert(NumeTabelOptimizari(Db.DataDePeServer()),
+                  {{"ResturiSterse", isFetched ? "X" : ""}, {"Opti", ArhiveazaStreamZip(plan)}});
+        return CitesteOptimizareProfile(plan);
+    }
 };
 ON_EVERY_DATABASE(Workshop);
 
@@ -108,19 +118,10 @@ TEST_P(Workshop, DeletingAnOptimisationUndoesWhatItDidToTheStock) {
 // The first one leaves an offcut of 1200, which the second one cuts up.
 TEST_P(Workshop, AnOptimisationStaysAsLongAsALaterOneCutsItsOffcut) {
     const QDateTime now = Db.DataDePeServer();
-    const auto save = [&](const QByteArray& bar) {
-        const QByteArray plan =
-            R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1" NrStoc="1">)"
-            R"(<Opti Length="1"><Opti_0 )" +
-            bar + "/></Opti></Profil_0></ListaProfile></Opti>";
-        Db.Insert(NumeTabelOptimizari(now),
-                  {{"NrStoc", 1}, {"ResturiSterse", "X"}, {"Opti", ArhiveazaStreamZip(plan)}});
-        return CitesteOptimizareProfile(plan);
-    };
     Db.Insert("ResturiOpti", {{"IDRest", 55}, {"Cod", "P1"}, {"Lung", 1200}});
     const TArrayOfTListaProfile first =
-        save(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" IDRestRezultat="55")");
-    const TArrayOfTListaProfile second = save(R"(Lung="1200" IDRestIntrat="55")");
+        SavePlan(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" IDRestRezultat="55")");
+    const TArrayOfTListaProfile second = SavePlan(R"(Lung="1200" IDRestIntrat="55")");
     const QString stock = "SELECT Lung FROM StocProfile01";
 
     Engine.SetariOV().Write_GestiuneManualaResturi(1, true);
@@ -147,6 +148,15 @@ TEST_P(Workshop, AnOptimisationStaysAsLongAsALaterOneCutsItsOffcut) {
     StergeCompletOptimizarea(Db, {now, 1}, first, Db.utStocProfile);
     EXPECT_EQ(Db.Text(stock), "6000");
     EXPECT_EQ(Db.Text("SELECT Cod FROM ResturiOpti"), "0") << "its label stands for nothing now";
+}
+
+TEST_P(Workshop, AnOffcutThatIsKeptByHandIsFreeAgain) {
+    Engine.SetariOV().Write_GestiuneManualaResturi(1, true);
+    Db.Insert("StocProfile01", {{"Cod", "P1"}, {"Lung", 900}, {"Bara", ""}, {"RestFolosit", "X"}});
+    const TArrayOfTListaProfile plan = SavePlan(R"(Lung="900" ID_InStoc="1")", false);
+    const int unnamedStock = 0;
+    StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1, 0, unnamedStock}, plan, Db.utStocProfile);
+    EXPECT_EQ(Db.Texts("SELECT RestFolosit FROM StocProfile01"), QStringList({""}));
 }
 
 class StockOnAServer : public TWithDesignDatabase {};

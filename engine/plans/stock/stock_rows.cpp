@@ -12,7 +12,7 @@ bool IsAmong(const QList<TOffcut>& offcuts, const TOffcut& named) {
     return std::ranges::any_of(offcuts, [&](const TOffcut& offcut) {
         return (named.IDRest > 0 && named.IDRest == offcut.IDRest) ||
                (named.ID_InStoc > 0 && named.ID_InStoc == offcut.ID_InStoc &&
-                named.NrStoc == offcut.NrStoc);
+                std::max(named.NrStoc, 1) == std::max(offcut.NrStoc, 1));
     });
 }
 

@@ -16,7 +16,7 @@ QVariantList StockKeyOf(const TListaProfile& profile);
 /// Takes one piece out of a row. The others are free again, and the row goes with the last one.
 void TakeOnePiece(TDbConnection& designDatabase, const QString& stockTable, const QVariant& id);
 
-/// By the number on its label, or by its row; 0 for what it hasn't.
+/// By the number on its label, or by its row; 0 for what it hasn't. Stock 0 stands for 1.
 struct TOffcut {
     qint64 IDRest = 0;
     int NrStoc = 0;
