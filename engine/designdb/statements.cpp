@@ -110,6 +110,20 @@ TBoundSQL TTableRows::Insert(const TRowValues& values) const {
             bound};
 }
 
+TBoundSQL TTableRows::InsertNumbered(const TColumnValue& number, const TRowValues& values) const {
+    TBoundSQL insert = Insert(TRowValues{number} + values);
+    if (FDialect == TDialect::SqlServer)
+        insert.SQL = QString("SET IDENTITY_INSERT %1 ON; %2; SET IDENTITY_INSERT %1 OFF")
+                         .arg(FTable, insert.SQL);
+    if (FDialect == TDialect::PostgreSql) // The others count on from the highest number.
+        insert.SQL = QString("WITH added AS (%1 RETURNING %2) SELECT setval(%3, %2) FROM added "
+                             "WHERE nextval(%3) < %2")
+                         .arg(insert.SQL, number.Column,
+                              QString("pg_get_serial_sequence('%1', '%2')")
+                                  .arg(FTable, number.Column.toLower()));
+    return insert;
+}
+
 TBoundSQL TTableRows::Update(const TRowValues& values, const TColumnValue& key,
                              const QString& condition) const {
     QStringList changes;

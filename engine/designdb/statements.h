@@ -39,6 +39,8 @@ public:
         : FDialect(dialect), FTable(table), FColumns(columns) {}
 
     TBoundSQL Insert(const TRowValues& values) const;
+    /// Under a number of its own, in a column that the server numbers and goes on numbering.
+    TBoundSQL InsertNumbered(const TColumnValue& number, const TRowValues& values) const;
     /// Of the rows that have the key's value, and meet the condition if there is one.
     TBoundSQL Update(const TRowValues& values, const TColumnValue& key,
                      const QString& condition = {}) const;

@@ -6,8 +6,11 @@ const { Parser } = require('node-sql-parser/build/transactsql');
 const foreign = [/\bLIMIT\b/i, /\bNOW\s*\(/i, /\|\|/, /\bIF\s+NOT\s+EXISTS\b/i, /\bADD\s+COLUMN\b/i,
                  /\bENGINE\s*=/i, /\bSERIAL\b/i, /\bTRUE\b|\bFALSE\b/i];
 
+// What it doesn't know although SQL Server does.
+const unknown = /\bSET IDENTITY_INSERT \w+ (ON|OFF)(; |$)/g;
+
 function problem(statement) {
-  const text = statement.replace(/(?<![\w:']):(\d+)/g, '@p$1');
+  const text = statement.replace(/(?<![\w:']):(\d+)/g, '@p$1').replace(unknown, '');
   const withoutTexts = text.replace(/'(?:[^']|'')*'/g, "''");
   const word = foreign.map((pattern) => withoutTexts.match(pattern)).find(Boolean);
   if (word) return `"${word[0]}" belongs to another server`;

@@ -153,6 +153,7 @@ TEST(SqlServer, UnderstandsWhatIsWrittenForItAlone) {
         ServerNow(dialect, "DataModificare"), Appended(dialect, "Salvari", "x"), {"Obs", "x"}};
     QStringList statements{
         orders.Insert({ServerNow(dialect, "DataModificare"), {"Obs", "x"}}).SQL,
+        orders.InsertNumbered({"CodUnic", 1}, {{"Obs", "x"}}).SQL,
         orders.Update(values, {"CodUnic", 1}, "InLucru='' OR InLucru IS NULL").SQL,
         TakeLockSQL(dialect, "Comenzi", "CodUnic"),
         TListSelect{{"Oferte_2024", "Oferte_2023"}, "Nume, Obs", "CreatIn>=:1", 50, true}.SQL(

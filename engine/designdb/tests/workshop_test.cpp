@@ -150,6 +150,22 @@ TEST_P(Workshop, AnOptimisationStaysAsLongAsALaterOneCutsItsOffcut) {
     EXPECT_EQ(Db.Text("SELECT Cod FROM ResturiOpti"), "0") << "its label stands for nothing now";
 }
 
+// The same with an offcut of 2000 that has no label, and with a machine that names no stock.
+TEST_P(Workshop, AnOffcutWithoutALabelComesBackAsTheOneThatItWas) {
+    const QDateTime now = Db.DataDePeServer();
+    const TArrayOfTListaProfile first =
+        SavePlan(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" ID_InStocRestRezultat="2")");
+    const TArrayOfTListaProfile second = SavePlan(R"(Lung="2000" ID_InStoc="2")");
+    TQuery& stock = Db.utStocProfile;
+    EXPECT_THROW(StergeCompletOptimizarea(Db, {now, 1}, first, stock), Exception);
+    StergeCompletOptimizarea(Db, {now, 2}, second, stock);
+    for (const int length : {500, 600})
+        AddProfilInStocOpti(Db, stock, {.Cod = "P1", .NrBuc = 1, .Lung = length});
+    EXPECT_EQ(Db.Text("SELECT ID FROM StocProfile01 ORDER BY ID"), "2,3,4");
+    StergeCompletOptimizarea(Db, {now, 1}, first, stock);
+    EXPECT_EQ(Db.Text("SELECT Lung FROM StocProfile01 ORDER BY Lung"), "500,600,6000");
+}
+
 TEST_P(Workshop, AnOffcutThatIsKeptByHandIsFreeAgain) {
     Engine.SetariOV().Write_GestiuneManualaResturi(1, true);
     Db.Insert("StocProfile01", {{"Cod", "P1"}, {"Lung", 900}, {"Bara", ""}, {"RestFolosit", "X"}});

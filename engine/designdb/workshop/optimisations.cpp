@@ -69,21 +69,33 @@ bool AddOneBar(TDateLoc& db, const QString& table, qint64 id) {
                            {id}) > 0;
 }
 
+/// One without a label is known by its row alone, whose number other plans name.
+void PutBackOffcut(TDateLoc& db, const QString& table, const TOptimizat& bar, TQuery& stock,
+                   const TRowValues& row) {
+    const TColumnValue number{"ID", bar.ID_InStoc};
+    if (bar.IDRestIntrat > 0 || bar.ID_InStoc <= 0 || RowExists(db.ucDL, table, number))
+        AppendRow(stock, row);
+    else
+        TTableRows(db, table).InsertNumbered(number, row).Run(db.ucDL);
+}
+
 /// Offcuts that are kept by hand are marked as used, and leave the table when they are fetched.
 void GiveBack(TDateLoc& db, int nrStoc, const TListaProfile& profile, const TOptimizat& bar,
               TQuery& stock, bool offcutsAreThere) {
+    const QString table = NumeTabelStocProfile(nrStoc);
     TRowValues row = StockRow({profile.Serie, profile.Cod, profile.Culoare, profile.SufixCod,
                                profile.Denumire, 1, bar.Lung, bar.Bara});
     if (bar.Bara) {
         if (!stock.Locate("Cod;Culoare;SufixCod;Lung;Bara",
                           {profile.Cod, profile.CuloareCompleta(), profile.SufixCod, bar.Lung, "X"},
                           TLocateOption::CaseInsensitive) ||
-            !AddOneBar(db, NumeTabelStocProfile(nrStoc), stock.FieldByName("ID").AsInt64()))
+            !AddOneBar(db, table, stock.FieldByName("ID").AsInt64()))
             AppendRow(stock, row);
     } else if (!offcutsAreThere) {
-        AppendRow(stock, row + TRowValues{{"GrupaSertarRest", profile.Setari.GrupaSertarRest},
-                                          {"SertarRest", bar.SertarRestIntrat},
-                                          {"IDRest", bar.IDRestIntrat}});
+        PutBackOffcut(db, table, bar, stock,
+                      row + TRowValues{{"GrupaSertarRest", profile.Setari.GrupaSertarRest},
+                                       {"SertarRest", bar.SertarRestIntrat},
+                                       {"IDRest", bar.IDRestIntrat}});
     } else if (LocateOffcut(stock, bar.IDRestIntrat, bar.ID_InStoc)) {
         ChangeRow(stock, {{"RestFolosit", ""}, {"FolositInCicluProd", {}}});
     }
