@@ -106,6 +106,7 @@ void DeleteRowsOfOffer(TDateLoc& db, const TOfferKey& offer) {
 }
 
 void StergeOferteAbandonate(TDateLoc& db) {
+    constexpr int daysOfDrawing = 30;
     const QDateTime now = db.DataDePeServer();
     const QString neverSaved = SQL_LENGTH(db.Dialect(), "Salvari") + "=0";
     for (const QString& table : {NumeTabelOferte(now), NumeTabelOferte(now.addYears(-1))}) {
@@ -113,7 +114,7 @@ void StergeOferteAbandonate(TDateLoc& db) {
             OferteFaraFisier(db, table,
                              neverSaved + " AND (DeschisDe <> '' OR DataDeschisDe IS NOT NULL) AND "
                                           "COALESCE(DataDeschisDe, DataInregistrare) < :1",
-                             {now.addDays(-1)});
+                             {now.addDays(-daysOfDrawing)});
         for (const QString& offer : offers) {
             TTransaction transaction(db.ucDL);
             if (db.ucDL.Execute("DELETE FROM " + table + " WHERE IDUnicOferta=:1 AND " + neverSaved,

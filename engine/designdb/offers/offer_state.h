@@ -35,5 +35,5 @@ bool OfertaPoateFiStearsa(TDateLoc& db, const QString& creator, const QString& i
 bool StergeOferta(TDateLoc& db, const TDataSet& list);
 void DeleteRowsOfOffer(TDateLoc& db, const TOfferKey& offer); ///< in every table of its year
 /// Those that a program had entered when it was killed, before their first save: nobody can open
-/// them. For a day their user may still be drawing.
+/// them. For a month their user may still be drawing.
 void StergeOferteAbandonate(TDateLoc& db);

@@ -232,9 +232,9 @@ TEST_P(OffersOnAServer, OneThatWasNeverSavedGoesWhenItsUserCantComeBack) {
                         {value, offer.IDUnicOferta});
     };
     const QDateTime now = Db.DataDePeServer();
-    change(drawing, "DataDeschisDe", now.addSecs(-23 * 3600));
-    change(abandoned, "DataDeschisDe", now.addSecs(-25 * 3600));
-    change(saved, "DataDeschisDe", now.addSecs(-25 * 3600));
+    change(drawing, "DataDeschisDe", now.addDays(-29));
+    change(abandoned, "DataDeschisDe", now.addDays(-31));
+    change(saved, "DataDeschisDe", now.addDays(-31));
     change(saved, "Salvari", "2026");
     StergeOferteAbandonate(Db);
     EXPECT_EQ(Db.Texts("SELECT IDUnicOferta FROM " + drawing.Table + " ORDER BY CodUnicOferta"),
