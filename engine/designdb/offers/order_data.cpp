@@ -157,7 +157,7 @@ void CitesteDateClientDinTabel(TComandaCFU& order, bool obligatoriu) {
     TDateClient& client = order.FDateClient;
     try {
         std::optional<QString> withSameTaxNumber;
-        if (!client.CIF.isEmpty() && engine.SetariOV().MediuDeLucru_cbxCIFClientUnic)
+        if (engine.SetariOV().MediuDeLucru_cbxCIFClientUnic)
             withSameTaxNumber = CIFClientExistentSQL(engine.DateLoc(), client.CIF);
         const bool isCompany = client.PersoanaJuridica;
         CitesteDateClientDinTabel(engine.DateLoc(), withSameTaxNumber.value_or(order.FIDUnicClient),

@@ -39,7 +39,7 @@ std::optional<QString> ClientWith(TDateLoc& db, const QString& column, const QSt
 } // namespace
 
 std::optional<QString> CIFClientExistentSQL(TDateLoc& db, const QString& cif) {
-    return cif.isEmpty() ? std::nullopt : ClientWith(db, "CIF", cif);
+    return cif.trimmed().isEmpty() ? std::nullopt : ClientWith(db, "CIF", cif);
 }
 
 std::optional<QString> CodClientExistentSQL(TDateLoc& db, const QString& codClient) {

@@ -8,7 +8,7 @@ class TDateLoc;
 
 // The table Clienti. A client is known by its IDUnicClient.
 
-/// The client with exactly this tax number; nobody for an empty one.
+/// The client with exactly this tax number; nobody for blanks.
 std::optional<QString> CIFClientExistentSQL(TDateLoc& db, const QString& cif);
 std::optional<QString> CodClientExistentSQL(TDateLoc& db, const QString& codClient);
 
