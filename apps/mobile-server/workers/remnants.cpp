@@ -127,14 +127,26 @@ TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
     const int stockNumber = rest.FieldByName("NrStocImplicit").AsInteger();
     const QString stock = FdmTarkonC.NumeTabelStocProfile(stockNumber);
 
-    const bool isInStock =
-        !db.QueryValue("SELECT ID FROM " + stock + " WHERE IDRest=:1", {id}).isNull();
-    if (const auto plan = isInStock ? std::nullopt : PlanThatCuts(db, {{.IDRest = id}}))
-        return {FormatText(texts.rsRestulEsteDebitatDeOptimizareaX, {*plan}), mcRosu, {}};
+    QString newestPlan;
+    const auto refusal = [&]() -> std::optional<TRaspunsMesaj> {
+        const bool isInStock =
+            !db.QueryValue("SELECT ID FROM " + stock + " WHERE IDRest=:1", {id}).isNull();
+        const auto plan =
+            isInStock ? std::nullopt : PlanThatCuts(db, {{.IDRest = id}}, &newestPlan);
+        if (!plan)
+            return {};
+        return {{FormatText(texts.rsRestulEsteDebitatDeOptimizareaX, {*plan}), mcRosu, {}}};
+    };
+    if (const auto refused = refusal()) // Others needn't wait while it reads the older plans.
+        return *refused;
 
     // Nobody else looks for a drawer until this one is taken.
     const TServerLock lock(db, "SertarRest " + stock, 30);
     TTransaction transaction(db);
+    if (LockLabels(db, {id}) == 0) // its plan was deleted meanwhile
+        return {"IDRest inexistent!", mcRosu, {}};
+    if (const auto refused = refusal())
+        return *refused;
     TRowReader there(db, "SELECT SertarRest FROM " + stock + " WHERE IDRest=:1", {id});
     const QVariant drawer = there.Next() ? there.Row().Value(0) : AdaugaInStoc(stock, rest);
     transaction.Commit();

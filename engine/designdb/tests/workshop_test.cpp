@@ -5,10 +5,13 @@
 #include "engine/designdb/workshop/optimisations.h"
 #include "engine/designdb/workshop/stock.h"
 #include "engine/plans/saved_bar_plan.h"
+#include "engine/plans/stock/stock_rows.h"
 #include "foundation/files/zip.h"
 
 #include <QDir>
 #include <QTemporaryDir>
+
+#include <thread>
 
 class Workshop : public TWithDesignDatabase {
 protected:
@@ -232,6 +235,35 @@ TEST_P(StockOnAServer, GetsItsBarsBackWhateverOthersTakeMeanwhile) {
     StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1}, plan, stock);
     EXPECT_EQ(Db.Text("SELECT NrBucati FROM StocProfile01"), "9");
     EXPECT_EQ(stock.FieldByName("NrBucati").AsInteger(), 9);
+}
+
+TEST_P(StockOnAServer, LosesTheOffcutOfADeletedPlanThatIsJustBeingStored) {
+    using namespace std::chrono_literals;
+    TArrayOfTListaProfile plan(1);
+    plan[0].Cod = "P1";
+    TOptimizat& bar = plan[0].Opti.emplace_back();
+    bar.Lung = 6000;
+    bar.Bara = bar.swCeARamasEsteRest = true;
+    bar.IDRestRezultat = 55;
+    Db.Insert("ResturiOpti", {{"IDRest", 55}, {"Cod", "P1"}});
+    Db.Insert(NumeTabelOptimizari(Db.DataDePeServer()), {{"NrStoc", 1}});
+
+    const auto other = Db.Database->Connect();
+    TTransaction storing(*other);
+    LockLabels(*other, {55});
+    other->Execute("INSERT INTO StocProfile01 (IDRest, Cod, NrBucati) VALUES (55, 'P1', 1)");
+    std::jthread end([&] {
+        const auto watcher = Db.Database->Connect();
+        const QString waiting = GetParam() == TDialect::MySql
+                                    ? "information_schema.innodb_trx WHERE trx_state='LOCK WAIT'"
+                                    : "pg_locks WHERE NOT granted";
+        while (watcher->QueryValue("SELECT COUNT(*) FROM " + waiting) == 0)
+            std::this_thread::sleep_for(200ms); // MySQL answers the same to who asks more often
+        storing.Commit();
+    });
+    StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1}, plan, Db.utStocProfile);
+    end.join();
+    EXPECT_EQ(Db.Text("SELECT Lung FROM StocProfile01"), "6000");
 }
 
 TEST(FilesForMachines, AreNumberedAndDeletedByTheirNames) {

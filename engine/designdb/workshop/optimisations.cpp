@@ -55,6 +55,15 @@ QList<TOffcut> OffcutsLeftBy(const TArrayOfTListaProfile& plan, int nrStoc) {
     return offcuts;
 }
 
+/// Of the offcuts that it left, and of those that it cut.
+std::set<qint64> LabelsOf(const TArrayOfTListaProfile& plan) {
+    std::set<qint64> labels;
+    for (const TListaProfile& profile : plan)
+        for (const TOptimizat& bar : profile.Opti)
+            labels.insert({bar.IDRestRezultat, bar.IDRest2Rezultat, bar.IDRestIntrat});
+    return labels;
+}
+
 /// Its label, too, stands for nothing now.
 void RemoveOffcut(TDateLoc& db, const TOffcut& offcut, TDataSet& stock) {
     if (LocateOffcut(stock, offcut.IDRest, offcut.ID_InStoc))
@@ -180,7 +189,9 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
 
     auto forgetUndone = qScopeGuard([&stock] { stock.Close(); });
     TTransaction transaction(db.ucDL);
-    // Whoever fetches its offcuts, or deletes it too, is done by then or waits.
+    // Whoever puts its offcuts into drawers, fetches them, or deletes it too, is done by then or
+    // waits.
+    LockLabels(db.ucDL, LabelsOf(plan));
     const TColumnValue key{"NrOpti", optimisation.NrOpti};
     db.ucDL.Execute("UPDATE " + table + " SET ResturiSterse=ResturiSterse WHERE NrOpti=:1",
                     {key.Value});

@@ -51,7 +51,8 @@ QVariantList StockKeyOf(const TListaProfile& profile) {
     return {profile.Cod, text(profile.CuloareCompleta()), text(profile.SufixCod)};
 }
 
-std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<TOffcut>& offcuts) {
+std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<TOffcut>& offcuts,
+                                    QString* newest) {
     static const QRegularExpression form("^Optimizari_(\\d{4})_(\\d{2})$",
                                          QRegularExpression::CaseInsensitiveOption);
     std::map<QString, QString, std::greater<>> months; // how labels begin, and the table
@@ -60,13 +61,18 @@ std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<T
         if (const auto parts = form.match(table); parts.hasMatch())
             months["O" + parts.captured(1) + parts.captured(2)] = table;
     }
+    const QString known = newest ? std::exchange(*newest, {}) : QString();
     for (const auto& [label, table] : months) {
         TRowReader plans(designDatabase, "SELECT NrOpti FROM " + table + " ORDER BY NrOpti DESC");
         while (plans.Next()) {
             const QVariant number = plans.Row().Value(0);
+            const QString plan = label + number.toString();
+            if (newest && newest->isEmpty())
+                *newest = plan;
+            if (plan == known)
+                return {};
             const QVariant archive = designDatabase.QueryValue(
                 "SELECT Opti FROM " + table + " WHERE NrOpti=:1", {number});
-            const QString plan = label + number.toString();
             try {
                 if (const auto cuts = Cuts(ReadPlan(archive.toByteArray(), offcuts), offcuts))
                     return *cuts ? std::optional(plan) : std::nullopt;
@@ -84,4 +90,11 @@ void TakeOnePiece(TDbConnection& designDatabase, const QString& stockTable, cons
                                    "FolositInCicluProd=NULL WHERE ID=:1 AND NrBucati>1",
                                {id}) == 0)
         designDatabase.Execute("DELETE FROM " + stockTable + " WHERE ID=:1", {id});
+}
+
+int LockLabels(TDbConnection& designDatabase, const std::set<qint64>& labels) {
+    std::vector<QVariantList> rows;
+    for (const qint64 label : labels)
+        rows.push_back({label});
+    return designDatabase.ExecuteMany("UPDATE ResturiOpti SET Cod=Cod WHERE IDRest=:1", rows);
 }

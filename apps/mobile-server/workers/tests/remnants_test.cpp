@@ -3,6 +3,7 @@
 #include "foundation/design-tables/tables.h"
 #include "foundation/files/zip.h"
 #include "foundation/schema/period_names.h"
+#include "foundation/schema/server_lock.h"
 #include "foundation/schema/table.h"
 #include "platform/testing/at_once.h"
 
@@ -28,7 +29,7 @@ TEST(Drawers, ChoosesTheNextFreeOne) {
 class RemnantsTest : public WorkersTest {
 protected:
     RemnantsTest() {
-        const QDate month(2024, 5, 1);
+        const QDate month(2099, 5, 1); // after those of the sample plant
         Optimisations = MonthlyName("Optimizari", month);
         if (!Db.TableExists(Optimisations))
             CreateTable(Db, TabelOptimizari().Named(Optimisations));
@@ -45,15 +46,18 @@ protected:
                    {group});
         return 'R' + Db.QueryValue("SELECT MAX(IDRest) FROM ResturiOpti").toString();
     }
-    /// Answers the label of an optimisation whose plan has these bars of P1.
-    QString AddOptimisation(const QByteArray& bars) {
-        const QByteArray plan =
+    /// A plan that has these bars of P1.
+    static QByteArray PackedPlan(const QByteArray& bars) {
+        return ArhiveazaStreamZip(
             R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1" NrStoc="7">)"
             R"(<Setari GrupaSertarRest="A"/><Opti )" +
-            bars + "</Opti></Profil_0></ListaProfile></Opti>";
+            bars + "</Opti></Profil_0></ListaProfile></Opti>");
+    }
+    /// Answers the label of its optimisation.
+    QString AddOptimisation(const QByteArray& bars) {
         Db.Execute("INSERT INTO " + Optimisations + " (Opti,ResturiSterse) VALUES (:1,'')",
-                   {ArhiveazaStreamZip(plan)});
-        return "O202405" + Db.QueryValue("SELECT MAX(NrOpti) FROM " + Optimisations).toString();
+                   {PackedPlan(bars)});
+        return "O209905" + Db.QueryValue("SELECT MAX(NrOpti) FROM " + Optimisations).toString();
     }
     int StockCount() { return Db.QueryValue("SELECT COUNT(*) FROM " + Stock).toInt(); }
 
@@ -106,7 +110,7 @@ TEST_F(RemnantsTest, AnOptimisationTakesOutEachUsedOffcutOnce) {
         EXPECT_EQ(StockCount(), 4) << "one of those alike, two rows of 700, and the whole bars";
         EXPECT_EQ(Db.QueryValue("SELECT SUM(NrBucati) FROM " + Stock + " WHERE Lung=700"), 3);
     }
-    EXPECT_EQ(Worker.PrelucreazaCodBare("O2024059999").OutMsg, TS.rsOptimizareaNuEsteGasita);
+    EXPECT_EQ(Worker.PrelucreazaCodBare("O2099059999").OutMsg, TS.rsOptimizareaNuEsteGasita);
     EXPECT_EQ(Worker.PrelucreazaCodBare("O2031051").OutMsg, TS.rsOptimizareaNuEsteGasita);
     EXPECT_EQ(Worker.PrelucreazaCodBare("O20241").OutMsg, TS.rsCodBareNerecunoscut);
 }
@@ -122,17 +126,52 @@ TEST_F(RemnantsTest, AnOffcutThatWasCutUpDoesNotComeBack) {
     EXPECT_EQ(Worker.PrelucreazaCodBare(label).OutMsgColor, mcVerde);
 }
 
-TEST_F(RemnantsTest, AnOptimisationThatIsBeingDeletedIsNotFound) {
-    const QString code = AddOptimisation(R"(Length="1"><Opti_0 IDRestIntrat="55"/>)");
-    const auto other = Plant.Connect();
-    TTransaction transaction(*other);
-    other->Execute("DELETE FROM " + Optimisations + " WHERE NrOpti=:1", {code.mid(7).toInt()});
-    std::thread deletion([&] {
-        WaitForAWaitingOne();
-        transaction.Commit();
-    });
-    EXPECT_EQ(Told(Worker.PrelucreazaCodBare(code)), TTold(TS.rsOptimizareaNuEsteGasita, mcRosu));
-    deletion.join();
+TEST_F(RemnantsTest, AnOptimisationThatIsBeingDeletedIsNotFoundNorAreItsOffcuts) {
+    const QString plan = AddOptimisation(R"(Length="1"><Opti_0 IDRestIntrat="55"/>)");
+    const QString offcut = AddOffcut("A");
+    const auto scanWhile = [&](const QString& code, const QString& deletion, int number) {
+        const auto other = Plant.Connect();
+        TTransaction transaction(*other);
+        other->Execute(deletion, {number});
+        std::thread end([&] {
+            WaitForAWaitingOne();
+            transaction.Commit();
+        });
+        const TTold told = Told(Worker.PrelucreazaCodBare(code));
+        end.join();
+        return told;
+    };
+    EXPECT_EQ(
+        scanWhile(plan, "DELETE FROM " + Optimisations + " WHERE NrOpti=:1", plan.mid(7).toInt()),
+        TTold(TS.rsOptimizareaNuEsteGasita, mcRosu));
+    EXPECT_EQ(scanWhile(offcut, "DELETE FROM ResturiOpti WHERE IDRest=:1", offcut.mid(1).toInt()),
+              TTold("IDRest inexistent!", mcRosu));
+    EXPECT_EQ(StockCount(), 0);
+}
+
+TEST_F(RemnantsTest, AnOffcutThatIsCutWhileAnotherLooksForADrawerDoesNotComeBack) {
+    AddOptimisation(R"(Length="0">)"); // an older one
+    for (const bool wasInStock : {true, false}) {
+        const QString label = AddOffcut("A");
+        if (wasInStock)
+            Worker.PrelucreazaCodBare(label);
+        const auto other = Plant.Connect();
+        std::optional<TServerLock> drawers(std::in_place, *other, "SertarRest " + Stock);
+        std::thread cutting([&] {
+            while (other->QueryValue("SELECT COUNT(*) FROM pg_stat_activity WHERE "
+                                     "datname=current_database() AND pid<>pg_backend_pid() AND "
+                                     "query LIKE '%pg_try_advisory_lock%'") == 0)
+                std::this_thread::yield();
+            other->Execute("DELETE FROM " + Stock);
+            other->Execute("INSERT INTO " + Optimisations + " (Opti) VALUES (:1)",
+                           {PackedPlan(R"(Length="1"><Opti_0 IDRestIntrat=")" +
+                                       label.mid(1).toLatin1() + R"("/>)")});
+            drawers.reset();
+        });
+        EXPECT_EQ(Worker.PrelucreazaCodBare(label).OutMsgColor, mcRosu);
+        cutting.join();
+        EXPECT_EQ(StockCount(), 0);
+    }
 }
 
 } // namespace
