@@ -215,6 +215,40 @@ TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {
     EXPECT_TRUE(isCut(1, "B70.401"));
 }
 
+TEST_F(Calculation, WhatTheUserTookOutIsNotCutWhereItBelongsToNoBarEither) {
+    AddRows("ArticoleMontaj.cds", "Cod_Mag: TRIM\nUM: ml\nTipProfil: AdausToc\n");
+    Change("V65Montaj.cds", "TipMontaj = 'New building'",
+           {{"FunctiiFereastra", "ProfilExp(TRIM, , 0.9)"}});
+    Change("ArticoleFeronerie.cds", "Cod_Mag = 'ZL.2400'",
+           {{"UM", "ml"}, {"Desen", "SetLength(850)"}});
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    for (int i = 0; i < 2; ++i) {
+        TFereastraUsa& door = AddGalleryWindow(*Order, "door");
+        door.SetTipMontaj("New building");
+        AddAccessory(door.Accesorii(), "Outer sill 180", 1, {1000, 0});
+    }
+    AddAccessory(*Order->FAccesorii, "Outer sill 180", 1, {1000, 0});
+    Calculate();
+    Order->SetConsumulAFostModificat(true);
+    const auto cut = [&](const QString& code) {
+        TCalculareDimDebGen::CalculareDimDebGenCuIDPtTest({Order.get()});
+        return SumOf(Engine.DateList().cdsDimDebGen, "CodP = '" + code + "'", "NrBucati");
+    };
+    TDataSet& rows = Order->FConsumElement;
+    for (const char* code : {"V65.801", "TRIM", "ZL.2400", "GLE.P180"}) {
+        double left = cut(code);
+        EXPECT_GE(left, 2) << code;
+        for (int row = 1; row <= rows.RecordCount(); ++row) {
+            rows.SetRecNo(row);
+            if (TCurrentRow(rows).Text("CodSimplu") == code) {
+                ChangeCurrentRow(rows, {{"Cantitate", 0}});
+                EXPECT_EQ(cut(code), --left) << code;
+            }
+        }
+        EXPECT_EQ(left, 0) << code;
+    }
+}
+
 TEST_F(Calculation, ACorrectionFollowsItsBarThroughChangesOfTheWindow) {
     Order = NewOrder(Engine);
     const int position = AddGalleryWindow(*Order, "divided").FPozitie;

@@ -282,7 +282,8 @@ void TBeadsOfSide::WriteArticle(TArticle& article, int ordine, int idUnicProfil)
     TPiesaDebitare& piece = article.Piece;
     piece.Ordine = ordine;
     piece.TipProfil = ordine == odBagheta ? "Bagheta" : "PrSupBagheta";
-    piece.IDUnicProfil = FDetails.IDUnicProfilInConsum = idUnicProfil;
+    piece.IDUnicProfil = idUnicProfil;
+    FDetails.IDUnicProfilInConsum = idUnicProfil;
     piece.NrRama = NrRamaInListaRame(*FOpening.RamaInCareEste());
     piece.Sertare = FDrawers;
     piece.Dim.HBoltaCerc = FSide.HBoltaC(cp0);

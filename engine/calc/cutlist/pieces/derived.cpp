@@ -293,6 +293,7 @@ TDimensiuni_DimDebGen AdaugaProfilDerivat(TCutListRun& run, const TProfilLung& d
     const TDateGenerale_DimDebGen& DG = run.DG;
     TDate_DimDebGen details = DetailsOfDerived(run, derived, from.Ochi, from.Panou);
     details.LungProfilBaza = from.Parent.LungP;
+    details.IDUnicProfilInConsum = 0;
     if (from.Ochi)
         details.NrTermopanInConsum = NrUmplutura(*DG.FerUsa, *from.Ochi);
     TDimensiuni_DimDebGen size = PlainSizeOf(derived, from.Parent);

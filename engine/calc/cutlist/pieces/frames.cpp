@@ -256,6 +256,7 @@ void AdaugaLacrimar(TCutListRun& run, TRama& sash, TDate_DimDebGen details) {
     details.PozObligProfilOV = details.PozProfilSimpluRO = {};
     details.EsteDreptunghi = details.ToateLaturileAuAcelasiPr = false;
     details.IDUnicProfilBaza = sash.ProfilJos().IDUnicProfil;
+    details.IDUnicProfilInConsum = profile.IDUnicProfil;
     details.ObsOchiuri = ObsOchiuri(*DG.FerUsa, details.IDUnicProfilBaza);
 
     TPiesaDebitare piece = run.NewPiece();

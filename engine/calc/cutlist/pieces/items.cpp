@@ -124,6 +124,7 @@ void AdaugaAccesoriiComanda(TCutListRun& run, TAccesorii& accessories) {
 void AdaugaComanda(TCutListRun& run, TComandaCFU& order, const TElementeComenzi& parts) {
     run.DG.Comanda = &order;
     run.OrderColumns = ColumnsOfOrder(order);
+    run.Consumed.Read(order);
     const auto isOurs = [&](const TObjComanda* item) {
         return item && item->ParinteComanda() == &order;
     };

@@ -80,8 +80,9 @@ struct TDate_DimDebGen {
     double LungProfilBaza = 0;
     bool LungSiUnghiIdenticeCuProfilBaza = false;
 
-    // Under which number the consumption has it, unless under that of the base bar or its own
-    int IDUnicProfilInConsum = 0;
+    // Under which number the consumption has it, unless under that of the base bar or its own; 0
+    // where it has none
+    std::optional<int> IDUnicProfilInConsum = {};
     int NrTermopanInConsum = 0;
 
     // Glass

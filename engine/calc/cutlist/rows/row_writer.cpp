@@ -22,27 +22,6 @@ constexpr int NotchedFixing = 10;
 /// Steels stand last in the list of pictures.
 constexpr int OrdineOfSteel = std::numeric_limits<int>::max();
 
-bool IsRemovedByHand(TComandaCFU& order, const TPendingPiece& pending) {
-    const TPiesaDebitare& piece = pending.Piece;
-    const TDate_DimDebGen& date = pending.Date;
-    const bool isOfGlass = date.NrTermopanInConsum > 0;
-    const int number = isOfGlass                       ? date.NrTermopanInConsum
-                       : date.IDUnicProfilInConsum > 0 ? date.IDUnicProfilInConsum
-                       : date.IDUnicProfilBaza != 0    ? date.IDUnicProfilBaza
-                                                       : piece.IDUnicProfil;
-    const QString columns =
-        QString("Pozitie;CodSimplu;") + (isOfGlass ? "NrTermopan" : "IDUnicProfil");
-    const QVariantList values{piece.Obiect.PozObiect, piece.Cod, number};
-    // Equal windows of a panel number their bars and panes alike.
-    const auto isFound = [&] {
-        return FindRow(&order.FConsumElement, columns + ";PozitieFerUsa",
-                       values + QVariantList{piece.Obiect.PozFerUsa}) ||
-               FindRow(&order.FConsumElement, columns, values);
-    };
-    return order.FConsumulAFostModificat && isFound() &&
-           order.FConsumElement.FieldByName("Cantitate").AsFloat() == 0;
-}
-
 TDimProfilLaAdaugare SizeAsGiven(const TPiesaDebitare& piece, const TDate_DimDebGen& details) {
     TDimProfilLaAdaugare size;
     static_cast<TDimensiuni_DimDebGen&>(size) = piece.Dim;
@@ -213,7 +192,7 @@ std::optional<QString> AdaugaRandDimDebGen(TCutListRun& run, TPiesaDebitare piec
 
     TPendingPiece pending{std::move(piece), profile, details};
     pending.Size = SizeAsGiven(pending.Piece, details);
-    if (IsRemovedByHand(*run.DG.Comanda, pending) || !ReadArticle(run, pending))
+    if (run.Consumed.AreRemovedByHand(pending.Piece, details) || !ReadArticle(run, pending))
         return std::nullopt;
     ChooseSteelsToCut(pending);
     RoundForSaw(run.Setari, pending);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/calc/cutlist/rows/consumed_pieces.h"
 #include "engine/calc/cutlist/rows/piece.h"
 #include "engine/calc/cutlist/rows/row_filler.h"
 #include "engine/catalogue/catalogue_tables.h"
@@ -98,6 +99,7 @@ public:
     TRowFiller WeldingRows;
     int OrdineGenerare = 1;
     TCellValues OrderColumns; ///< that all rows of the current order have
+    TConsumedPieces Consumed; ///< of the same order
     QSet<QString> ListedPictures;
 
     bool IsForCutting() const { return Options.TipGenerare == tgddDebitare; }

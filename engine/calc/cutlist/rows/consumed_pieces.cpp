@@ -1,0 +1,57 @@
+#include "engine/calc/cutlist/rows/consumed_pieces.h"
+
+#include "engine/model/order.h"
+
+namespace {
+
+constexpr int AnyWindow = std::numeric_limits<int>::min();
+
+/// Parts of a panel may be listed under the window that they are delivered with.
+int PositionInConsumption(const TObiectDimDeb& item) {
+    if (item.PozObiect < 0)
+        return TComandaCFU::PozitieAccesorii;
+    return item.PozObiect < 1000 ? item.PozObiect : item.PozObiect / 1000;
+}
+
+} // namespace
+
+void TConsumedPieces::Read(TComandaCFU& order) {
+    FRows.clear();
+    if (!order.FConsumulAFostModificat)
+        return;
+    TClientDataSet rows; // as they came, whatever a host shows of them
+    rows.CloneCursor(order.FConsumElement, true);
+    const auto column = [&](const char* name) { return rows.FieldByName(name).Index(); };
+    const int item = column("Pozitie"), window = column("PozitieFerUsa"),
+              article = column("CodSimplu"), bar = column("IDUnicProfil"),
+              pane = column("NrTermopan"), quantity = column("Cantitate");
+    for (int place = 0; place < rows.RowCount(); ++place) {
+        const TRowView row = rows.RowAt(place);
+        const auto number = [&row](int column) { return int(row.AsInt64(column)); };
+        const int owner = number(bar) != 0 ? number(bar) : -number(pane);
+        for (const int ofWindow : {number(window), AnyWindow}) {
+            const TKey key{number(item), ofWindow, row.AsString(article), owner};
+            FRows[key].push_back(row.AsFloat(quantity) == 0);
+        }
+    }
+}
+
+bool TConsumedPieces::AreRemovedByHand(const TPiesaDebitare& piece,
+                                       const TDate_DimDebGen& details) const {
+    if (FRows.empty())
+        return false;
+    const int owner = details.NrTermopanInConsum != 0 ? -details.NrTermopanInConsum
+                      : details.IDUnicProfilInConsum  ? *details.IDUnicProfilInConsum
+                      : details.IDUnicProfilBaza != 0 ? details.IDUnicProfilBaza
+                                                      : piece.IDUnicProfil;
+    const int item = PositionInConsumption(piece.Obiect);
+    // Equal windows of a panel number their bars and panes alike.
+    for (const int window : {piece.Obiect.PozFerUsa, AnyWindow}) {
+        const auto found = FRows.find({item, window, piece.Cod, owner});
+        if (found == FRows.end())
+            continue;
+        const std::vector<bool>& areRemoved = found->second;
+        return owner <= 0 ? std::ranges::all_of(areRemoved, std::identity()) : areRemoved.front();
+    }
+    return false;
+}
