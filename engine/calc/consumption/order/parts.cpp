@@ -4,6 +4,7 @@
 #include "engine/design/totals/item_materials.h"
 #include "engine/functions/prices/currencies.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -15,6 +16,45 @@ bool FindRowLike(const TDataSet& sample, TDataSet& table, const QString& columns
         values << sample.FieldByName(column).Value();
     return table.Locate(columns, values);
 }
+
+/// Finds the new row of each old one by what the two share. Where several share it, such as the
+/// beads of a bar, the n-th has the n-th, or the last where there are fewer.
+class TNewRows {
+public:
+    TNewRows(const TDataSet& part, const TDataSet& edited, const QString& columns) {
+        std::vector<int> ofPart;
+        for (const QString& column : columns.split(';')) {
+            ofPart.push_back(part.FieldByName(column).Index());
+            FColumns.push_back(edited.FieldByName(column).Index());
+        }
+        for (int place = 0; place < part.RowCount(); ++place)
+            FRows[Key(part.RowAt(place), ofPart)].Rows.push_back(part.BookmarkAt(place));
+    }
+
+    /// To be asked for each old row once; none without such a row.
+    TBookmark Next(const TRowView& old) {
+        const auto found = FRows.find(Key(old, FColumns));
+        if (found == FRows.end())
+            return {};
+        auto& [rows, next] = found->second;
+        return rows[std::min(next++, rows.size() - 1)];
+    }
+
+private:
+    struct TAlike {
+        std::vector<TBookmark> Rows;
+        size_t Next = 0;
+    };
+    static QStringList Key(const TRowView& row, const std::vector<int>& columns) {
+        QStringList key;
+        for (const int column : columns)
+            key << row.AsString(column);
+        return key;
+    }
+
+    std::vector<int> FColumns;
+    std::map<QStringList, TAlike> FRows;
+};
 
 /// Deletes an article that was kept as the user had left it.
 bool DeleteKept(const TDataSet& edited, TDataSet& orderRows, const QString& columns) {
@@ -83,23 +123,31 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
     edited.SetIndexFieldNames("Pozitie");
     if (!edited.Locate("Pozitie", pozitie))
         return;
+    TNewRows byCode(part, edited, place + "Cod_Mag"), byName(part, edited, place + "Denumire"),
+        byPlainCode(part, edited, place + "CodSimplu");
     const TCurrentRow old(edited);
     for (; !edited.Eof() && old.Whole("Pozitie") == pozitie; edited.Next()) {
+        TBookmark made = byCode.Next(edited.CurrentRow());
+        const TBookmark sameName = byName.Next(edited.CurrentRow());
+        const TBookmark recoloured = byPlainCode.Next(edited.CurrentRow());
         const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
         if (std::abs(correction) <= 1e-5)
             continue;
         // A glass stands under the code of its sheets, which the new row gets later.
-        const bool isMade =
-            FindRowLike(edited, part, place + "Cod_Mag") ||
-            (old.IsMarked("Denumire") && FindRowLike(edited, part, place + "Denumire"));
+        if (!made.IsValid() && old.IsMarked("Denumire"))
+            made = sameName;
         // The rest was settled with the position.
-        if (orderRows && !(isMade && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
+        if (orderRows && !(made.IsValid() && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
-        const bool isReplaced = !isMade && IsReplaced(edited, part, place);
-        if (isMade || (isReplaced && FindRowLike(edited, part, place + "CodSimplu")))
+        const bool isReplaced = !made.IsValid() && IsReplaced(edited, part, place);
+        if (isReplaced)
+            made = recoloured;
+        if (made.IsValid()) {
+            part.GotoBookmark(made);
             CorrectRow(part, edited, correction);
-        else
+        } else {
             KeepRow(part, edited, isReplaced ? correction : old.Real("Cantitate"));
+        }
     }
 }
 

@@ -249,6 +249,38 @@ TEST_F(Calculation, WhatTheUserTookOutIsNotCutWhereItBelongsToNoBarEither) {
     }
 }
 
+TEST_F(Calculation, APaneLosesItsOwnBeadsAndNoOther) {
+    for (const int removed : {4, 8}) { // those of the upper pane, or of both
+        SCOPED_TRACE(removed);
+        Order = NewOrder(Engine);
+        AddTransoms(RootOf(AddWindow(*Order, {1000, 1500})), {500});
+        Calculate();
+        TDataSet& rows = Order->FConsumElement;
+        rows.First();
+        for (int count = 0; count < removed; rows.Next()) {
+            if (TCurrentRow(rows).Text("CodSimplu") == "B70.401") {
+                ChangeCurrentRow(rows, {{"Cantitate", 0}});
+                ++count;
+            }
+        }
+        Order->SetConsumulAFostModificat(true);
+        for (int i = 0; i < 2; ++i) {
+            const auto cut = [&](int pane) {
+                return SumOf(
+                    Engine.DateList().cdsDimDebGen,
+                    QString("CodP='B70.401' AND PozObiect=1 AND NrTermopanBagheta=%1").arg(pane),
+                    "NrBucati");
+            };
+            TCalculareDimDebGen::CalculareDimDebGenCuIDPtTest({Order.get()});
+            EXPECT_EQ(std::pair(cut(1), cut(2)), std::pair(0.0, 8.0 - removed));
+            EXPECT_EQ(SumOf(rows, "CodSimplu='B70.401' AND Pozitie=1 AND Cantitate<>0", "NrBuc"),
+                      8 - removed);
+            AddGalleryWindow(*Order, "fixed");
+            CalculateAgain();
+        }
+    }
+}
+
 TEST_F(Calculation, ACorrectionFollowsItsBarThroughChangesOfTheWindow) {
     Order = NewOrder(Engine);
     const int position = AddGalleryWindow(*Order, "divided").FPozitie;

@@ -24,20 +24,24 @@ void TConsumedPieces::Read(TComandaCFU& order) {
     const auto column = [&](const char* name) { return rows.FieldByName(name).Index(); };
     const int item = column("Pozitie"), window = column("PozitieFerUsa"),
               article = column("CodSimplu"), bar = column("IDUnicProfil"),
-              pane = column("NrTermopan"), quantity = column("Cantitate");
+              pane = column("NrTermopan"), category = column("OrdineCat"),
+              quantity = column("Cantitate");
     for (int place = 0; place < rows.RowCount(); ++place) {
         const TRowView row = rows.RowAt(place);
         const auto number = [&row](int column) { return int(row.AsInt64(column)); };
         const int owner = number(bar) != 0 ? number(bar) : -number(pane);
         for (const int ofWindow : {number(window), AnyWindow}) {
             const TKey key{number(item), ofWindow, row.AsString(article), owner};
-            FRows[key].push_back(row.AsFloat(quantity) == 0);
+            TRows& alike = FRows.try_emplace(key, TRows{number(category), {}}).first->second;
+            // What a bar has under another category is a loss, or the like, of the same pieces.
+            if (owner <= 0 || alike.Category == number(category))
+                alike.AreRemoved.push_back(row.AsFloat(quantity) == 0);
         }
     }
 }
 
-bool TConsumedPieces::AreRemovedByHand(const TPiesaDebitare& piece,
-                                       const TDate_DimDebGen& details) const {
+bool TConsumedPieces::IsNextRemovedByHand(const TPiesaDebitare& piece,
+                                          const TDate_DimDebGen& details) {
     if (FRows.empty())
         return false;
     const int owner = details.NrTermopanInConsum != 0 ? -details.NrTermopanInConsum
@@ -50,8 +54,10 @@ bool TConsumedPieces::AreRemovedByHand(const TPiesaDebitare& piece,
         const auto found = FRows.find({item, window, piece.Cod, owner});
         if (found == FRows.end())
             continue;
-        const std::vector<bool>& areRemoved = found->second;
-        return owner <= 0 ? std::ranges::all_of(areRemoved, std::identity()) : areRemoved.front();
+        auto& [category, areRemoved, next] = found->second;
+        if (owner <= 0)
+            return std::ranges::all_of(areRemoved, std::identity());
+        return areRemoved[std::min(next++, areRemoved.size() - 1)];
     }
     return false;
 }

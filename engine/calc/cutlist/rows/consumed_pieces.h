@@ -8,10 +8,17 @@
 class TConsumedPieces {
 public:
     void Read(TComandaCFU& order);
-    bool AreRemovedByHand(const TPiesaDebitare& piece, const TDate_DimDebGen& details) const;
+    /// To be asked once for each piece, in the order of the consumption: where a bar has several of
+    /// an article, such as the beads of its panes, each has its own row.
+    bool IsNextRemovedByHand(const TPiesaDebitare& piece, const TDate_DimDebGen& details);
 
 private:
     /// Item, window and article; then the number of its bar, minus that of its pane, or 0.
     using TKey = std::tuple<int, int, QString, int>;
-    std::map<TKey, std::vector<bool>> FRows; ///< whether each is at 0
+    struct TRows {
+        int Category;
+        std::vector<bool> AreRemoved;
+        size_t NextPiece = 0;
+    };
+    std::map<TKey, TRows> FRows;
 };

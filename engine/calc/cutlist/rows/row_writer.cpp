@@ -192,7 +192,7 @@ std::optional<QString> AdaugaRandDimDebGen(TCutListRun& run, TPiesaDebitare piec
 
     TPendingPiece pending{std::move(piece), profile, details};
     pending.Size = SizeAsGiven(pending.Piece, details);
-    if (run.Consumed.AreRemovedByHand(pending.Piece, details) || !ReadArticle(run, pending))
+    if (run.Consumed.IsNextRemovedByHand(pending.Piece, details) || !ReadArticle(run, pending))
         return std::nullopt;
     ChooseSteelsToCut(pending);
     RoundForSaw(run.Setari, pending);
