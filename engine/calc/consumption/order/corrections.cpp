@@ -80,8 +80,11 @@ void ScaleGroup(TDataSet& table, const TRowGroup& group,
                 const std::function<std::optional<double>(double sum)>& totalFor) {
     const TCurrentRow current(table);
     double sum = 0, withoutLoss = 0;
+    TBookmark last; // takes the remainder; what was removed by hand stays at 0
     for (const TBookmark& row : group) {
         table.GotoBookmark(row);
+        if (current.Real("Cantitate") != 0)
+            last = row;
         sum += current.Real("Cantitate");
         withoutLoss += current.Real("Cantitate") / (1 + current.Real("ProcentPierdere") / 100);
     }
@@ -95,8 +98,7 @@ void ScaleGroup(TDataSet& table, const TRowGroup& group,
         const double share = current.Real("Cantitate") * (*total / sum);
         given += share;
         table.Edit();
-        table.FieldByName("Cantitate")
-            .SetValue(row == group.back() ? share + (*total - given) : share);
+        table.FieldByName("Cantitate").SetValue(row == last ? share + (*total - given) : share);
         if (std::isfinite(loss))
             table.FieldByName("ProcentPierdere").SetValue(loss);
         table.Post();

@@ -109,13 +109,23 @@ void KeepRow(TDataSet& part, const TDataSet& old, double quantity) {
     part.Post();
 }
 
+/// How much more the elements that were set to 0 would take by now, by category and code: the waste
+/// of shared bars changes with each window.
+using TRemovedGrowth = std::map<std::pair<int, QString>, double>;
+
+double& GrowthOfArticle(const TDataSet& table, TRemovedGrowth& growth) {
+    const TCurrentRow row(table);
+    return growth[{row.Whole("OrdineCat"), row.Text("Cod_Mag")}];
+}
+
 /// Takes over what the user had changed in the old rows of a position. The correction goes to the
-/// same article, or to its like in the new colour. An article that is merely gone is kept; of one
-/// whose place another has taken, only the correction is.
+/// same article, or to its like in the new colour; what was set to 0 stays there. An article that
+/// is merely gone is kept; of one whose place another has taken, only the correction is.
 ///
 /// Final lists may make such an article after all. They pass the order's rows, from which what was
-/// kept then goes.
-void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows) {
+/// kept then goes. The elements come before their position, which is told how theirs have grown.
+void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows,
+                            TRemovedGrowth& growth) {
     if (!edited.Active())
         return;
     const QString place =
@@ -125,28 +135,41 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         return;
     TNewRows byCode(part, edited, place + "Cod_Mag"), byName(part, edited, place + "Denumire"),
         byPlainCode(part, edited, place + "CodSimplu");
+    std::set<qint64> removed, left; // the new rows of those that were set to 0, and of the others
     const TCurrentRow old(edited);
     for (; !edited.Eof() && old.Whole("Pozitie") == pozitie; edited.Next()) {
         TBookmark made = byCode.Next(edited.CurrentRow());
         const TBookmark sameName = byName.Next(edited.CurrentRow());
         const TBookmark recoloured = byPlainCode.Next(edited.CurrentRow());
-        const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
-        if (std::abs(correction) <= 1e-5)
-            continue;
         // A glass stands under the code of its sheets, which the new row gets later.
         if (!made.IsValid() && old.IsMarked("Denumire"))
             made = sameName;
+        const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
+        if (std::abs(correction) <= 1e-5) {
+            left.insert(made.Row);
+            continue;
+        }
         // The rest was settled with the position.
         if (orderRows && !(made.IsValid() && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
         const bool isReplaced = !made.IsValid() && IsReplaced(edited, part, place);
         if (isReplaced)
             made = recoloured;
-        if (made.IsValid()) {
-            part.GotoBookmark(made);
-            CorrectRow(part, edited, correction);
-        } else {
+        if (!made.IsValid()) {
             KeepRow(part, edited, isReplaced ? correction : old.Real("Cantitate"));
+            continue;
+        }
+        part.GotoBookmark(made);
+        CorrectRow(part, edited, correction - std::exchange(GrowthOfArticle(part, growth), 0));
+        (old.Real("Cantitate") == 0 ? removed : left).insert(made.Row);
+    }
+    for (const qint64 row : removed) {
+        if (!left.contains(row)) {
+            part.GotoBookmark({row});
+            GrowthOfArticle(part, growth) += TCurrentRow(part).Real("Cantitate");
+            part.Edit();
+            part.FieldByName("Cantitate").SetValue(0.0);
+            part.Post();
         }
     }
 }
@@ -203,9 +226,10 @@ void MovePartIntoOrder(TConsumptionRun& run, TPartOf part) {
     ToBaseCurrency(run, run.ElementPart);
     const bool isLate = part == TPartOf::FinalOptions;
     TClientDataSet &rows = run.Order.FConsum, &elementRows = run.Order.FConsumElement;
-    PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part, isLate ? &rows : nullptr);
+    TRemovedGrowth growth;
     PreiaModificariManuale(run.Pozitie, run.ConsElmVechi, run.ElementPart,
-                           isLate ? &elementRows : nullptr);
+                           isLate ? &elementRows : nullptr, growth);
+    PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part, isLate ? &rows : nullptr, growth);
     AdaugaConsumPartLaComanda(run.Part, rows);
     AdaugaConsumElmPartLaComanda(run.ElementPart, elementRows);
 }

@@ -73,6 +73,13 @@ TEST(Corrections, RoundsUpToWholeUnitsAndCountsTheRestAsLoss) {
     EXPECT_NEAR(rows.At(2, "ProcentPierdere"), 200, 1e-9);
 }
 
+TEST(Corrections, GivesNothingToARowThatWasRemoved) {
+    TRowsOfArticle rows("P", {0.1, 0.2, 0}); // shares of 6 that don't quite add up
+    RotunjesteLaUnitate(rows, {"P"}, 6);
+    EXPECT_EQ(rows.At(3), 0);
+    EXPECT_DOUBLE_EQ(rows.Of("P"), 6);
+}
+
 TEST(Corrections, LeavesRowsThatAddUpToNothing) {
     TRowsOfArticle rows("P", {2, -2});
     RotunjesteLaUnitate(rows, {"P"}, 6);

@@ -281,6 +281,24 @@ TEST_F(Calculation, APaneLosesItsOwnBeadsAndNoOther) {
     }
 }
 
+TEST_F(Calculation, ABarThatTheUserTookOutStaysOutOfALargerOrder) {
+    Calculate();
+    TDataSet &rows = Order->FConsumElement, &sums = Order->FConsum;
+    ASSERT_TRUE(rows.Locate("CodSimplu", "B70.101"));
+    const double removed = TCurrentRow(rows).Real("Cantitate");
+    ChangeCurrentRow(rows, {{"Cantitate", 0}});
+    SetInRow(sums, "B70.101", "Cantitate", FrameMetres - removed);
+    Order->SetConsumulAFostModificat(true);
+    for (const int pieces : {2, 1, 3}) {
+        SetNrBucati(Window, pieces);
+        CalculateAgain();
+        EXPECT_EQ(SumOf(rows, "CodSimplu = 'B70.101' AND Cantitate = 0", "NrBuc"), pieces);
+        for (TClientDataSet* table : ConsumptionOf(*Order))
+            EXPECT_NEAR(SumOf(*table, "CodSimplu = 'B70.101'"), pieces * (FrameMetres - removed),
+                        1e-9);
+    }
+}
+
 TEST_F(Calculation, ACorrectionFollowsItsBarThroughChangesOfTheWindow) {
     Order = NewOrder(Engine);
     const int position = AddGalleryWindow(*Order, "divided").FPozitie;
