@@ -5,6 +5,7 @@
 #include "engine/core/lookup_lists.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/totals/item_materials.h"
+#include "engine/functions/prices/currencies.h"
 #include "engine/functions/series.h"
 #include "engine/model/frame.h"
 #include "engine/rules/links/link_rules.h"
@@ -577,12 +578,8 @@ QString TLegaturi::TraduceTextConsum(const QString& text) const {
 }
 
 std::optional<double> TLegaturi::InBaseCurrency(double value, const QString& currency) const {
-    const TStringLists& lists = FOVEng.StrLists();
-    const int index = lists.ListaValute.IndexOf(currency);
-    if (index <= 0)
-        return index == 0 ? value : 0;
-    const double baseRate = lists.ListaValoriValute.front();
-    if (std::abs(baseRate) <= 1e-10)
-        return std::nullopt;
-    return value * lists.ListaValoriValute[size_t(index)] / baseRate;
+    TDataSet& rates = cdsValute ? *cdsValute : *FOVEng.TabConsDeb().cdsValutaEx;
+    if (ConversieValuta(rates, currency, value, FOVEng.StrLists().ListaValute.Lines().value(0)))
+        return value;
+    return rates.Locate("Denumire", currency) ? std::nullopt : std::optional(0.0);
 }

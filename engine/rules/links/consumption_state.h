@@ -64,6 +64,8 @@ public:
     TClientDataSet* cdsCnsElmPart = nullptr;
     TClientDataSet* cdsPretPerCatPart = nullptr;
 
+    TDataSet* cdsValute = nullptr; ///< the order's exchange rates; without it, the catalogue's
+
     // The losses that the optimisers found, of profiles and of glass
     TZDClientDataSet cdsPierderiP;
     TZDClientDataSet cdsPierderiG;

@@ -50,6 +50,7 @@ TConsumptionRun::TConsumptionRun(TComandaCFU& order, TStringTree& tree, TStringT
     Links.Reset_ID_ConsumElement();
     Links.cdsCnsPart = &Part;
     Links.cdsCnsElmPart = &ElementPart;
+    Links.cdsValute = &Order.FTabelValute;
     Links.PozitieFerUsa = 0;
     Links.swExcludeGramajInConsum = Links.swExcludeMaterialeDinPret = false;
 
@@ -71,6 +72,7 @@ TConsumptionRun::~TConsumptionRun() {
     SeteazaNodTree(nullptr, nullptr);
     Links.ReseteazaVariabileI();
     Links.cdsPretPerCatPart = nullptr;
+    Links.cdsValute = nullptr;
     Links.cdsPierderiP.EmptyDataSet();
     Links.cdsPierderiG.EmptyDataSet();
     if (FLendsCurrencies)
@@ -215,17 +217,11 @@ double TConsumptionRun::InMainCurrency(double amount, const QString& currency) c
 }
 
 TPretInValuta TConsumptionRun::ConvertesteInValutaBaza(TPretInValuta price) const {
-    const TStringLists& lists = Engine.StrLists();
-    const int from = lists.ListaValute.IndexOf(price.Valuta);
-    const int to = lists.ListaValute.IndexOf(Order.FValutaBaza);
-    if (from < 0 || to < 0 || from == to)
-        return price;
-    const std::vector<double>& rates = lists.ListaValoriValute;
-    if (std::abs(rates.at(to)) <= 1e-10) {
+    if (ConversieValuta(Order, price.Valuta, price.Pret, Order.FValutaBaza))
+        return {price.Pret, Order.FValutaBaza};
+    if (Order.FTabelValute.Locate("Denumire", price.Valuta))
         Tell(RS.rsValutaDeBazaXAreValoarea0, {Order.FValutaBaza});
-        return price;
-    }
-    return {rates.at(from) / rates.at(to) * price.Pret, lists.ListaValute[to]};
+    return price;
 }
 
 // The cut list

@@ -1,6 +1,8 @@
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/core/lookup_lists.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/accessories/accessory_list.h"
+#include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_prices.h"
 #include "engine/design/totals/order_totals.h"
@@ -161,6 +163,27 @@ Valuta: EUR)");
     EXPECT_NEAR(PriceOf("KIT"), 2 + 1.5, 1e-9);
     EXPECT_EQ(Used("PART"), 4);
     EXPECT_EQ(std::pair(Used("MT.TAPE"), Used("MT.TAPE", "NrBuc")), std::pair(12.0, 1.0));
+}
+
+TEST_F(Accessories, KeepTheirPricesWhenTheCataloguesRatesChange) {
+    AddRows("ArticoleFeronerie.cds", "Cod_Mag: LATCH\nUM: buc\nPret: 10\nValuta: RON\n"
+                                     "FunctiiCaAcc: BucPerArt(PART, 1)\n\n"
+                                     "Cod_Mag: PART\nUM: buc\nPret: 5\nValuta: RON");
+    Order->SetValutaBaza("RON");
+    Add("Roller shutter", 1, 600, 600);
+    AddArticle(tsaFeronerie, "LATCH", 1);
+    for (const double rate : {0.2, 0.16}) {
+        Change("Valuta.cds", "Denumire = 'RON'", {{"Valoare", rate}});
+        Engine.StrLists().RefaceToateListele();
+        Order->FAccesorii->SetswReConsum(true);
+        Calculate();
+        EXPECT_NEAR(PriceOf("RUL"), 80 * 1.3 / 0.2, 1e-9);
+        EXPECT_NEAR(PriceOf("LATCH"), 10 + 5, 1e-9);
+    }
+    ASSERT_TRUE(Order->FTabelValute.Locate("Denumire", "RON"));
+    ChangeCurrentRow(Order->FTabelValute, {{"Valoare", 0}});
+    Order->FAccesorii->SetswReConsum(true);
+    EXPECT_SAYS(Calculate(), "Comandă (): Valută de bază \"RON\" are valoarea 0 !");
 }
 
 TEST_F(Accessories, AListOfPartsRunsForEachKindOfArticle) {
