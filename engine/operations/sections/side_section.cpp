@@ -44,24 +44,23 @@ TSideSections::TSideSections(TProfileDrawings& drawings, const TFereastraUsa& wi
         ReadCutList(order->FcdsDimDebGen);
 }
 
-void TSideSections::ReadCutList(TDataSet& cutList) {
-    if (cutList.Filtered())
-        cutList.SetFiltered(false);
-    const auto column = [&](const QString& name) { return cutList.FieldByName(name).Index(); };
-    const int position = column("PozFerUsa"), id = column("IDUnicProfil"),
-              carrier = column("IDUnicProfilBaza"), kind = column("TipProfilSimplu"),
-              glass = column("NrTermopanBagheta"), code = column("CodP"),
-              variant = column("VariantaP"), width = column("C_TotalP"),
+void TSideSections::ReadCutList(TClientDataSet& cutList) {
+    TClientDataSet pieces; // the list keeps this order for the other windows
+    pieces.CloneCursor(cutList, true);
+    pieces.SetIndexFieldNames("PozFerUsa;" + cutList.IndexFieldNames());
+    pieces.SetRange({FFerUsa.FPozitie}, {FFerUsa.FPozitie});
+    const auto column = [&](const QString& name) { return pieces.FieldByName(name).Index(); };
+    const int id = column("IDUnicProfil"), carrier = column("IDUnicProfilBaza"),
+              kind = column("TipProfilSimplu"), glass = column("NrTermopanBagheta"),
+              code = column("CodP"), variant = column("VariantaP"), width = column("C_TotalP"),
               functions = column("FunctiiDXF");
     std::array<std::pair<int, int>, SteelsOfAProfile> components;
     for (int i = 0; i < SteelsOfAProfile; ++i)
         components[size_t(i)] = {column("CodO" + QString::number(i)),
                                  column("FunctiiDXFO" + QString::number(i))};
 
-    for (int index = 0; index < cutList.RowCount(); ++index) {
-        const TRowView row = cutList.RowAt(index);
-        if (row.AsInt64(position) != FFerUsa.FPozitie)
-            continue;
+    for (int index = 0; index < pieces.RowCount(); ++index) {
+        const TRowView row = pieces.RowAt(index);
         TCutPiece& piece =
             FPieces.emplace_back(TCutPiece{.IDUnicProfil = int(row.AsInt64(id)),
                                            .IDUnicProfilBaza = int(row.AsInt64(carrier)),

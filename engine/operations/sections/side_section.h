@@ -33,7 +33,7 @@ private:
         std::vector<TComponent> Components = {};
     };
 
-    void ReadCutList(TDataSet& cutList);
+    void ReadCutList(TClientDataSet& cutList);
     void AddBeads(TOVDXF& section, const TLatura& side, const TLatura& ofGlass,
                   const TPointD& crossing);
     void AddAttachedPieces(TOVDXF& section, const TLatura& side);
