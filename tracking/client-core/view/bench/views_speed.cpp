@@ -183,6 +183,7 @@ void TBenchmark::Run() {
 } // namespace
 
 int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // the plant draws its windows
     const QGuiApplication application(argc, argv);
     TBenchmark(argc > 1 ? DialectFromProviderName(argv[1]) : TDialect::PostgreSql).Run();
 }

@@ -7,6 +7,7 @@
 #include "tracking/client-core/reading/counters/read_counters.h"
 
 #include <QElapsedTimer>
+#include <QGuiApplication>
 
 #include <algorithm>
 #include <cstdio>
@@ -85,7 +86,9 @@ void Run(TDialect dialect) {
 
 } // namespace
 
-int main() {
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // the plant draws its windows
+    const QGuiApplication application(argc, argv);
     Run(TDialect::PostgreSql);
     Run(TDialect::MySql);
 }
