@@ -27,12 +27,17 @@ protected:
     }
     /// An optimisation of this month whose plan has one bar. What it cuts has been fetched, or not.
     TArrayOfTListaProfile SavePlan(const QByteArray& bar, bool isFetched = true) {
+        return SavePlan(Db.ucDL, bar, isFetched);
+    }
+    TArrayOfTListaProfile SavePlan(TDbConnection& connection, const QByteArray& bar,
+                                   bool isFetched) {
         const QByteArray plan =
             R"(<?xml version="1.0"?><Opti><ListaProfile Length="1"><Profil_0 Cod="P1">)"
             R"(<Opti Length="1"><Opti_0 )" +
             bar + "/></Opti></Profil_0></ListaProfile></Opti>";
-        Db.Insert(NumeTabelOptimizari(Db.DataDePeServer()),
-                  {{"ResturiSterse", isFetched ? "X" : ""}, {"Opti", ArhiveazaStreamZip(plan)}});
+        connection.Execute("INSERT INTO " + NumeTabelOptimizari(Db.DataDePeServer()) +
+                               " (ResturiSterse, Opti) VALUES (:1, :2)",
+                           {isFetched ? "X" : "", ArhiveazaStreamZip(plan)});
         return CitesteOptimizareProfile(plan);
     }
 };
@@ -178,7 +183,7 @@ TEST_P(Workshop, AnOffcutThatIsKeptByHandIsFreeAgain) {
     EXPECT_EQ(Db.Texts("SELECT RestFolosit FROM StocProfile01"), QStringList({""}));
 }
 
-class StockOnAServer : public TWithDesignDatabase {};
+class StockOnAServer : public Workshop {};
 ON_EVERY_SERVER(StockOnAServer);
 
 TEST_P(StockOnAServer, IsBusyWhileMarkedOrJustUsed) {
@@ -239,15 +244,9 @@ TEST_P(StockOnAServer, GetsItsBarsBackWhateverOthersTakeMeanwhile) {
 
 TEST_P(StockOnAServer, LosesTheOffcutOfADeletedPlanThatIsJustBeingStored) {
     using namespace std::chrono_literals;
-    TArrayOfTListaProfile plan(1);
-    plan[0].Cod = "P1";
-    TOptimizat& bar = plan[0].Opti.emplace_back();
-    bar.Lung = 6000;
-    bar.Bara = bar.swCeARamasEsteRest = true;
-    bar.IDRestRezultat = 55;
+    const TArrayOfTListaProfile plan =
+        SavePlan(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" IDRestRezultat="55")");
     Db.Insert("ResturiOpti", {{"IDRest", 55}, {"Cod", "P1"}});
-    Db.Insert(NumeTabelOptimizari(Db.DataDePeServer()), {{"NrStoc", 1}});
-
     const auto other = Db.Database->Connect();
     TTransaction storing(*other);
     LockLabels(*other, {55});
@@ -264,6 +263,21 @@ TEST_P(StockOnAServer, LosesTheOffcutOfADeletedPlanThatIsJustBeingStored) {
     StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1}, plan, Db.utStocProfile);
     end.join();
     EXPECT_EQ(Db.Text("SELECT Lung FROM StocProfile01"), "6000");
+}
+
+TEST_P(StockOnAServer, KeepsThePlanWhoseOffcutIsCutWhileItIsBeingDeleted) {
+    Db.Insert("StocProfile01", {{"IDRest", 55}, {"Cod", "P1"}, {"Lung", 1200}, {"Bara", ""}});
+    const TArrayOfTListaProfile plan =
+        SavePlan(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" IDRestRezultat="55")");
+    const auto other = Db.Database->Connect();
+    TQuery& stock = Db.utStocProfile;
+    stock.AfterScroll = [&](TDataSet&) {
+        other->Execute("DELETE FROM StocProfile01");
+        SavePlan(*other, R"(Lung="1200" IDRestIntrat="55")", true);
+        stock.AfterScroll = {};
+    };
+    EXPECT_THROW(StergeCompletOptimizarea(Db, {Db.DataDePeServer(), 1}, plan, stock), Exception);
+    EXPECT_EQ(Db.Text("SELECT COUNT(*) FROM StocProfile01"), "0");
 }
 
 TEST(FilesForMachines, AreNumberedAndDeletedByTheirNames) {

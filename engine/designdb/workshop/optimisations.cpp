@@ -184,8 +184,12 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
         db.FOVEng.SetariOV().Read_GestiuneManualaResturi(optimisation.NrStoc);
     const TActionLog actionsOfMonth(db); // for `inregActiune`
     const QList<TOffcut> offcuts = OffcutsLeftBy(plan, optimisation.NrStoc);
-    if (const auto later = PlanThatCuts(db.ucDL, offcuts))
-        throw Exception(FormatText(db.FOVEng.RS().rsOptimizareaXDebiteazaRestulEi, {*later}));
+    QString newestPlan;
+    const auto refuseIfCut = [&] {
+        if (const auto later = PlanThatCuts(db.ucDL, offcuts, &newestPlan))
+            throw Exception(FormatText(db.FOVEng.RS().rsOptimizareaXDebiteazaRestulEi, {*later}));
+    };
+    refuseIfCut();
 
     auto forgetUndone = qScopeGuard([&stock] { stock.Close(); });
     TTransaction transaction(db.ucDL);
@@ -200,13 +204,14 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
         throw EDatabaseError(
             QString("%1 has no optimisation %2").arg(table).arg(optimisation.NrOpti),
             EDatabaseError::TKind::NotFound);
+    stock.Active() ? stock.Refresh() : stock.Open();
+    for (const TOffcut& offcut : offcuts)
+        RemoveOffcut(db, offcut, stock);
+    refuseIfCut(); // A plan that was stored meanwhile had taken them before.
     DeleteRows(db.ucDL, table, key);
     db.ucDL.Execute("DELETE FROM Optimizari_Detalii WHERE FisierOpti=:1 AND NrOpti=:2",
                     {table, optimisation.NrOpti});
 
-    stock.Active() ? stock.Refresh() : stock.Open();
-    for (const TOffcut& offcut : offcuts)
-        RemoveOffcut(db, offcut, stock);
     const bool offcutsAreThere = offcutsByHand && fetched->trimmed().isEmpty();
     for (const TListaProfile& profile : plan)
         for (const TOptimizat& bar : profile.Opti)
