@@ -249,7 +249,7 @@ TEST_P(StockOnAServer, LosesTheOffcutOfADeletedPlanThatIsJustBeingStored) {
     Db.Insert("ResturiOpti", {{"IDRest", 55}, {"Cod", "P1"}});
     const auto other = Db.Database->Connect();
     TTransaction storing(*other);
-    LockLabels(*other, {55});
+    EXPECT_EQ(LockLabels(*other, {55, 56}), 1);
     other->Execute("INSERT INTO StocProfile01 (IDRest, Cod, NrBucati) VALUES (55, 'P1', 1)");
     std::jthread end([&] {
         const auto watcher = Db.Database->Connect();
