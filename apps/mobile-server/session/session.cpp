@@ -112,12 +112,11 @@ void TDataSnapTarkonMobile::Log(const TLogEntry& entry) const {
     }
 }
 
-/// Codes that begin like a badge are tried at the pace of logins, or scans would tell a guesser
-/// which of them log in. Raises EDoNotSendException when that pace is exceeded.
+/// Codes that may be guesses are tried at the pace of logins, or scans would tell a guesser which
+/// of them log in. Raises EDoNotSendException when that pace is exceeded.
 bool TDataSnapTarkonMobile::IsBadge(const QString& code) {
-    TOVConnection& connection = FdmTarkonC->OVConn();
-    const auto isFound = [&] { return connection.FindBadge(code).has_value(); };
-    return connection.BeginsLikeBadge(code) ? AtLoginPace(isFound) : isFound();
+    const auto isFound = [&] { return FdmTarkonC->OVConn().FindBadge(code).has_value(); };
+    return FdmTarkonC->MayGuessBadge(code) ? AtLoginPace(isFound) : isFound();
 }
 
 /// Carries a scan out. A badge is no code to be worked with: it would end up as a place or in the

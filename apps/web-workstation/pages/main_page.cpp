@@ -223,10 +223,10 @@ void TMainForm::ProceseazaCod(const QString& code) {
     }
 }
 
-/// What begins like a badge is tried at the pace of logins, whoever is logged in.
+/// What may be a guess at a badge is tried at the pace of logins, whoever is logged in.
 bool TMainForm::LogIn(const QString& code) {
     const auto logIn = [&] { return FdmTarkonC.LoginOVTarkon(code); };
-    return FdmTarkonC.OVConn().BeginsLikeBadge(code) ? Session().AtLoginPace(logIn) : logIn();
+    return FdmTarkonC.MayGuessBadge(code) ? Session().AtLoginPace(logIn) : logIn();
 }
 
 void TMainForm::HandleCode(const QString& code) {

@@ -101,6 +101,8 @@ public:
     /// looked up among the users that were read within the last minute, or now; with a badge, the
     /// tables that programs keep open are read again.
     bool LoginOVTarkon(const QString& code, bool reloadUsers = false);
+    /// Whether the code may be somebody's guess at a badge: it begins like one, and is no piece's.
+    bool MayGuessBadge(const QString& code);
     void LogOffOVTarkon();
     TMesajLogin LoginOV(const QString& userName, const QString& password);
     QString lblNumeUser() const;

@@ -37,6 +37,10 @@ bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUser
     return true;
 }
 
+bool TDataModuleTarkonClient::MayGuessBadge(const QString& code) {
+    return OVConn().BeginsLikeBadge(code) && !FState->Pieces.CautaCodBare(code);
+}
+
 void TDataModuleTarkonClient::LogOffOVTarkon() {
     OVConn().LogOffOVTarkon();
     FState->EndWindowCode();

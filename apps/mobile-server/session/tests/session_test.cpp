@@ -87,6 +87,8 @@ TEST_F(MobileSessionTest, BadgesAreNeitherPlacesNorLogged) {
 }
 
 TEST_F(MobileSessionTest, ScansGuessBadgesAtThePaceOfLogins) {
+    Db->Execute("UPDATE " + Names.Utilizatori + " SET PrefixLogin=:1",
+                {Codes.WindowInWork.left(1)}); // labels aren't guesses, however they begin
     ASSERT_TRUE(Session.LoginOVTarkon(Codes.Badge));
     Session.AtLoginPace = [](const auto&) -> bool { throw EDoNotSendException("Too fast"); };
     const TRaspunsMesaj guess = Session.InregProdFinit_PrelucreazaCodBare("USER0000");

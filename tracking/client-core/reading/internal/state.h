@@ -33,6 +33,7 @@ struct TDataModuleTarkonClient::TState {
     TPost Post;
 
     TFoundElement Found{OVConn};
+    TFoundElement Pieces{OVConn}; ///< for a look that leaves what was found
     TRegistration Registration{OVConn, TrsEngV2.TS(), Found, Post};
     TElementContent Content{OVConn, Found, Post};
     TTabeleAfisate TabeleAfisate{OVConn, Found, Post};
