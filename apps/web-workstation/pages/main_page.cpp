@@ -246,7 +246,7 @@ void TMainForm::HandleCode(const QString& code) {
         FInput.SetColor(input_colours::Refused);
         return Session().ShowMessage(FModule.TS().rsSetatiNumarulPostului, TWebMessage::Warning);
     }
-    KeepElementAnswer();
+    KeepElementAnswer(code);
     Answer(code, isAccepted);
     FillFrames();
     Session().Update();                           // the worker waits for nothing else
@@ -255,13 +255,13 @@ void TMainForm::HandleCode(const QString& code) {
 
 /// As long as an element is read, the next keyword is about it, whoever scans that: its answer
 /// stays when a page was turned, or another worker has logged in.
-void TMainForm::KeepElementAnswer() {
+void TMainForm::KeepElementAnswer(const QString& code) {
     TpnlMesajMare& answer = FdmTarkonC.pnlMesajMare;
     if (FdmTarkonC.GasitFerAccTerm().isEmpty())
         return;
     if (!answer.Visible)
         answer = FElementAnswer;
-    else if (FdmTarkonC.WndCodeReading != TWndCodeReading::wcrRead)
+    else if (!FdmTarkonC.IsAboutElement(code))
         FElementAnswer = answer;
 }
 

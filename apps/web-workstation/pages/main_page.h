@@ -33,7 +33,7 @@ private:
     void ProceseazaCod(const QString& code);
     bool LogIn(const QString& code);
     void HandleCode(const QString& code);
-    void KeepElementAnswer();
+    void KeepElementAnswer(const QString& code);
     void ShowError(const QString& code, const QString& message);
     void Answer(const QString& code, bool isAccepted);
     void AfiseazaMesaje();

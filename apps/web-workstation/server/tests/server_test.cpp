@@ -223,6 +223,7 @@ TEST_F(WorkstationServer, KeywordsAreForTheElementWhoseAnswerShows) {
     const QJsonObject answer = browser.State("pnlMesajJos");
     for (const QStringList& codes : {QStringList{"PGDOWN"},
                                      {"WNDCODEREAD", "WNDCODECANCEL"},
+                                     {"WNDCODEOK", "PGDOWN"}, // with no code to save
                                      {"WNDCODEREAD", Codes.SecondBadge}}) {
         for (const QString& code : codes)
             Scan(browser, code);
