@@ -35,11 +35,15 @@ bool TDataModuleTarkonClient::VerificaCodBare_FiindLogat_NrPostPockletSrv(const 
     return VerificaCodBare_FiindLogat(code);
 }
 
-bool TDataModuleTarkonClient::IsAboutElement(const QString& code) const {
+bool IsElementKeyword(const QString& code) {
     static const QRegularExpression keyword(
         R"(^(((PRINT)?DOC\d+|PGUP|PGDOWN|CANCEL|NOTDEFECT|CORRECTED)$|DEFECT|LOC|WNDCODE))",
         QRegularExpression::CaseInsensitiveOption);
-    return WndCodeReading == TWndCodeReading::wcrRead || keyword.match(code).hasMatch();
+    return keyword.match(code).hasMatch();
+}
+
+bool TDataModuleTarkonClient::IsAboutElement(const QString& code) const {
+    return WndCodeReading == TWndCodeReading::wcrRead || IsElementKeyword(code);
 }
 
 const QString& TDataModuleTarkonClient::CodBare() const {

@@ -41,6 +41,9 @@ struct TScreenProcedures {
     std::function<std::optional<TDefectInfo>(bool withMessage)> Proc_DEFECT_Info;
 };
 
+/// Whether the code says something of an element, as "DOC2" and "DEFECT1" do.
+bool IsElementKeyword(const QString& code);
+
 /// Turns a barcode read into lookups, one durable registration and an answer for the screen. Every
 /// desktop program and every server session owns one, with its own connection, in its own thread.
 class TDataModuleTarkonClient {
@@ -120,8 +123,7 @@ public:
     bool VerificaCodBare_FiindLogat(const QString& code);
     /// The same at the workstation of the hand-helds; false when there is none.
     bool VerificaCodBare_FiindLogat_NrPostPockletSrv(const QString& code);
-    /// Whether the code says something of the element that was read, as "DOC2" and "DEFECT1" do.
-    /// Any other code takes that element's place.
+    /// Whether the code says something of the element that was read. Any other takes its place.
     bool IsAboutElement(const QString& code) const;
     const QString& CodBare() const; ///< the last code
     TpnlMesajMare pnlMesajMare;     ///< the answer to it

@@ -1,26 +1,36 @@
 #include "tracking/client-core/reading/unseen_refusals.h"
 
+#include "tracking/client-core/reading/data_module.h"
+
 #include <QRegularExpression>
 
 void TUnseenRefusals::BeginCode() {
     if (FRead.hasExpired())
-        FCodes.clear();
+        FScans.clear();
 }
 
 QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
     FRead.setRemainingTime(TimeToRead);
-    FCodes.removeAll(code); // it has a new answer
+    const bool isKeyword = IsElementKeyword(code);
+    if (!isKeyword && !FMayHoldBadge(code)) // another worker goes on with the same element
+        FElement = code;
+    const TScan scan{isKeyword ? FElement : QString(), code};
+    FScans.removeAll(scan); // it has a new answer
     QStringList names;
-    for (const QString& earlier : std::as_const(FCodes))
+    for (const TScan& earlier : std::as_const(FScans))
         names.append(Name(earlier));
     if (isRefused)
-        FCodes.append(code);
+        FScans.append(scan);
     return names;
 }
 
 /// A label is found again by its whole code: many orders share the end, which is the window's
-/// number and the piece. Of anything else, which may be a badge, the end has to do.
-QString TUnseenRefusals::Name(const QString& code) const {
+/// number and the piece. Of anything else but keywords, which may be a badge, the end has to do.
+QString TUnseenRefusals::Name(const TScan& scan) const {
     static const QRegularExpression label("^T?\\d{12,}\\z");
-    return label.match(code).hasMatch() && !FMayHoldBadge(code) ? code : "…" + code.right(4);
+    const auto name = [&](const QString& code) {
+        const bool isKnown = label.match(code).hasMatch() || IsElementKeyword(code);
+        return isKnown && !FMayHoldBadge(code) ? code : "…" + code.right(4);
+    };
+    return scan.Element.isEmpty() ? name(scan.Code) : name(scan.Element) + ' ' + name(scan.Code);
 }

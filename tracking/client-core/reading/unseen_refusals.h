@@ -20,9 +20,15 @@ public:
     static inline int TimeToRead = 1000;
 
 private:
-    QString Name(const QString& code) const;
+    struct TScan {
+        QString Element; ///< that a keyword was for
+        QString Code;
+        bool operator==(const TScan&) const = default;
+    };
+    QString Name(const TScan& scan) const;
 
     const std::function<bool(const QString& code)> FMayHoldBadge;
-    QStringList FCodes;
+    QString FElement;
+    QList<TScan> FScans;
     QDeadlineTimer FRead;
 };

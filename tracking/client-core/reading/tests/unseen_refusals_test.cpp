@@ -25,6 +25,12 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
         {"770012003401", true, Never, "001200340101 T001200340102"},
         {"USER12345678", true, Never, "001200340101 T001200340102 …3401"},
         {"00005555", false, 0, "001200340101 T001200340102 …3401 …5678"},
+        // Keywords are told with what they were for, also behind another worker's badge.
+        {"001200340101", false, Never, ""},
+        {"77000000", false, Never, ""},
+        {"DEFECT1", true, Never, ""},
+        {"001200340201", false, Never, "001200340101 DEFECT1"},
+        {"DEFECT1", false, 0, "001200340101 DEFECT1"},
     };
     TUnseenRefusals refusals([](const QString& code) { return code.startsWith("77"); });
     for (const auto& [code, isRefused, timeToRead, told] : codes) {
