@@ -175,6 +175,21 @@ test("margins belong to their document", async (t) => {
   );
 });
 
+test("texts that another administrator has changed meanwhile stay", async (t) => {
+  const page = await workAt(t, "P6", { badge: plant.admin });
+  await openSettings(page, "Ajustare documente");
+  await page.getByRole("tab", { name: "Texte suplimentare" }).click();
+  await button(page, "Adaugă").click();
+  await editCell(page, rows(page, "dbgTexteSup").first(), 0, "2");
+  const save = () => widget(page, "btnSaveCdsTexteSup").click();
+  await notices(page, "a fost salvat", save);
+  sql("UPDATE Posturi SET cdsTexteSup=NULL WHERE Cod=6");
+  await save();
+  await dismiss(page, "Altcineva a schimbat textele");
+  await becomes(() => rows(page, "dbgTexteSup").count(), 0);
+  assert.equal(sql("SELECT cdsTexteSup FROM Posturi WHERE Cod=6"), "");
+});
+
 test("each read is printed where this browser says, with the workstation's texts", async (t) => {
   const agent = printAgent(t);
   await agent.start();

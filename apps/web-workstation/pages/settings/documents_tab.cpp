@@ -219,6 +219,13 @@ void TDocumentsTab::SaveTexts() {
     SalveazaInregistrare(cdsTexteSup);
     if (FPosturi.IsEmpty())
         return;
+    const QByteArray before = FPosturi.FieldByName("cdsTexteSup").AsBytes();
+    FPosturi.RefreshRecord();
+    if (FPosturi.FieldByName("cdsTexteSup").AsBytes() != before) {
+        LoadTexts();
+        throw EDoNotSendException(FModule.Translate(
+            "Altcineva a schimbat textele între timp. Faceți din nou modificările."));
+    }
     PuneInEditare(FPosturi);
     FPosturi.FieldByName("cdsTexteSup").SetValue(cdsTexteSup.SaveToBytes());
     SalveazaInregistrare(FPosturi);
