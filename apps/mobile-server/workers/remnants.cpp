@@ -127,12 +127,11 @@ TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
     const int stockNumber = rest.FieldByName("NrStocImplicit").AsInteger();
     const QString stock = FdmTarkonC.NumeTabelStocProfile(stockNumber);
 
-    QString newestPlan;
+    QSet<QString> readPlans;
     const auto refusal = [&]() -> std::optional<TRaspunsMesaj> {
         const bool isInStock =
             !db.QueryValue("SELECT ID FROM " + stock + " WHERE IDRest=:1", {id}).isNull();
-        const auto plan =
-            isInStock ? std::nullopt : PlanThatCuts(db, {{.IDRest = id}}, &newestPlan);
+        const auto plan = isInStock ? std::nullopt : PlanThatCuts(db, {{.IDRest = id}}, &readPlans);
         if (!plan)
             return {};
         return {{FormatText(texts.rsRestulEsteDebitatDeOptimizareaX, {*plan}), mcRosu, {}}};

@@ -269,6 +269,10 @@ TEST_P(StockOnAServer, KeepsThePlanWhoseOffcutIsCutWhileItIsBeingDeleted) {
     Db.Insert("StocProfile01", {{"IDRest", 55}, {"Cod", "P1"}, {"Lung", 1200}, {"Bara", ""}});
     const TArrayOfTListaProfile plan =
         SavePlan(R"(Lung="6000" Bara="1" swCeARamasEsteRest="1" IDRestRezultat="55")");
+    // The one that cuts it got its number before this one, which was stored sooner.
+    SavePlan(R"(Lung="6000" Bara="1")");
+    Db.ucDL.Execute("UPDATE " + NumeTabelOptimizari(Db.DataDePeServer()) +
+                    " SET NrOpti=9 WHERE NrOpti=2");
     const auto other = Db.Database->Connect();
     TQuery& stock = Db.utStocProfile;
     stock.AfterScroll = [&](TDataSet&) {

@@ -184,9 +184,9 @@ void StergeCompletOptimizarea(TDateLoc& db, const TOptimizareSalvata& optimisati
         db.FOVEng.SetariOV().Read_GestiuneManualaResturi(optimisation.NrStoc);
     const TActionLog actionsOfMonth(db); // for `inregActiune`
     const QList<TOffcut> offcuts = OffcutsLeftBy(plan, optimisation.NrStoc);
-    QString newestPlan;
+    QSet<QString> readPlans;
     const auto refuseIfCut = [&] {
-        if (const auto later = PlanThatCuts(db.ucDL, offcuts, &newestPlan))
+        if (const auto later = PlanThatCuts(db.ucDL, offcuts, &readPlans))
             throw Exception(FormatText(db.FOVEng.RS().rsOptimizareaXDebiteazaRestulEi, {*later}));
     };
     refuseIfCut();

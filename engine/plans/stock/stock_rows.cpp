@@ -52,7 +52,7 @@ QVariantList StockKeyOf(const TListaProfile& profile) {
 }
 
 std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<TOffcut>& offcuts,
-                                    QString* newest) {
+                                    QSet<QString>* read) {
     static const QRegularExpression form("^Optimizari_(\\d{4})_(\\d{2})$",
                                          QRegularExpression::CaseInsensitiveOption);
     std::map<QString, QString, std::greater<>> months; // how labels begin, and the table
@@ -61,16 +61,19 @@ std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<T
         if (const auto parts = form.match(table); parts.hasMatch())
             months["O" + parts.captured(1) + parts.captured(2)] = table;
     }
-    const QString known = newest ? std::exchange(*newest, {}) : QString();
+    qsizetype known = read ? read->size() : 0;
     for (const auto& [label, table] : months) {
         TRowReader plans(designDatabase, "SELECT NrOpti FROM " + table + " ORDER BY NrOpti DESC");
         while (plans.Next()) {
             const QVariant number = plans.Row().Value(0);
             const QString plan = label + number.toString();
-            if (newest && newest->isEmpty())
-                *newest = plan;
-            if (plan == known)
-                return {};
+            if (read && read->contains(plan)) {
+                if (--known == 0)
+                    return {};
+                continue;
+            }
+            if (read)
+                read->insert(plan);
             const QVariant archive = designDatabase.QueryValue(
                 "SELECT Opti FROM " + table + " WHERE NrOpti=:1", {number});
             try {

@@ -3,6 +3,8 @@
 #include "engine/plans/bar_plan.h"
 #include "platform/data/connection.h"
 
+#include <QSet>
+
 #include <optional>
 #include <set>
 
@@ -29,7 +31,7 @@ struct TOffcut {
 };
 /// The label of the newest plan that cuts one of the offcuts, as "O20240517"; nothing when none
 /// does. Plans are read from the newest back to the one that left the offcuts; one that can't be
-/// read raises Exception, since it may cut them. `newest` takes the label of the first one, so that
-/// looking again with it reads only those that were stored since.
+/// read raises Exception, since it may cut them. `read` collects their labels, so that looking
+/// again with it reads only those that were stored since: some have numbers from before.
 std::optional<QString> PlanThatCuts(TDbConnection& designDatabase, const QList<TOffcut>& offcuts,
-                                    QString* newest = nullptr);
+                                    QSet<QString>* read = nullptr);
