@@ -183,6 +183,8 @@ std::unique_ptr<TFereastraUsa> SetFereastraUsaDupaPozitie(TPanou& panel, int poz
     window->SetPozitie(pozitie);
     LinkToPanel(*window, panel);
     window->FSizeInPanel = panel.FFerestreUsi[index]->FSizeInPanel;
+    if (!panel.FSaAranjatManual) // one that was kept for undoing may have stood elsewhere
+        AssignLeftTop(*window, *panel.FFerestreUsi[index]);
     std::swap(panel.FFerestreUsi[index], window);
     FollowChangedParts(panel);
     // Only now, since some take their sizes from the whole panel.

@@ -72,22 +72,21 @@ bool StoodBeside(const TFereastraUsa& window, const TProfilLegatura& bar) {
     return false;
 }
 
-const TFereastraUsa* WindowBeside(const TProfilLegatura& bar) {
-    const auto stoodBeside = [&](const TFereastraUsa& window) { return StoodBeside(window, bar); };
-    const TFereastraUsa* madeFor = bar.FereastraDeCareAparinte(); // in older files always the first
-    return madeFor && stoodBeside(*madeFor)
-               ? madeFor
-               : FirstThat(bar.FParintePanou->FerestreUsi(), stoodBeside);
-}
-
-/// One that was as long as the window beside it stays so.
+/// One that was as long as a window beside it stays so; rather the one that it was made for, which
+/// in older files is always the first.
 void StretchWithWindow(TProfilLegatura& bar) {
-    const TFereastraUsa* window = WindowBeside(bar);
+    const auto along = bar.FPozitie == ppORIZONTAL ? &TPointD::X : &TPointD::Y;
+    const auto wasAsLong = [&](const TFereastraUsa& window) {
+        return std::abs(bar.FLungime - window.FSizeInPanel.*along) <= 0.01 &&
+               StoodBeside(window, bar);
+    };
+    const TFereastraUsa* window = bar.FereastraDeCareAparinte();
+    if (!window || !wasAsLong(*window))
+        window = FirstThat(bar.FParintePanou->FerestreUsi(), wasAsLong);
     if (!window)
         return;
-    const auto along = bar.FPozitie == ppORIZONTAL ? &TPointD::X : &TPointD::Y;
-    const double before = window->FSizeInPanel.*along, now = TotalSizeOf(*window).*along;
-    if (std::abs(bar.FLungime - before) <= 0.01 && std::abs(now - before) > 1e-6)
+    const double now = TotalSizeOf(*window).*along;
+    if (std::abs(now - window->FSizeInPanel.*along) > 1e-6)
         bar.FLungime = now;
 }
 

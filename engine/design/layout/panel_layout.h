@@ -5,7 +5,7 @@
 
 /// The one step after a window, a coupling profile or an additional profile has come, gone or
 /// changed, once that is whole. The parts stand side by side again, unless they were arranged by
-/// hand; a coupling profile stays as long as the window beside it, if it was so; and the outline,
+/// hand; a coupling profile stays as long as a window beside it, if it was so; and the outline,
 /// the additional profiles and the accessories follow.
 void FollowChangedParts(TPanou& panel);
 void FollowInPanel(const TFereastraUsa& window); ///< the same, if it stands in a panel

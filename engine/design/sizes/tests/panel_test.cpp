@@ -146,6 +146,19 @@ TEST_F(Panel, CouplingsStandInTheOrderOfTheirWindowsAndStayAsLong) {
     EXPECT_EQ(first.FLungime, 1700) << "it has a length of its own";
 }
 
+TEST_F(Panel, ACouplingFollowsEachWindowBesideItThatIsAsLong) {
+    AddWindow(P, 1000, 800);
+    AddCoupling(P, ppVERTICAL, 1400);
+    AddWindow(P, 800, 1400);
+    const TProfilLegatura& bar = *P.ProfileLegatura()[0];
+    std::unique_ptr<TFereastraUsa> kept =
+        SetFereastraUsaDupaPozitie(P, 1002, LooseWindow(800, 1500));
+    EXPECT_EQ(bar.FLungime, 1500);
+    SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(900, 800));
+    SetFereastraUsaDupaPozitie(P, 1002, std::move(kept)); // as an undo does
+    EXPECT_EQ(bar.FLungime, 1400);
+}
+
 TEST_F(Panel, AnAccessoryAcrossItGrowsWithIt) {
     AddWindow(P, 1000, 1400);
     TAccesoriu& sill = AddAccessory(P.Accesorii(), "SILL");
