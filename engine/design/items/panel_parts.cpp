@@ -86,6 +86,36 @@ void OrderCouplingsByWindows(TPanou& panel) {
         panel, [&](int old) { return IndexOfItem(panel.ProfileLegatura(), ItemAt(before, old)); });
 }
 
+/// Whether two windows that change places take the coupling profiles after them along: each piece
+/// has one, and all lie alike. Otherwise a column might become a row.
+bool TakeCouplingsAlong(const TPanou& panel, int first, int second) {
+    std::optional<TPozitieProfil> direction;
+    for (const int index : {first, second}) {
+        int pieces = panel.FereastraUsa(index)->FNrBucati;
+        for (const TProfilLegatura* bar : panel.ProfileLegatura()) {
+            if (bar->FIndexFerPtLivrare != index)
+                continue;
+            if (bar->FPozitie != direction.value_or(bar->FPozitie))
+                return false;
+            direction = bar->FPozitie;
+            --pieces;
+        }
+        if (pieces != 0)
+            return false;
+    }
+    return true;
+}
+
+/// Each stands where the other did when the panel was last laid out, by which the coupling profiles
+/// there are measured.
+void ExchangePlaces(TFereastraUsa& one, TFereastraUsa& other) {
+    std::swap(one.FSizeInPanel, other.FSizeInPanel);
+    for (const auto places : {&TFereastraUsa::FLeft, &TFereastraUsa::FTop})
+        std::swap_ranges((one.*places).begin(),
+                         (one.*places).begin() + std::min(one.FNrBucati, other.FNrBucati),
+                         (other.*places).begin());
+}
+
 /// Couplings and pieces take turns, so each piece has a coupling after it. The last piece of a row
 /// or of a column has only the one before it.
 void DeleteCouplingsBesideWindow(TPanou& panel, int index) {
@@ -202,9 +232,16 @@ bool InterschimbaFerestre(TPanou& panel, int pozitie1, int pozitie2) {
     const auto newIndex = [&](int index) {
         return index == first ? second : index == second ? first : index;
     };
+    const bool withCouplings = panel.FSaAranjatManual || TakeCouplingsAlong(panel, first, second);
     FollowWindows(panel, newIndex);
     RenumberWindowsInConsumption(panel, newIndex);
-    OrderCouplingsByWindows(panel);
+    if (withCouplings) {
+        OrderCouplingsByWindows(panel);
+    } else { // each belongs to the window that now stands there
+        for (TProfilLegatura* bar : panel.ProfileLegatura())
+            bar->FIndexFerPtLivrare = newIndex(bar->FIndexFerPtLivrare);
+        ExchangePlaces(*panel.FereastraUsa(first), *panel.FereastraUsa(second));
+    }
     FollowChangedParts(panel);
     return true;
 }

@@ -34,6 +34,17 @@ protected:
         AddCoupling(P, ppVERTICAL, 1400);
     }
 
+    /// Two columns, 1000 and 900 wide, each with a window of 1200 above one of 800.
+    void CoupleFourWindows() {
+        AddWindow(P, 1000, 1200);
+        AddCoupling(P, ppORIZONTAL, 1000);
+        AddWindow(P, 1000, 800);
+        AddCoupling(P, ppVERTICAL, 2070);
+        AddWindow(P, 900, 1200);
+        AddCoupling(P, ppORIZONTAL, 900);
+        AddWindow(P, 900, 800);
+    }
+
     /// Where the pieces and the couplings begin, from the left.
     std::string PartsAndTotal() const {
         QStringList windows, couplings;
@@ -157,6 +168,13 @@ TEST_F(Panel, ACouplingFollowsEachWindowBesideItThatIsAsLong) {
     SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(900, 800));
     SetFereastraUsaDupaPozitie(P, 1002, std::move(kept)); // as an undo does
     EXPECT_EQ(bar.FLungime, 1400);
+}
+
+TEST_F(Panel, WindowsOfAGridChangePlacesAndItsCouplingsStay) {
+    CoupleFourWindows();
+    ASSERT_TRUE(InterschimbaFerestre(P, 1001, 1004));
+    EXPECT_EQ(PartsAndTotal(), "0 0 1070 1070 | 0 1000 1070 | 2070x2470");
+    EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 900);
 }
 
 TEST_F(Panel, AnAccessoryAcrossItGrowsWithIt) {
