@@ -126,6 +126,8 @@ void DeleteCouplingsBesideWindow(TPanou& panel, int index) {
     const TProfilLegatura* after = ItemAt(bars, first + pieces - 1);
     const bool endsColumn =
         before && before->FPozitie != ppVERTICAL && after && after->FPozitie == ppVERTICAL;
+    if (endsColumn) // now the one above does
+        ExchangePlaces(*panel.FereastraUsa(index), *panel.FereastraUsa(index - 1));
     const bool isLast = index + 1 == panel.FerestreUsi().size();
     const int start = isLast || endsColumn ? first - 1 : first;
     for (int i = std::min(start + pieces, bars.size()) - 1; i >= std::max(start, 0); --i)

@@ -14,6 +14,15 @@ double OutlineSizeFor(double inner) {
     return std::max(inner, 1.0);
 }
 
+/// After a column of several windows, one that was as long as the column stays so. `last` still has
+/// its old place.
+void StretchWithColumn(TProfilLegatura& bar, const TFereastraUsa& last, int piece, double newTop) {
+    const double oldTop = Top(last, piece);
+    if (bar.FPozitie == ppVERTICAL && oldTop > bar.FTop &&
+        std::abs(oldTop + last.FSizeInPanel.Y - bar.Bottom()) <= 0.01)
+        bar.FLungime = newTop + last.TotalHeight();
+}
+
 void LineUpParts(TPanou& panel) {
     TPointD at;
     double widestWindow = 0; // of this column
@@ -36,6 +45,8 @@ void LineUpParts(TPanou& panel) {
     };
     for (TFereastraUsa* window : panel.FerestreUsi()) {
         for (int piece = 0; piece < window->FNrBucati; ++piece) {
+            if (TProfilLegatura* bar = ItemAt(panel.ProfileLegatura(), nextBar))
+                StretchWithColumn(*bar, *window, piece, at.Y);
             window->FLeft[size_t(piece)] = at.X;
             window->FTop[size_t(piece)] = at.Y;
             widestWindow = std::max(widestWindow, window->TotalWidth());

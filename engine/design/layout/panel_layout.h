@@ -5,8 +5,8 @@
 
 /// The one step after a window, a coupling profile or an additional profile has come, gone or
 /// changed, once that is whole. The parts stand side by side again, unless they were arranged by
-/// hand; a coupling profile stays as long as a window beside it, if it was so; and the outline,
-/// the additional profiles and the accessories follow.
+/// hand; a coupling profile stays as long as a window or column beside it, if it was so; and the
+/// outline, the additional profiles and the accessories follow.
 void FollowChangedParts(TPanou& panel);
 void FollowInPanel(const TFereastraUsa& window); ///< the same, if it stands in a panel
 

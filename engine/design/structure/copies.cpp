@@ -232,11 +232,11 @@ std::unique_ptr<TPanou> CopiazaPanou(const TPanou& source, bool pastreazaCoduriU
     if (pastreazaCoduriUnice)
         copy->FInclusInComandaPrLegAdausTocAcc = source.FInclusInComandaPrLegAdausTocAcc;
 
-    for (const TProfilLegatura* coupling : source.ProfileLegatura())
-        copy->FProfileLegatura.push_back(CopyOfCoupling(*copy, *coupling, pastreazaCoduriUnice));
     for (const TFereastraUsa* window : source.FerestreUsi())
         AdaugaFereastraUsa(
             *copy, CopiazaFereastraUsa(*window, {.PastreazaCoduriUnice = pastreazaCoduriUnice}));
+    for (const TProfilLegatura* coupling : source.ProfileLegatura())
+        copy->FProfileLegatura.push_back(CopyOfCoupling(*copy, *coupling, pastreazaCoduriUnice));
     for (const TAccesoriu& accessory : source.Accesorii().FAccesorii)
         AddCopyOfAccessory(copy->Accesorii(), accessory, pastreazaCoduriUnice);
     TakePlacesOfParts(*copy, source);

@@ -177,6 +177,23 @@ TEST_F(Panel, WindowsOfAGridChangePlacesAndItsCouplingsStay) {
     EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 900);
 }
 
+TEST_F(Panel, ACouplingBesideAColumnStaysAsLong) {
+    CoupleFourWindows();
+    SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(1000, 1300));
+    EXPECT_EQ(P.ProfileLegatura()[1]->FLungime, 1300 + 70 + 800);
+    StergeFereastra(P, 1002);
+    EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 1300);
+}
+
+TEST_F(Panel, ACopyKeepsTheLengthsOfItsCouplings) {
+    AddWindow(P, 1000, 1200);
+    AddCoupling(P, ppVERTICAL, 1200);
+    AddWindow(P, 1000, 1400, 2);
+    AddCoupling(P, ppORIZONTAL);
+    AddCoupling(P, ppVERTICAL, 1400);
+    EXPECT_EQ(CopiazaPanou(P, false)->ProfileLegatura()[2]->FLungime, 1400);
+}
+
 TEST_F(Panel, AnAccessoryAcrossItGrowsWithIt) {
     AddWindow(P, 1000, 1400);
     TAccesoriu& sill = AddAccessory(P.Accesorii(), "SILL");
