@@ -28,9 +28,11 @@ QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
 /// number and the piece. Of anything else but keywords, which may be a badge, the end has to do.
 QString TUnseenRefusals::Name(const TScan& scan) const {
     static const QRegularExpression label("^T?\\d{12,}\\z");
+    constexpr int longest = 20; // the tables hold no longer ones, and rubbish would fill the screen
     const auto name = [&](const QString& code) {
         const bool isKnown = label.match(code).hasMatch() || IsElementKeyword(code);
-        return isKnown && !FMayHoldBadge(code) ? code : "…" + code.right(4);
+        return isKnown && code.size() <= longest && !FMayHoldBadge(code) ? code
+                                                                         : "…" + code.right(4);
     };
     return scan.Element.isEmpty() ? name(scan.Code) : name(scan.Element) + ' ' + name(scan.Code);
 }

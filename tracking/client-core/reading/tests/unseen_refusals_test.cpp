@@ -25,6 +25,8 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
         {"770012003401", true, Never, "001200340101 T001200340102"},
         {"USER12345678", true, Never, "001200340101 T001200340102 …3401"},
         {"00005555", false, 0, "001200340101 T001200340102 …3401 …5678"},
+        {"123456789012345678901", true, Never, ""}, // no label is that long
+        {"00005555", false, 0, "…8901"},
         // Keywords are told with what they were for, also behind another worker's badge.
         {"001200340101", false, Never, ""},
         {"77000000", false, Never, ""},
