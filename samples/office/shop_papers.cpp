@@ -61,6 +61,16 @@ QByteArray CutPiecesAsTable(const std::vector<TCutPiece>& pieces) {
                           rows);
 }
 
+/// As the papers say it: "White, exterior Anthracite".
+QString ColourText(const TCuloareSimplu& colour) {
+    QString text = colour.Baza;
+    if (!colour.AplInt.isEmpty())
+        text += ", interior " + colour.AplInt;
+    if (!colour.AplExt.isEmpty())
+        text += ", exterior " + colour.AplExt;
+    return text;
+}
+
 QByteArray ShopPicture(TFereastraUsa& window, int idUnicProfil = -1, int nrTermopan = -1) {
     return CreazaImagineFereastraEMF(
                window,
@@ -81,7 +91,7 @@ public:
                                                 .NumeFisier = DoarFisierComanda(order),
                                                 .Client = order.FDateClient.Nume1,
                                                 .Series = order.FSerieProfile,
-                                                .Colour = order.FCuloare.CuloareCompleta(),
+                                                .Colour = ColourText(order.FCuloare),
                                                 .Glass = order.FTermopanImplicit.Denumire} {}
 
     void Write() {
