@@ -1,5 +1,6 @@
 #include "engine/design/items/item_consumption.h"
 
+#include "engine/design/names/display_names.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
@@ -179,4 +180,12 @@ bool ToatePozitiileAuConsum(const TComandaCFU& order) {
 bool swReConsumNecesarInConsum(const TComandaCFU& order) {
     return FirstThat(order.ObiecteInListe(), &TObjComanda::swReConsumNecesarInConsum) ||
            order.FAccesorii->swReConsum() || !ToatePozitiileAuConsum(order);
+}
+
+QString ItemsThatAreDue(const TComandaCFU& order) {
+    QStringList names;
+    for (const TObjComanda* item : order.ObiecteInListe())
+        if (item->swReConsum())
+            names.append(FormateazaDenumire(*item));
+    return names.join(", ");
 }

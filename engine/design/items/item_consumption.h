@@ -16,6 +16,9 @@ TConsumptionTables ConsumptionOf(TComandaCFU& order);
 
 bool ToatePozitiileAuConsum(const TComandaCFU& order);
 bool swReConsumNecesarInConsum(const TComandaCFU& order); ///< it is due, whole or in part
+/// The names of the items whose rows a save deletes. Those that are due even after a calculation
+/// can't be calculated.
+QString ItemsThatAreDue(const TComandaCFU& order);
 
 // In a table of consumption
 void ModificaPozitieInConsum(TClientDataSet& table, int pozVeche, int pozNoua);

@@ -128,11 +128,10 @@ bool TPassage::Calculate() {
         FOrder->SeteazaSwReconsumLaToateElementele();
     FEngine.Calculation().CalculatieConsum(
         *FOrder, FSettings.OptiPtNecesarObligatoriuLaTrecereInProd, FOptions.AfiseazaMesajeTree);
-    QStringList due;
-    for (const TObjComanda* item : FOrder->ObiecteInListe())
-        if (item->swReConsum())
-            due.append(FormateazaDenumire(*item));
-    return due.isEmpty() || Refuse(FormatText(FEngine.RS().rsXNuPoateFiCalculat, {due.join(", ")}));
+    const TOVTrsStringsV2& rs = FEngine.RS();
+    const QString due = ItemsThatAreDue(*FOrder);
+    return due.isEmpty() || Refuse(FormatText(rs.rsXNuPoateFiCalculat, {due}) + "\r\n" +
+                                   rs.rsOfertaNuATrecutInProductie);
 }
 
 void TPassage::ExportConsumption() {

@@ -5,6 +5,7 @@
 #include "engine/core/seams/listing.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/features/window_features.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/order_features.h"
@@ -69,17 +70,28 @@ void SettleUncertainSave(TComandaCFU& order) {
 /// Checks it, and completes its codes and its consumption.
 bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatements& saving) {
     TOVEngineBase& engine = order.FOVEng;
+    const TOVTrsStringsV2& rs = engine.RS();
     QString refusal = WhyItMayNotBeSaved(order, evenIfReadOnly);
     if (refusal.isEmpty()) {
-        if (order.DeschisDinListaDeComenzi())
+        const bool isPlaced = order.DeschisDinListaDeComenzi();
+        // In production, only what its user has changed may lose its material.
+        const bool keepsMaterial =
+            isPlaced && (evenIfReadOnly || !order.swReConsum()) && ToatePozitiileAuConsum(order);
+        if (isPlaced)
             saving.Codes = GiveCodesOfOffer(order);
         else
             GenereazaCodUnicElement(order, true);
         if (!engine.Calculation().CalculeazaConsumDacaEsteNecesar(order, true, true))
             return false;
-        if (!AreMsgBlockSave(order))
+        if (const QString due = ItemsThatAreDue(order); keepsMaterial && !due.isEmpty()) {
+            order.SetswReConsum(false); // or the next attempt would take it for changed
+            refusal =
+                FormatText(rs.rsXNuPoateFiCalculat, {due}) + "\r\n" + rs.rsFisierulNuPoateFiSalvat;
+        } else if (AreMsgBlockSave(order)) {
+            refusal = rs.rsFisierulNuPoateFiSalvat + "\r\n\r\n" + MsgBlockSaveText(order);
+        } else {
             return true;
-        refusal = engine.RS().rsFisierulNuPoateFiSalvat + "\r\n\r\n" + MsgBlockSaveText(order);
+        }
     }
     engine.ShowMessage(refusal);
     return false;

@@ -386,6 +386,39 @@ TEST_P(Production, AnOfferThatCantBeCalculatedKeepsItsMaterial) {
     }
 }
 
+/// New element codes make it due, although nobody has changed it.
+TEST_P(Production, AnOrderThatNeedsCodesButCantBeCalculatedKeepsItsMaterial) {
+    const auto offer = SavedOffer({"fixed", "door"});
+    const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
+    const auto order = DeschideFisierComanda(Engine, code).Comanda;
+    const QString currency = order->FValutaBaza;
+    const auto movesDoor = [](TComandaCFU&, const QString&) { return QString("2"); };
+    const std::tuple<const char*, QString, QString, bool> cases[] = {
+        {"its currency is gone", "GONE", "", false},
+        {"its price formula is wrong", currency, "a = (", false},
+        {"it is old and read-only", currency, "", true},
+    };
+    order->FereastraUsaDupaPozitie(2)->FCodUnicElement = 0;
+    for (const auto& [what, ofCase, formula, isBlocked] : cases) {
+        SCOPED_TRACE(what);
+        order->FValutaBaza = ofCase;
+        order->FAdausuri = formula;
+        const QByteArray file = Salveaza(*order);
+        Db.ucDL.Execute("UPDATE Comenzi SET Fisier=:1", {file});
+        Engine.BlocheazaCompletCalculareConsum = isBlocked;
+        const auto opened = DeschideFisierComanda(Engine, code).Comanda;
+        for (const char* attempt : {"first", "second"}) {
+            EXPECT_FALSE(SalveazaComanda(*opened)) << attempt;
+            EXPECT_THAT(LastMessage().toStdString(), testing::HasSubstr("02 nu poate fi calculat"));
+        }
+        EXPECT_EQ(ImparteComanda(Engine, code, movesDoor).CodUnic, -9);
+        EXPECT_TRUE(Db.ucDL.QueryValue("SELECT Fisier FROM Comenzi") == file);
+
+        SetNrBucati(*opened->FereastraUsaDupaPozitie(1), 2);
+        EXPECT_TRUE(SalveazaComanda(*opened)) << "its user has changed it";
+    }
+}
+
 TEST_P(Production, AFinishedOrderIsOnlyRead) {
     const auto offer = SavedOffer({"fixed", "panel"});
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
