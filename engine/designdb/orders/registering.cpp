@@ -5,6 +5,7 @@
 #include "engine/core/seams/listing.h"
 #include "engine/core/settings/settings.h"
 #include "engine/core/variables.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/orders/element_codes.h"
 #include "engine/design/orders/element_list.h"
@@ -72,7 +73,7 @@ public:
 private:
     void Tell(const QString& text) { FResult.Erori.append(Stamped(text)); }
     TResultInregCopieOf Check(const QString& nrCheiePrimire);
-    void Prepare();
+    bool Prepare();
     TExpeditorOferta Sender() const;
     TRowValues RowOfOrder(int codUnic);
     void Write();
@@ -92,7 +93,10 @@ TCopieInregistrata TCopyRegistration::Run(const QString& nrCheiePrimire) {
     FResult.Rezultat = Check(nrCheiePrimire);
     if (FResult.Rezultat != ricoOK)
         return FResult;
-    Prepare();
+    if (!Prepare()) {
+        FResult.Rezultat = ricoNedefinit;
+        return FResult;
+    }
     Write();
     if (HasPrice()) {
         SalveazaInDateLocConsumElement(FOrder, FResult.DataTabOf);
@@ -118,7 +122,8 @@ TResultInregCopieOf TCopyRegistration::Check(const QString& nrCheiePrimire) {
     return ricoOK;
 }
 
-void TCopyRegistration::Prepare() {
+/// False when it would become an order without material.
+bool TCopyRegistration::Prepare() {
     TComandaCFU& order = FOrder;
     TDateOferta& offer = order.FDateOferta;
     offer.CodUnicOferta =
@@ -140,8 +145,17 @@ void TCopyRegistration::Prepare() {
 
     GenereazaCodUnicElement(order, true);
     order.SetFisierComanda(NumeFisierSalvat(order));
+    const bool becomesOrder = !FElements.isEmpty();
+    if (becomesOrder && !ToatePozitiileAuConsum(order))
+        order.SeteazaSwReconsumLaToateElementele();
     FEngine.Calculation().CalculeazaConsumDacaEsteNecesar(order, false, false);
+    if (const QString due = ItemsThatAreDue(order); !due.isEmpty()) {
+        Tell(FormatText(FEngine.RS().rsXNuPoateFiCalculat, {due}));
+        if (becomesOrder)
+            return false;
+    }
     FResult.Fisier = Salveaza(order);
+    return true;
 }
 
 TExpeditorOferta TCopyRegistration::Sender() const {

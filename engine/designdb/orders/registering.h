@@ -17,8 +17,8 @@ struct TCopieInregistrata {
     QByteArray Fisier; ///< as it was stored
 };
 /// Makes an offer of an order file that a dealer or another installation has sent, with its client;
-/// where the engine is set to, also an order of the elements that the file names. All or nothing.
-/// `nrCheiePrimire` names the sender in the errors.
+/// where the engine is set to, also an order of the elements that the file names, if their material
+/// can be calculated. All or nothing. `nrCheiePrimire` names the sender in the errors.
 TCopieInregistrata InregistreazaCopieInBazaDeDate(TOVEngineBase& engine, const QByteArray& file,
                                                   const QString& nrCheiePrimire = {});
 TCopieInregistrata InregistreazaCopieInBazaDeDate(TComandaCFU& opened,
