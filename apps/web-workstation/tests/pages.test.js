@@ -251,7 +251,6 @@ test("the print agent gets documents, is missed, and found again", async (t) => 
   assert.deepEqual([docIndex, PrnName, NrBucatiTotal > 0], [1, "HP 1", true]);
   assert.equal(doc.toString("latin1", 41, 44), "EMF");
 
-  await read(page, plant.notStarted);
   await becomes(() => widget(page, "pnlMesajJos").getByText("nu răspunde").count(), 0);
   await agent.stop();
   await glimpse(page, "[role=status]", "nu răspunde", () => scan(page, "PRINTDOC1"));

@@ -58,7 +58,7 @@ export async function workAt(t, configuration, { badge = plant.badge, cookies, p
   return page;
 }
 
-/** Scans, and waits for an answer with that text. */
+/** Scans, and waits until an answer with that text shows: maybe the one before. */
 export async function read(page, code, text = "OK") {
   await scan(page, code);
   await becomes(() => field(page, "edtInput").inputValue(), code);
