@@ -16,7 +16,8 @@ TPointD CornerOfPiece(const TFereastraUsa& window, int nr, TPozitieProfilSDSJ si
     if (!outline)
         return {isLeft ? Left(window, nr) : Right(window, nr),
                 isTop ? Top(window, nr) : Bottom(window, nr)};
-    const TPointD origin{Left(window, nr), Top(window, nr)};
+    const TPointD origin{isLeft ? Left(window, nr) : Right(window, nr) - window.Width(),
+                         isTop ? Top(window, nr) : Bottom(window, nr) - window.Height()};
     const TLatura& edge = *outline->LaturaDupaPozitie(side);
     if (!edge.EsteDreaptaVerticala())
         return origin + (isLeft ? outline->PunctSt() : outline->PunctDr());

@@ -12,7 +12,8 @@ double Right(const TFereastraUsa& window, int nr);
 double Bottom(const TFereastraUsa& window, int nr);
 double Left_Privitor(const TFereastraUsa& window, int nr); ///< as the viewer sees it
 
-// The ends of its left and right side, or else its outermost corners
+// The ends of its left and right side, or else its outermost corners, moved out by what its
+// additional profiles add
 TPointD LeftTop(const TFereastraUsa& window, int nr);
 TPointD LeftBottom(const TFereastraUsa& window, int nr);
 TPointD RightTop(const TFereastraUsa& window, int nr);

@@ -302,6 +302,17 @@ TEST_F(SizeChange, TheWindowsOfAPanelGetOneArch) {
     EXPECT_NEAR(coupling.FLungime, 1500, 0.001);
 }
 
+TEST_F(SizeChange, ACouplingReachesFromTheArchToWhatIsAddedBelowTheWindows) {
+    TPanou& panel = AddPanel(*Order);
+    AddExtension(AddWindow(panel, {1000, 1500}), ppJos, "B70.602");
+    const TProfilLegatura& coupling = AddCoupling(panel, ppVERTICAL);
+    AddExtension(AddWindow(panel, {1000, 1500}), ppJos, "B70.602");
+    SelecteazaToateFerUsi(panel);
+    SeteazaHBolta(panel, 300);
+    EXPECT_NEAR(coupling.FLungime, 300 + 1500 + 60, 0.01);
+    EXPECT_NEAR(panel.TotalHeight(), 1860, 0.01);
+}
+
 TEST_F(SizeChange, OnlyTheTopmostWindowsOfAPanelGetTheArch) {
     TPanou& panel = AddPanel(*Order);
     AddWindow(panel, {1000, 1500});
