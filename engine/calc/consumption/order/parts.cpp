@@ -139,11 +139,11 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
     const TCurrentRow old(edited);
     for (; !edited.Eof() && old.Whole("Pozitie") == pozitie; edited.Next()) {
         TBookmark made = byCode.Next(edited.CurrentRow());
-        const TBookmark sameName = byName.Next(edited.CurrentRow());
-        const TBookmark recoloured = byPlainCode.Next(edited.CurrentRow());
         // A glass stands under the code of its sheets, which the new row gets later.
         if (!made.IsValid() && old.IsMarked("Denumire"))
-            made = sameName;
+            made = byName.Next(edited.CurrentRow());
+        const TBookmark recoloured =
+            made.IsValid() ? TBookmark() : byPlainCode.Next(edited.CurrentRow());
         const double correction = old.Real("Cantitate") - old.Real("CantitateInit");
         if (std::abs(correction) <= 1e-5) {
             left.insert(made.Row);

@@ -331,6 +331,26 @@ TEST_F(Calculation, ACorrectionFollowsItsBarThroughChangesOfTheWindow) {
     expectUsed("CodSimplu = 'B70.301'", 1);
 }
 
+TEST_F(Calculation, ACorrectionStaysWithTheColourThatChanges) {
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    AddGalleryWindow(*Order, "mullion-and-sash"); // the beads of its sash are silver
+    Calculate();
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        ASSERT_TRUE(table->Locate("CodSimplu;Culoare", {"V65.401", "White"}));
+        table->Edit();
+        AddToColumn(*table, "Cantitate", 1);
+        table->Post();
+    }
+    Order->SetConsumulAFostModificat(true);
+    const double corrected = SumOf(Order->FConsum, "CodSimplu = 'V65.401' AND Culoare = 'White'");
+    TStringTreeNode messages("");
+    SchimbaCuloareComanda(*Order, {"Anthracite", "", "", ""}, opSchimbCul, &messages);
+    CalculateAgain();
+    for (TClientDataSet* table : ConsumptionOf(*Order))
+        EXPECT_NEAR(SumOf(*table, "CodSimplu = 'V65.401' AND Culoare = 'Anthracite'"), corrected,
+                    1e-9);
+}
+
 TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
     for (int i = 0; i < 2; ++i)
         AddGalleryWindow(*Order, "fixed");
