@@ -109,23 +109,13 @@ void KeepRow(TDataSet& part, const TDataSet& old, double quantity) {
     part.Post();
 }
 
-/// How much more the elements that were set to 0 would take by now, by category and code: the waste
-/// of shared bars changes with each window.
-using TRemovedGrowth = std::map<std::pair<int, QString>, double>;
-
-double& GrowthOfArticle(const TDataSet& table, TRemovedGrowth& growth) {
-    const TCurrentRow row(table);
-    return growth[{row.Whole("OrdineCat"), row.Text("Cod_Mag")}];
-}
-
 /// Takes over what the user had changed in the old rows of a position. The correction goes to the
 /// same article, or to its like in the new colour; what was set to 0 stays there. An article that
 /// is merely gone is kept; of one whose place another has taken, only the correction is.
 ///
 /// Final lists may make such an article after all. They pass the order's rows, from which what was
-/// kept then goes. The elements come before their position, which is told how theirs have grown.
-void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows,
-                            TRemovedGrowth& growth) {
+/// kept then goes.
+void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TDataSet* orderRows) {
     if (!edited.Active())
         return;
     const QString place =
@@ -160,17 +150,51 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
             continue;
         }
         part.GotoBookmark(made);
-        CorrectRow(part, edited, correction - std::exchange(GrowthOfArticle(part, growth), 0));
+        CorrectRow(part, edited, correction);
         (old.Real("Cantitate") == 0 ? removed : left).insert(made.Row);
     }
     for (const qint64 row : removed) {
         if (!left.contains(row)) {
             part.GotoBookmark({row});
-            GrowthOfArticle(part, growth) += TCurrentRow(part).Real("Cantitate");
             part.Edit();
             part.FieldByName("Cantitate").SetValue(0.0);
             part.Post();
         }
+    }
+}
+
+double QuantityAt(int pozitie, TDataSet& rows, int category, const char* column,
+                  const QString& code) {
+    double quantity = 0;
+    const TCurrentRow row(rows);
+    for (rows.Locate("Pozitie", pozitie); !rows.Eof() && row.Whole("Pozitie") == pozitie;
+         rows.Next())
+        if (row.Whole("OrdineCat") == category && row.Text(column) == code)
+            quantity += row.Real("Cantitate");
+    return quantity;
+}
+
+/// Where elements were set to 0, their position takes what the others do, whatever became of them
+/// and of their share in whole bars. It doesn't if the user had changed it apart from them.
+void FollowElements(TConsumptionRun& run) {
+    if (!run.ConsElmVechi.Active())
+        return;
+    const TCurrentRow row(run.Part);
+    for (run.Part.First(); !run.Part.Eof(); run.Part.Next()) {
+        const int category = row.Whole("OrdineCat");
+        const auto quantityIn = [&](TDataSet& rows, const char* column) {
+            return QuantityAt(run.Pozitie, rows, category, column, row.Text(column));
+        };
+        // The old rows may have another colour.
+        if (!run.ConsElmVechi.Locate("Pozitie;OrdineCat;CodSimplu;Cantitate",
+                                     {run.Pozitie, category, row.Text("CodSimplu"), 0}) ||
+            std::abs(quantityIn(run.ConsVechi, "CodSimplu") -
+                     quantityIn(run.ConsElmVechi, "CodSimplu")) > 1e-3)
+            continue;
+        const double quantity = quantityIn(run.ElementPart, "Cod_Mag");
+        run.Part.Edit();
+        run.Part.FieldByName("Cantitate").SetValue(quantity);
+        run.Part.Post();
     }
 }
 
@@ -226,10 +250,10 @@ void MovePartIntoOrder(TConsumptionRun& run, TPartOf part) {
     ToBaseCurrency(run, run.ElementPart);
     const bool isLate = part == TPartOf::FinalOptions;
     TClientDataSet &rows = run.Order.FConsum, &elementRows = run.Order.FConsumElement;
-    TRemovedGrowth growth;
+    PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part, isLate ? &rows : nullptr);
     PreiaModificariManuale(run.Pozitie, run.ConsElmVechi, run.ElementPart,
-                           isLate ? &elementRows : nullptr, growth);
-    PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part, isLate ? &rows : nullptr, growth);
+                           isLate ? &elementRows : nullptr);
+    FollowElements(run);
     AdaugaConsumPartLaComanda(run.Part, rows);
     AdaugaConsumElmPartLaComanda(run.ElementPart, elementRows);
 }

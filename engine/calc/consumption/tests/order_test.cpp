@@ -331,6 +331,33 @@ TEST_F(Calculation, ACorrectionFollowsItsBarThroughChangesOfTheWindow) {
     expectUsed("CodSimplu = 'B70.301'", 1);
 }
 
+TEST_F(Calculation, APositionTakesWhatItsElementsDoWhereSomeAreRemoved) {
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
+    SetNrBucati(Window, 3);
+    const auto expectBeads = [&](double metres) {
+        CalculateAgain();
+        for (TClientDataSet* table : ConsumptionOf(*Order))
+            EXPECT_NEAR(SumOf(*table, "CodSimplu = 'B70.401'"), metres, 1e-9);
+    };
+    expectBeads(3 * 6.5); // 13.1 m of 908 and 1108 mm each, with 8 % for waste
+
+    TDataSet& elements = Order->FConsumElement;
+    ASSERT_TRUE(elements.Locate("CodSimplu", "B70.401"));
+    const double left = 3 * 6.5 - TCurrentRow(elements).Real("Cantitate");
+    ChangeCurrentRow(elements, {{"Cantitate", 0}});
+    SetInRow(Order->FConsum, "B70.401", "Cantitate", left);
+    Order->SetConsumulAFostModificat(true);
+    expectBeads(2 * 6.5); // 10.1 m
+
+    for (TClientDataSet* table : ConsumptionOf(*Order))
+        for (table->First(); !table->Eof(); table->Next())
+            if (TCurrentRow(*table).Text("CodSimplu") == "B70.401")
+                ChangeCurrentRow(*table, {{"Cantitate", 0}});
+    expectBeads(0);
+    AddMullions(RootOf(Window), {500});
+    expectBeads(2 * 6.5); // the new pane's, some 10 m
+}
+
 TEST_F(Calculation, ACorrectionStaysWithTheColourThatChanges) {
     Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
     AddGalleryWindow(*Order, "mullion-and-sash"); // the beads of its sash are silver
