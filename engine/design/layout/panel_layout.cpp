@@ -64,8 +64,8 @@ TPointD TotalSizeOf(const TFereastraUsa& window) {
     return {window.TotalWidth(), window.TotalHeight()};
 }
 
-/// When the panel was last laid out.
-bool StoodBeside(const TFereastraUsa& window, const TProfilLegatura& bar) {
+/// With the window of that size, and before the panel is laid out again.
+bool StandsBeside(const TFereastraUsa& window, const TPointD& size, const TProfilLegatura& bar) {
     constexpr double gap = 1;
     const bool isLevel = bar.FPozitie == ppORIZONTAL;
     const auto across = isLevel ? &TPointD::Y : &TPointD::X;
@@ -73,7 +73,7 @@ bool StoodBeside(const TFereastraUsa& window, const TProfilLegatura& bar) {
     const TPointD barStart = bar.LeftTop(), barEnd = bar.RightBottom();
     for (int piece = 0; piece < window.FNrBucati; ++piece) {
         const TPointD start{Left(window, piece), Top(window, piece)};
-        const TPointD end = start + window.FSizeInPanel;
+        const TPointD end = start + size;
         const bool touches = std::abs(end.*across - barStart.*across) <= gap ||
                              std::abs(start.*across - barEnd.*across) <= gap;
         if (touches &&
@@ -84,12 +84,15 @@ bool StoodBeside(const TFereastraUsa& window, const TProfilLegatura& bar) {
 }
 
 /// One that was as long as a window beside it stays so; rather the one that it was made for, which
-/// in older files is always the first.
+/// in older files is always the first. One that was placed by hand is left alone by a window that
+/// no longer reaches it.
 void StretchWithWindow(TProfilLegatura& bar) {
     const auto along = bar.FPozitie == ppORIZONTAL ? &TPointD::X : &TPointD::Y;
     const auto wasAsLong = [&](const TFereastraUsa& window) {
         return std::abs(bar.FLungime - window.FSizeInPanel.*along) <= 0.01 &&
-               StoodBeside(window, bar);
+               StandsBeside(window, window.FSizeInPanel, bar) &&
+               (!bar.FParintePanou->FSaAranjatManual ||
+                StandsBeside(window, TotalSizeOf(window), bar));
     };
     const TFereastraUsa* window = bar.FereastraDeCareAparinte();
     if (!window || !wasAsLong(*window))

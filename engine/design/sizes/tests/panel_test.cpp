@@ -170,6 +170,14 @@ TEST_F(Panel, ACouplingFollowsEachWindowBesideItThatIsAsLong) {
     EXPECT_EQ(bar.FLungime, 1400);
 }
 
+TEST_F(Panel, ACouplingPlacedByHandKeepsItsLengthWhenAWindowLeavesIt) {
+    CoupleTwoWindows();
+    P.FSaAranjatManual = true;
+    auto kept = SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(700, 1200));
+    SetFereastraUsaDupaPozitie(P, 1001, std::move(kept));
+    EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 1400);
+}
+
 TEST_F(Panel, WindowsOfAGridChangePlacesAndItsCouplingsStay) {
     CoupleFourWindows();
     ASSERT_TRUE(InterschimbaFerestre(P, 1001, 1004));
