@@ -5,6 +5,7 @@
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/totals/item_prices.h"
+#include "engine/functions/prices/currencies.h"
 #include "engine/model/item.h"
 #include "engine/model/order_tables.h"
 #include "foundation/data/copying.h"
@@ -64,6 +65,9 @@ void TConsumptionRun::PutEarlierRowsAside() {
         CopiazaCDS(ConsVechi, Order.FConsum);
         CopiazaCDS(ConsElmVechi, Order.FConsumElement);
         CountRoundingAsCalculated({&ConsVechi, &ConsElmVechi}, Order.FcdsDimDebGen);
+        for (TClientDataSet* earlier :
+             {&ConsVechi, &ConsElmVechi}) // the order's may be another now
+            TransformaInValutaPrincipala(Engine, *earlier, Order.FTabelValute, Order.FValutaBaza);
     }
     DeleteConsumptionOfDeletedItems(Order);
 }

@@ -427,6 +427,21 @@ TEST_F(Calculation, ACorrectionOutlivesACalculationWithoutItsCurrency) {
     EXPECT_NEAR(Used("B70.101"), FrameMetres, 1e-9);
 }
 
+TEST_F(Calculation, WhatOnlyTheUserKeepsIsPaidInTheOrdersNewCurrency) {
+    Order->FOptiuniSel = {"WRAP"};
+    Calculate();
+    for (TClientDataSet* table : ConsumptionOf(*Order))
+        SetInRow(*table, "FILM", "Cantitate", 50);
+    Order->SetConsumulAFostModificat(true);
+    Order->FOptiuniSel.Clear();
+    Order->SetValutaBaza("RON");
+    Calculate();
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        EXPECT_EQ(SumOf(*table, "CodSimplu = 'FILM'"), 50);
+        EXPECT_NEAR(SumOf(*table, "CodSimplu = 'FILM'", "PretCuTaxe"), 5 * 0.4, 1e-9);
+    }
+}
+
 TEST_F(Calculation, ACorrectedOptionOfAPanelStays) {
     Change("B70OptiuniSel.cds", "Cod = 'WRAP'",
            {{"Functii", ""}, {"FunctiiFinal", "Obiect(perimeter, FILM, 0.5)"}});
