@@ -220,6 +220,8 @@ void TComandaCFU::SeteazaSwReconsumLaToateElementele() {
     for (TObjComanda* item : ObiecteInListe())
         item->FswReConsum = true;
     FAccesorii->FswReConsum = true;
+    if (UltimaPozitie() == 0 && FAccesorii->Count() == 0)
+        FDateOferta.TotalPret = 0; // no calculation is due that would forget what was printed
 }
 
 void TComandaCFU::SeteazaSwReconsumLaToateElementeleSiStergeConsum() {
@@ -287,7 +289,8 @@ void TComandaCFU::SetFormePredefCuloareComanda(bool value) {
 }
 
 void TComandaCFU::SetAdausSuplimentarSiLaAcc(bool value) {
-    FAdausSuplimentarSiLaAcc = value;
+    if (std::exchange(FAdausSuplimentarSiLaAcc, value) != value)
+        FDateOferta.TotalPret = 0; // what was printed last has the accessories' other prices
     FswModificat = true;
 }
 

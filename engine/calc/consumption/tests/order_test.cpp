@@ -128,6 +128,19 @@ TEST_F(Calculation, WhatWasPrintedLastIsItsValueUntilSomethingChanges) {
     AddGalleryWindow(*Order, "fixed");
     Calculate();
     EXPECT_NEAR(ValoareComanda(*Order, -2), 2 * value, 1e-9);
+
+    AddAccessory(*Order->FAccesorii, "Trickle vent", 1); // for 24
+    Order->SetAdausSuplimentar(10);
+    Calculate();
+    const double withoutMarkup = ValoareComanda(*Order, -2);
+    print();
+    Order->SetAdausSuplimentarSiLaAcc(true);
+    EXPECT_NEAR(ValoareComanda(*Order, -2), withoutMarkup + 2.4, 1e-9);
+
+    print();
+    for (const int position : {2, 1, TComandaCFU::PozitieAccesorii})
+        StergeObiect(*Order, position);
+    EXPECT_EQ(ValoareComanda(*Order, -2), 0);
 }
 
 TEST_F(Calculation, WarnsOfAPieceThatIsLongerThanItsBar) {
