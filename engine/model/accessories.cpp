@@ -4,6 +4,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
+#include "engine/vocabulary/names.h"
 #include "foundation/data/field_values.h"
 
 namespace {
@@ -24,6 +25,46 @@ template <class Value>
 int IndexOfEntry(const TAccesorii& list, Value TAccesoriu::*field, const Value& value) {
     const auto found = std::ranges::find(list.FAccesorii, value, field);
     return found == list.FAccesorii.end() ? -1 : int(found - list.FAccesorii.begin());
+}
+
+/// What was corrected by hand in the consumption has to follow its accessory, which its rows know
+/// by its index. Those of the deleted one wait for the next calculation, as a deleted item's do.
+void CloseGapInConsumption(const TAccesorii& list, int deleted) {
+    TComandaCFU* order = list.Comanda();
+    if (!order || !order->FConsumulAFostModificat)
+        return;
+    const int position =
+        list.FParinteObj ? list.FParinteObj->FPozitie : TComandaCFU::PozitieAccesorii;
+    for (TClientDataSet* table : {&order->FConsum, &order->FConsumElement}) {
+        TClientDataSet rows;
+        rows.CloneCursor(*table, true);
+        rows.SetIndexFieldNames({});
+        TField& place = rows.FieldByName("Pozitie");
+        TField& index = rows.FieldByName("IndexAccesoriu");
+        // Where elements aren't told apart, accessories share the rows of their parts.
+        const bool hasSharedRows = table == &order->FConsum;
+        const TField& isAccessory = rows.FieldByName("EsteAccesoriu");
+        for (rows.First(); !rows.Eof(); rows.Next()) {
+            const int old = index.AsInteger();
+            if (place.AsInteger() != position || index.IsNull() || old < deleted ||
+                (hasSharedRows && !isAccessory.AsBoolean()))
+                continue;
+            const auto rename = [&](const char* column, const QString& from, const QString& to) {
+                if (TField* field = rows.FindField(column))
+                    field->SetValue(field->AsString().replace(from, to));
+            };
+            rows.Edit();
+            if (old == deleted) {
+                place.SetValue(-2);
+            } else {
+                index.SetValue(old - 1);
+                rename("Cod_Mag", QString("#ID%1").arg(old), QString("#ID%1").arg(old - 1));
+                for (const char* label : {"SubPozitie", "SubPozitie2"})
+                    rename(label, 'A' + WithDigits(old, 3), 'A' + WithDigits(old - 1, 3));
+            }
+            rows.Post();
+        }
+    }
 }
 
 bool HoldsForAll(const TAccesorii& list, bool (TAccesorii::*test)(int) const) {
@@ -94,8 +135,10 @@ void TAccesorii::DeleteSimpleTheLast() {
 
 void TAccesorii::Delete(int index) {
     MarkChanged();
-    if (PAccesoriu(index))
+    if (PAccesoriu(index)) {
         FAccesorii.erase(FAccesorii.begin() + index);
+        CloseGapInConsumption(*this, index);
+    }
     if (TComandaCFU* order = Comanda())
         order->SeteazaSwReconsumLaToateElementele();
 }

@@ -415,6 +415,32 @@ TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
     EXPECT_EQ(Order->FConsum.RecordCount(), 0);
 }
 
+TEST_F(Calculation, ACorrectionStaysWithItsAccessoryWhenAnotherIsDeleted) {
+    for (const int position : {TComandaCFU::PozitieAccesorii, 1}) {
+        TAccesorii& list = position == 1 ? Window.Accesorii() : *Order->FAccesorii;
+        const QString vents = QString("CodSimplu = 'VENT' AND Pozitie = %1").arg(position);
+        for (const int corrected : {0, 1}) {
+            SCOPED_TRACE(corrected);
+            while (list.Count() > 0)
+                list.Delete(0);
+            for (int i = 0; i < 2; ++i)
+                AddAccessory(list, "Trickle vent", 4);
+            CalculateAgain();
+            for (TClientDataSet* table : ConsumptionOf(*Order)) {
+                EXPECT_EQ(SumOf(*table, vents), 8);
+                ASSERT_TRUE(table->Locate("Pozitie;Cod_Mag",
+                                          {position, QString("VENT#ID%1").arg(corrected)}));
+                ChangeCurrentRow(*table, {{"Cantitate", 7}});
+            }
+            Order->SetConsumulAFostModificat(true);
+            list.Delete(0);
+            CalculateAgain();
+            for (TClientDataSet* table : ConsumptionOf(*Order))
+                EXPECT_EQ(SumOf(*table, vents), corrected == 1 ? 7 : 4);
+        }
+    }
+}
+
 TEST_F(Calculation, ADeletedWindowLeavesNoneOfItsSharedBars) {
     Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
     AddWindow(*Order, {500, 500}); // just too much for one bar, so two were bought
