@@ -101,11 +101,20 @@ void CorrectRow(TDataSet& row, const TDataSet& old, double correction) {
     row.Post();
 }
 
-/// Keeps an old row that has no article any more.
-void KeepRow(TDataSet& part, const TDataSet& old, double quantity) {
+/// Keeps an old row that has no article any more, for when it comes back: the whole quantity, or
+/// only the correction where another article has taken its place. What was set to 0 stays so.
+void KeepRow(TDataSet& part, const TDataSet& old, bool isReplaced) {
     part.AppendCopyOf(old.CurrentRow());
-    part.FieldByName("CantitateInit").Clear();
-    part.FieldByName("Cantitate").SetValue(quantity);
+    TField& initial = part.FieldByName("CantitateInit");
+    TField& quantity = part.FieldByName("Cantitate");
+    if (quantity.AsFloat() != 0 && initial.AsFloat() != 0) {
+        if (isReplaced) {
+            quantity.SetValue(quantity.AsFloat() - initial.AsFloat());
+            initial.SetValue(0.0);
+        } else {
+            initial.Clear();
+        }
+    }
     part.Post();
 }
 
@@ -146,7 +155,7 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         if (isReplaced)
             made = recoloured;
         if (!made.IsValid()) {
-            KeepRow(part, edited, isReplaced ? correction : old.Real("Cantitate"));
+            KeepRow(part, edited, isReplaced);
             continue;
         }
         part.GotoBookmark(made);

@@ -7,6 +7,7 @@
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/items/order_items.h"
 #include "engine/design/layout/additions_layout.h"
+#include "engine/design/orders/order_changes.h"
 #include "engine/design/sizes/pieces.h"
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/totals/item_prices.h"
@@ -464,6 +465,24 @@ TEST_F(Calculation, ACorrectionOutlivesACalculationWithoutItsCurrency) {
     }
     EXPECT_EQ(Used("PK.24"), 108);
     EXPECT_NEAR(Used("B70.101"), FrameMetres, 1e-9);
+}
+
+TEST_F(Calculation, ACorrectionComesBackWithItsArticle) {
+    const TTermopan thin = Order->FTermopanImplicit;
+    const TTermopan thick =
+        NewOrder(Engine, {.Glass = "4-12-4-12-4 LowE"})->FTermopanImplicit; // has other packers
+    Calculate();
+    for (const int corrected : {9, 7, 0}) { // of 8
+        for (TClientDataSet* table : ConsumptionOf(*Order))
+            SetInRow(*table, "PK.24", "Cantitate", corrected);
+        Order->SetConsumulAFostModificat(true);
+        for (const TTermopan& glass : {thick, thin, thick, thin}) {
+            SchimbaTermopan(*Order, glass, {});
+            CalculateAgain();
+        }
+        for (TClientDataSet* table : ConsumptionOf(*Order))
+            EXPECT_EQ(SumOf(*table, "CodSimplu = 'PK.24'"), corrected);
+    }
 }
 
 TEST_F(Calculation, WhatOnlyTheUserKeepsIsPaidInTheOrdersNewCurrency) {
