@@ -6,6 +6,7 @@
 #include "engine/core/seams/rules.h"
 #include "engine/core/settings/settings.h"
 #include "engine/design/joints/corner_joints.h"
+#include "engine/design/openings/contours.h"
 #include "engine/design/parts/mullions.h"
 #include "engine/design/parts/window_lookups.h"
 #include "engine/design/structure/division.h"
@@ -69,6 +70,7 @@ void RefaceImbinariColtInTocLaProfileDiferite(TFereastraUsa& window) {
     for (TOchi* opening : OchiuriPrinParcurgereRecursiva(window)) {
         SeteazaImbinarileLaColturi(joints, *opening->FFormaNereg, true, false);
         RefaceImbinariBandouriNereg(*opening);
+        CalculeazaPuncteInterioare(*opening); // its bars are drawn as they meet now
     }
 }
 

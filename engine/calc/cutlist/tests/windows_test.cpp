@@ -182,6 +182,19 @@ TEST_F(CutList, ASquareBarOfASashRunsOnPastAStep) {
     EXPECT_EQ(Rows("Ordine = 5", "LungP"), "446; 478; 322; 446; 846; 846");
 }
 
+TEST_F(CutList, BarsAreDrawnAsTheyAreCut) {
+    // Where a sash opens outwards, the frame is turned, and its joints with it.
+    for (const bool opensInward : {true, false}) {
+        Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+        TFereastraUsa& window = AddWindow(*Order, {1000, 1200});
+        AddSash(RootOf(window), mdOS, opensInward);
+        MakeList();
+        const TLatura& top = *RootOf(window).FFormaNereg->LaturaSus();
+        EXPECT_NEAR(top.FP1Dsn.X, opensInward ? 0 : 52, 1e-6);
+        EXPECT_NEAR(top.FP2Dsn.X, opensInward ? 1000 - 52 : 1000, 1e-6);
+    }
+}
+
 TEST_F(CutList, LeavesAnArchLongerForBendingAndWithoutSteel) {
     TFereastraUsa& window = AddWindow(
         *Order, {.Width = 1000,
