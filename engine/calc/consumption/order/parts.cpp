@@ -151,7 +151,9 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
         // The rest was settled with the position.
         if (orderRows && !(made.IsValid() && DeleteKept(edited, *orderRows, place + "Cod_Mag")))
             continue;
-        const bool isReplaced = !made.IsValid() && IsReplaced(edited, part, place);
+        // An element whose place stays empty does as its position, or the two would differ.
+        const bool isReplaced = !made.IsValid() && (IsReplaced(edited, part, place) ||
+                                                    IsReplaced(edited, part, "Pozitie;OrdineCat"));
         if (isReplaced)
             made = recoloured;
         if (!made.IsValid()) {

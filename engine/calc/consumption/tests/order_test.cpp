@@ -485,6 +485,22 @@ TEST_F(Calculation, ACorrectionComesBackWithItsArticle) {
     }
 }
 
+TEST_F(Calculation, AnElementKeepsOfACorrectionWhatItsPositionKeeps) {
+    Calculate();
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        ASSERT_TRUE(table->Locate("CodSimplu", "M08")); // for steel, which aluminium lacks
+        table->Edit();
+        AddToColumn(*table, "Cantitate", 1);
+        table->Post();
+    }
+    Order->SetConsumulAFostModificat(true);
+    TStringTreeNode messages("");
+    SchimbaSerieComanda(*Order, {SampleAluminiumSeries, "Standard"}, messages, messages);
+    CalculateAgain();
+    for (TClientDataSet* table : ConsumptionOf(*Order))
+        EXPECT_NEAR(SumOf(*table, "CodSimplu = 'M08'"), 1, 1e-9);
+}
+
 TEST_F(Calculation, WhatOnlyTheUserKeepsIsPaidInTheOrdersNewCurrency) {
     Order->FOptiuniSel = {"WRAP"};
     Calculate();
