@@ -174,7 +174,7 @@ void PreiaModificariManuale(int pozitie, TDataSet& edited, TDataSet& part, TData
     }
 }
 
-double QuantityAt(int pozitie, TDataSet& rows, int category, const char* column,
+double QuantityAt(int pozitie, TDataSet& rows, int category, const QString& column,
                   const QString& code) {
     double quantity = 0;
     const TCurrentRow row(rows);
@@ -193,14 +193,17 @@ void FollowElements(TConsumptionRun& run) {
     const TCurrentRow row(run.Part);
     for (run.Part.First(); !run.Part.Eof(); run.Part.Next()) {
         const int category = row.Whole("OrdineCat");
-        const auto quantityIn = [&](TDataSet& rows, const char* column) {
+        const auto quantityIn = [&](TDataSet& rows, const QString& column) {
             return QuantityAt(run.Pozitie, rows, category, column, row.Text(column));
         };
-        // The old rows may have another colour.
-        if (!run.ConsElmVechi.Locate("Pozitie;OrdineCat;CodSimplu;Cantitate",
-                                     {run.Pozitie, category, row.Text("CodSimplu"), 0}) ||
-            std::abs(quantityIn(run.ConsVechi, "CodSimplu") -
-                     quantityIn(run.ConsElmVechi, "CodSimplu")) > 1e-3)
+        const auto hasRemovedElements = [&](const QString& column) {
+            return run.ConsElmVechi.Locate("Pozitie;OrdineCat;Cantitate;" + column,
+                                           {run.Pozitie, category, 0, row.Text(column)}) &&
+                   std::abs(quantityIn(run.ConsVechi, column) -
+                            quantityIn(run.ConsElmVechi, column)) <= 1e-3;
+        };
+        // The old rows may have another colour, or the code of another series.
+        if (!hasRemovedElements("CodSimplu") && !hasRemovedElements("Denumire"))
             continue;
         const double quantity = quantityIn(run.ElementPart, "Cod_Mag");
         run.Part.Edit();

@@ -372,6 +372,22 @@ TEST_F(Calculation, APositionTakesWhatItsElementsDoWhereSomeAreRemoved) {
     expectBeads(2 * 6.5); // the new pane's, some 10 m
 }
 
+TEST_F(Calculation, APositionTakesWhatItsElementsDoInAnotherSeriesToo) {
+    Calculate();
+    TDataSet& elements = Order->FConsumElement;
+    ASSERT_TRUE(elements.Locate("CodSimplu", "B70.401"));
+    const double left = Used("B70.401") - TCurrentRow(elements).Real("Cantitate");
+    ChangeCurrentRow(elements, {{"Cantitate", 0}});
+    SetInRow(Order->FConsum, "B70.401", "Cantitate", left);
+    Order->SetConsumulAFostModificat(true);
+    SetTotalWidthAndHeight(Window, 1100, 1300);
+    TStringTreeNode messages("");
+    SchimbaSerieComanda(*Order, {SampleAluminiumSeries, "Standard"}, messages, messages);
+    CalculateAgain();
+    for (TClientDataSet* table : ConsumptionOf(*Order)) // a level bead is missing
+        EXPECT_NEAR(SumOf(*table, "CodSimplu = 'V65.401'"), (1.008 + 2 * 1.208) * 1.08, 1e-9);
+}
+
 TEST_F(Calculation, ACorrectionStaysWithTheColourThatChanges) {
     Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
     AddGalleryWindow(*Order, "mullion-and-sash"); // the beads of its sash are silver
