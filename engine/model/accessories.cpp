@@ -30,6 +30,7 @@ int IndexOfEntry(const TAccesorii& list, Value TAccesoriu::*field, const Value& 
 /// What was corrected by hand in the consumption has to follow its accessory, which its rows know
 /// by its index. Those of the deleted one wait for the next calculation, as a deleted item's do.
 void CloseGapInConsumption(const TAccesorii& list, int deleted) {
+    constexpr int positionOfDeleted = -2;
     TComandaCFU* order = list.Comanda();
     if (!order || !order->FConsumulAFostModificat)
         return;
@@ -55,7 +56,7 @@ void CloseGapInConsumption(const TAccesorii& list, int deleted) {
             };
             rows.Edit();
             if (old == deleted) {
-                place.SetValue(-2);
+                place.SetValue(positionOfDeleted);
             } else {
                 index.SetValue(old - 1);
                 rename("Cod_Mag", QString("#ID%1").arg(old), QString("#ID%1").arg(old - 1));

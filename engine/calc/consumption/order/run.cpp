@@ -65,8 +65,8 @@ void TConsumptionRun::PutEarlierRowsAside() {
         CopiazaCDS(ConsVechi, Order.FConsum);
         CopiazaCDS(ConsElmVechi, Order.FConsumElement);
         CountRoundingAsCalculated({&ConsVechi, &ConsElmVechi}, Order.FcdsDimDebGen);
-        for (TClientDataSet* earlier :
-             {&ConsVechi, &ConsElmVechi}) // the order's may be another now
+        // They may be in the currency that the order had before.
+        for (TClientDataSet* earlier : {&ConsVechi, &ConsElmVechi})
             TransformaInValutaPrincipala(Engine, *earlier, Order.FTabelValute, Order.FValutaBaza);
     }
     DeleteConsumptionOfDeletedItems(Order);
