@@ -49,14 +49,14 @@ TEST(Process, ARunningScriptIsFoundByItsFileToo) {
     const QString name = folder.filePath("a script");
     QFile script(name);
     ASSERT_TRUE(script.open(QIODevice::WriteOnly));
-    script.write("#!/bin/sh -e\nread line\n");
+    script.write("#!/bin/sh -e\necho ready\nread line\n");
     script.close();
     script.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
     EXPECT_FALSE(ProgramRuns(name));
 
     QProcess process;
     process.start(name, {folder.path()});
-    ASSERT_TRUE(process.waitForStarted());
+    ASSERT_TRUE(process.waitForReadyRead()); // its arguments can be seen a little after its start
     EXPECT_TRUE(ProgramRuns(name));
     process.closeWriteChannel();
     ASSERT_TRUE(process.waitForFinished());
