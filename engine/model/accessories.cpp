@@ -30,7 +30,6 @@ int IndexOfEntry(const TAccesorii& list, Value TAccesoriu::*field, const Value& 
 /// What was corrected by hand in the consumption has to follow its accessory, which its rows know
 /// by its index. Those of the deleted one wait for the next calculation, as a deleted item's do.
 void CloseGapInConsumption(const TAccesorii& list, int deleted) {
-    constexpr int positionOfDeleted = -2;
     TComandaCFU* order = list.Comanda();
     if (!order || !order->FConsumulAFostModificat)
         return;
@@ -39,24 +38,29 @@ void CloseGapInConsumption(const TAccesorii& list, int deleted) {
     for (TClientDataSet* table : {&order->FConsum, &order->FConsumElement}) {
         TClientDataSet rows;
         rows.CloneCursor(*table, true);
-        rows.SetIndexFieldNames({});
+        rows.SetIndexFieldNames("Pozitie;IndexAccesoriu");
         TField& place = rows.FieldByName("Pozitie");
         TField& index = rows.FieldByName("IndexAccesoriu");
         // Where elements aren't told apart, accessories share the rows of their parts.
         const bool hasSharedRows = table == &order->FConsum;
         const TField& isAccessory = rows.FieldByName("EsteAccesoriu");
-        for (rows.First(); !rows.Eof(); rows.Next()) {
+        rows.First();
+        const int waiting = std::min(place.AsInteger(), -1) - 1; // where no other deleted one does
+        std::vector<TBookmark> theirs; // by index, since each frees its code for the next
+        for (; !rows.Eof(); rows.Next())
+            if (place.AsInteger() == position && !index.IsNull() && index.AsInteger() >= deleted &&
+                (!hasSharedRows || isAccessory.AsBoolean()))
+                theirs.push_back(rows.Bookmark());
+        for (const TBookmark& row : theirs) {
+            rows.GotoBookmark(row);
             const int old = index.AsInteger();
-            if (place.AsInteger() != position || index.IsNull() || old < deleted ||
-                (hasSharedRows && !isAccessory.AsBoolean()))
-                continue;
             const auto rename = [&](const char* column, const QString& from, const QString& to) {
                 if (TField* field = rows.FindField(column))
                     field->SetValue(field->AsString().replace(from, to));
             };
             rows.Edit();
             if (old == deleted) {
-                place.SetValue(positionOfDeleted);
+                place.SetValue(waiting);
             } else {
                 index.SetValue(old - 1);
                 rename("Cod_Mag", QString("#ID%1").arg(old), QString("#ID%1").arg(old - 1));

@@ -432,28 +432,29 @@ TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
     EXPECT_EQ(Order->FConsum.RecordCount(), 0);
 }
 
-TEST_F(Calculation, ACorrectionStaysWithItsAccessoryWhenAnotherIsDeleted) {
+TEST_F(Calculation, ACorrectionStaysWithItsAccessoryWhenOthersAreDeleted) {
     for (const int position : {TComandaCFU::PozitieAccesorii, 1}) {
         TAccesorii& list = position == 1 ? Window.Accesorii() : *Order->FAccesorii;
         const QString vents = QString("CodSimplu = 'VENT' AND Pozitie = %1").arg(position);
-        for (const int corrected : {0, 1}) {
+        for (const int corrected : {0, 2}) {
             SCOPED_TRACE(corrected);
             while (list.Count() > 0)
                 list.Delete(0);
-            for (int i = 0; i < 2; ++i)
+            for (int i = 0; i < 3; ++i)
                 AddAccessory(list, "Trickle vent", 4);
             CalculateAgain();
             for (TClientDataSet* table : ConsumptionOf(*Order)) {
-                EXPECT_EQ(SumOf(*table, vents), 8);
+                EXPECT_EQ(SumOf(*table, vents), 12);
                 ASSERT_TRUE(table->Locate("Pozitie;Cod_Mag",
                                           {position, QString("VENT#ID%1").arg(corrected)}));
                 ChangeCurrentRow(*table, {{"Cantitate", 7}});
             }
             Order->SetConsumulAFostModificat(true);
             list.Delete(0);
+            list.Delete(0);
             CalculateAgain();
             for (TClientDataSet* table : ConsumptionOf(*Order))
-                EXPECT_EQ(SumOf(*table, vents), corrected == 1 ? 7 : 4);
+                EXPECT_EQ(SumOf(*table, vents), corrected == 2 ? 7 : 4);
         }
     }
 }
