@@ -24,6 +24,7 @@
 #include "engine/model/order.h"
 #include "engine/order-file/order_file.h"
 #include "engine/order-file/statistics.h"
+#include "foundation/data/copying.h"
 #include "foundation/files/files.h"
 #include "foundation/translation/messages.h"
 #include "platform/base/files.h"
@@ -77,6 +78,10 @@ bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatemen
         // In production, only what its user has changed may lose its material.
         const bool keepsMaterial =
             isPlaced && (evenIfReadOnly || !order.swReConsum()) && ToatePozitiileAuConsum(order);
+        const TConsumptionTables material = ConsumptionOf(order);
+        std::array<TClientDataSet, 2> before;
+        for (size_t i = 0; keepsMaterial && i < before.size(); ++i)
+            CopiazaCDS(before[i], *material[i]);
         if (isPlaced)
             saving.Codes = GiveCodesOfOffer(order);
         else
@@ -84,7 +89,10 @@ bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatemen
         if (!engine.Calculation().CalculeazaConsumDacaEsteNecesar(order, true, true))
             return false;
         if (const QString due = ItemsThatAreDue(order); keepsMaterial && !due.isEmpty()) {
-            order.SetswReConsum(false); // or the next attempt would take it for changed
+            // The next attempt mustn't take it for changed, nor for one that had no material.
+            order.SetswReConsum(false);
+            for (size_t i = 0; i < before.size(); ++i)
+                CopiazaInregistrariDupaNume(*material[i], before[i]);
             refusal =
                 FormatText(rs.rsXNuPoateFiCalculat, {due}) + "\r\n" + rs.rsFisierulNuPoateFiSalvat;
         } else if (AreMsgBlockSave(order)) {

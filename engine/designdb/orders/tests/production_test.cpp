@@ -12,6 +12,7 @@
 #include "engine/designdb/orders/tests/fixture.h"
 #include "engine/designdb/workshop/optimisations.h"
 #include "engine/order-file/order_file.h"
+#include "foundation/cache/folder_cache.h"
 #include "tracking/schema/tracking_database.h"
 
 #include <QScopeGuard>
@@ -393,13 +394,14 @@ TEST_P(Production, AnOrderThatNeedsCodesButCantBeCalculatedKeepsItsMaterial) {
     const auto order = DeschideFisierComanda(Engine, code).Comanda;
     const QString currency = order->FValutaBaza;
     const auto movesDoor = [](TComandaCFU&, const QString&) { return QString("2"); };
-    const std::tuple<const char*, QString, QString, bool> cases[] = {
-        {"its currency is gone", "GONE", "", false},
-        {"its price formula is wrong", currency, "a = (", false},
-        {"it is old and read-only", currency, "", true},
+    const std::tuple<const char*, QString, QString, bool, QString> cases[] = {
+        {"its currency is gone", "GONE", "", false, ""},
+        {"its price formula is wrong", currency, "a = (", false, ""},
+        {"it is old and read-only", currency, "", true, ""},
+        {"the calculation breaks off", currency, "", false, "B70ProfilePreturi.cds"},
     };
     order->FereastraUsaDupaPozitie(2)->FCodUnicElement = 0;
-    for (const auto& [what, ofCase, formula, isBlocked] : cases) {
+    for (const auto& [what, ofCase, formula, isBlocked, missingTable] : cases) {
         SCOPED_TRACE(what);
         order->FValutaBaza = ofCase;
         order->FAdausuri = formula;
@@ -407,6 +409,8 @@ TEST_P(Production, AnOrderThatNeedsCodesButCantBeCalculatedKeepsItsMaterial) {
         Db.ucDL.Execute("UPDATE Comenzi SET Fisier=:1", {file});
         Engine.BlocheazaCompletCalculareConsum = isBlocked;
         const auto opened = DeschideFisierComanda(Engine, code).Comanda;
+        if (!missingTable.isEmpty())
+            Engine.DateCache().DeleteFile(missingTable);
         for (const char* attempt : {"first", "second"}) {
             EXPECT_FALSE(SalveazaComanda(*opened)) << attempt;
             EXPECT_THAT(LastMessage().toStdString(), testing::HasSubstr("02 nu poate fi calculat"));
