@@ -185,8 +185,8 @@ double QuantityAt(int pozitie, TDataSet& rows, int category, const QString& colu
     return quantity;
 }
 
-/// Where elements were set to 0, their position takes what the others do, whatever became of them
-/// and of their share in whole bars. It doesn't if the user had changed it apart from them.
+/// A position takes what its elements do, whatever became of them and of their share in whole bars.
+/// It doesn't if the user had changed it apart from them.
 void FollowElements(TConsumptionRun& run) {
     if (!run.ConsElmVechi.Active())
         return;
@@ -196,14 +196,14 @@ void FollowElements(TConsumptionRun& run) {
         const auto quantityIn = [&](TDataSet& rows, const QString& column) {
             return QuantityAt(run.Pozitie, rows, category, column, row.Text(column));
         };
-        const auto hasRemovedElements = [&](const QString& column) {
-            return run.ConsElmVechi.Locate("Pozitie;OrdineCat;Cantitate;" + column,
-                                           {run.Pozitie, category, 0, row.Text(column)}) &&
+        const auto hadWhatElementsHad = [&](const QString& column) {
+            return run.ConsElmVechi.Locate("Pozitie;OrdineCat;" + column,
+                                           {run.Pozitie, category, row.Text(column)}) &&
                    std::abs(quantityIn(run.ConsVechi, column) -
                             quantityIn(run.ConsElmVechi, column)) <= 1e-3;
         };
         // The old rows may have another colour, or the code of another series.
-        if (!hasRemovedElements("CodSimplu") && !hasRemovedElements("Denumire"))
+        if (!hadWhatElementsHad("CodSimplu") && !hadWhatElementsHad("Denumire"))
             continue;
         const double quantity = quantityIn(run.ElementPart, "Cod_Mag");
         run.Part.Edit();

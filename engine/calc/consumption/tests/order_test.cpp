@@ -408,6 +408,30 @@ TEST_F(Calculation, ACorrectionStaysWithTheColourThatChanges) {
                     1e-9);
 }
 
+TEST_F(Calculation, ACorrectionStaysWithTheWindowOfAPanelThatChangesColour) {
+    const int panel = AddGalleryItem(*Order, "panel").FPozitie;
+    const auto recolour = [&](const QString& colour) {
+        const int position = panel * 1000 + 2;
+        CommitColour(*Order, position,
+                     SchimbaCuloareFerUsa(*Order->FereastraUsaDupaPozitie(position),
+                                          {colour, "", "", ""}, opSchimbCul, nullptr));
+    };
+    recolour("Anthracite"); // the others are white
+    Calculate();
+    const double calculated = SumOf(Order->FConsum, "Cod_Mag = 'B70.101-25'");
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        ASSERT_TRUE(table->Locate("Cod_Mag", "B70.101-25"));
+        table->Edit();
+        AddToColumn(*table, "Cantitate", 1);
+        table->Post();
+    }
+    Order->SetConsumulAFostModificat(true);
+    recolour("Golden oak");
+    CalculateAgain();
+    for (TClientDataSet* table : ConsumptionOf(*Order))
+        EXPECT_NEAR(SumOf(*table, "Cod_Mag = 'B70.101-22'"), calculated + 1, 1e-9);
+}
+
 TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
     for (int i = 0; i < 2; ++i)
         AddGalleryWindow(*Order, "fixed");
