@@ -3,6 +3,7 @@
 #include "engine/catalogue/catalogue_tables.h"
 #include "engine/core/engine_base.h"
 #include "engine/model/order.h"
+#include "engine/model/order_tables.h"
 #include "engine/model/panel.h"
 #include "engine/vocabulary/names.h"
 #include "foundation/data/field_values.h"
@@ -60,6 +61,8 @@ void CloseGapInConsumption(const TAccesorii& list, int deleted) {
             };
             rows.Edit();
             if (old == deleted) {
+                if (!isAccessory.AsBoolean())
+                    TakeOffPosition(*order, rows);
                 place.SetValue(waiting);
             } else {
                 index.SetValue(old - 1);

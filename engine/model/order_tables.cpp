@@ -100,6 +100,22 @@ void cdsDimDebGen_Initializeaza(TClientDataSet& cutList) {
     cutList.SetLogChanges(false);
 }
 
+void TakeOffPosition(TComandaCFU& order, const TDataSet& element) {
+    if (!order.FConsumulAFostModificat) // all of them are made anew
+        return;
+    TClientDataSet rows;
+    rows.CloneCursor(order.FConsum, true);
+    const auto ofElement = [&](const char* column) { return element.FieldByName(column).Value(); };
+    if (!rows.Locate("Pozitie;OrdineCat;Cod_Mag",
+                     {ofElement("Pozitie"), ofElement("OrdineCat"), ofElement("Cod_Mag")}))
+        return;
+    rows.Edit();
+    for (const char* column : {"Cantitate", "CantitateInit"})
+        if (TField& field = rows.FieldByName(column); !field.IsNull())
+            field.SetValue(field.AsFloat() - element.FieldByName(column).AsFloat());
+    rows.Post();
+}
+
 // The series in use
 
 bool LocateSerieSauSubSerie(TDataSet& settings, const QString& serie, const QString& subSerie) {

@@ -14,6 +14,9 @@ void CreazaTabel_TabelValute(TClientDataSet& table);
 void CreazaTabel_ValoriGlobale(TClientDataSet& table);
 void cdsDimDebGen_Initializeaza(TClientDataSet& cutList); ///< its order; no changes are logged
 
+/// An element's row is about to leave its position in the consumption: its share does, too.
+void TakeOffPosition(TComandaCFU& order, const TDataSet& element);
+
 // The series in use, with their kinds of gaskets
 
 /// Once for each pair; the gaskets are the catalogue's.

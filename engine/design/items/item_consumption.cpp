@@ -4,6 +4,7 @@
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/order.h"
+#include "engine/model/order_tables.h"
 #include "engine/vocabulary/names.h"
 
 namespace {
@@ -134,6 +135,8 @@ void RenumberWindowsInConsumption(TPanou& panel, const std::function<int(int)>& 
         if (window == 0)
             return;
         const int nr = newIndex(window - 1) + 1;
+        if (nr == 0)
+            TakeOffPosition(*panel.ParinteComanda(), rows);
         rows.Edit();
         ofWindow.SetValue(panel.FPozitie * 1000 + nr);
         Relabel(rows, [nr](const QString& label) { return WithNrOfWindow(label, nr); });
@@ -150,6 +153,8 @@ void RenumberCouplingsInConsumption(const TPanou& panel, const std::function<int
         const int index = old < 0 ? old : newIndex(old);
         if (index == old)
             return;
+        if (index < 0)
+            TakeOffPosition(*panel.ParinteComanda(), rows);
         rows.Edit();
         if (index < 0)
             rows.FieldByName("Pozitie").SetValue(Aside - 1);
