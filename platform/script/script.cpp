@@ -139,15 +139,15 @@ TScriptLoan::~TScriptLoan() {
     FScript.FInstance->Objects.EndLoan(FMark);
 }
 
-TScriptUndo::TScriptUndo(TScript& script) : FInstance(*script.FInstance) {}
+TScriptUndo::TScriptUndo(TScript& script)
+    : FInstance(*script.FInstance), FKeepsAll(FInstance.Objects.HasOwn()) {}
 
 TScriptUndo::~TScriptUndo() {
+    if (FKeepsAll || FInstance.Objects.HasOwn())
+        return;
     // Each in its place, since a call under way may hold one as a `var` argument.
-    for (const auto& [index, before] : FBefore) {
-        TScriptValue& global = FInstance.Globals[index];
-        if (!FInstance.Objects.IsObject(global) && !FInstance.Objects.IsObject(before))
-            global = before;
-    }
+    for (const auto& [index, before] : FBefore)
+        FInstance.Globals[index] = before;
 }
 
 void TScriptUndo::Run(const std::function<void()>& call) {

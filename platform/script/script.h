@@ -201,7 +201,8 @@ private:
 };
 
 /// For calls of which only the answer counts: undoes, when it ends, what they have changed in the
-/// program's own globals. One that holds an object stays as it is, for the old one may be gone.
+/// program's own globals. But nothing is undone for a script that has objects of its own: these
+/// can't be put back, and a global may tell what is in one.
 class TScriptUndo {
 public:
     explicit TScriptUndo(TScript& script);
@@ -213,5 +214,6 @@ public:
 
 private:
     Scripting::TInstance& FInstance;
+    bool FKeepsAll;
     std::map<size_t, TScriptValue> FBefore; ///< the first values of what has changed
 };

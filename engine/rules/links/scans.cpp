@@ -320,10 +320,7 @@ bool TLegaturi::ScanFunction(const TLinkItem& item) {
     const QScopedValueRollback<TStringTreeNode*> node(Context.INod, nullptr);
     return FScriptFunc
         .Execute(item.Nume, item.Param,
-                 {.Val = IFuncScriptVal,
-                  .CFU = Context.ComandaCurenta(),
-                  .IsQuestion = true,
-                  .Undo = &*undo})
+                 {.Val = IFuncScriptVal, .CFU = Context.ComandaCurenta(), .Undo = &*undo})
         .IsTrue();
 }
 

@@ -169,17 +169,16 @@ TScriptFunctionResult TScriptFunctii::Execute(const QString& functionName,
     const std::vector<TTableOrder> tables = OrdersOfTables(context.CFU);
 
     const QScopedValueRollback innermost(FContext, &context);
-    const QScopedValueRollback asking(FIsAsking, FIsAsking || context.IsQuestion);
+    const QScopedValueRollback asking(FIsAsking, FIsAsking || context.Undo);
     const auto run = [&] {
         attempt([&] {
             SetVariables(*FScriptEng, variables);
             Run(*routine, params, result);
         });
     };
-    if (context.IsQuestion) {
+    if (context.Undo) {
         const QScopedValueRollback values(FPersistentVal);
-        TScriptUndo atOnce(*FScriptEng);
-        (context.Undo ? *context.Undo : atOnce).Run(run);
+        context.Undo->Run(run);
     } else
         run();
     attempt([&] { SetVariables(*FScriptEng, callers); });

@@ -55,10 +55,8 @@ struct TScriptFunctionContext {
     TComandaCFU* CFU = nullptr;
     TProcAdaugaArticolConsumFunctii AddItem = {};
     TProcAdaugaArticolDebitareFunctii AddCutItem = {};
-    /// Only its answer counts: the order's accessories, the persistent values and the script's own
-    /// variables stay as they are, but for objects.
-    bool IsQuestion = false;
-    /// Of a question whose changes the next ones shall see: puts the script's variables back.
+    /// Of a question, where only the answer counts: the order's accessories and the persistent
+    /// values stay as they are, and this one puts the script's own variables back.
     TScriptUndo* Undo = nullptr;
 };
 

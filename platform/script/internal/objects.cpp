@@ -135,18 +135,9 @@ bool TObjectTable::IsHosts(qint64 handle) const {
     return !Entry(handle).Owned && !Entry(handle).IsPart;
 }
 
-bool TObjectTable::IsObject(const TScriptValue& value) const {
-    QSet<const TScriptArray*> seen; // arrays share their rows
-    const auto isObject = [&](const auto& self, const TScriptValue& item) -> bool {
-        if (item.IsInteger())
-            return item.Integer() >= FirstHandle && item.Integer() < FNextHandle;
-        if (!item.IsArray() || seen.contains(&item.Elements()))
-            return false;
-        seen.insert(&item.Elements());
-        return std::ranges::any_of(item.Elements().Items,
-                                   [&](const TScriptValue& inner) { return self(self, inner); });
-    };
-    return isObject(isObject, value);
+bool TObjectTable::HasOwn() const {
+    return std::ranges::any_of(
+        FEntries, [](const auto& entry) { return entry.second.Owned && !entry.second.IsPart; });
 }
 
 size_t TObjectTable::StartLoan() {

@@ -24,8 +24,7 @@ public:
     qint64 FindPart(qint64 owner, const QString& key) const; ///< 0 when missing
     void MakePart(qint64 owner, const QString& key, qint64 part);
     bool IsHosts(qint64 handle) const; ///< neither made for the script nor part of such an object
-    /// Whether it is an object, though a dead one, or an array with one.
-    bool IsObject(const TScriptValue& value) const;
+    bool HasOwn() const;               ///< made for the script, and not freed yet
 
     // A TScriptLoan
     size_t StartLoan();
@@ -57,8 +56,7 @@ private:
     std::map<TTyped, qint64> FHandles;
     std::vector<qint64> FLent;
     int FLoans = 0;
-    static constexpr qint64 FirstHandle = 0x10000000; ///< far from what scripts count with
-    qint64 FNextHandle = FirstHandle;
+    qint64 FNextHandle = 0x10000000; ///< far from the numbers that scripts count with
 };
 
 } // namespace Scripting

@@ -273,23 +273,27 @@ TEST_F(Script, AQuestionLeavesTheGlobalsAsTheyWere) {
         var
           Count: Integer;
           Sums: array[1..2] of Integer;
-          Last, List: Variant;
-        procedure Answer;
-        begin
-          Count := 7; Sums[1] := 7; Last := 'x';
-          TStringList(List).Free; List := TStringList.Create; TStringList(List).Add('new');
-        end;
+          Last: Variant;
+        procedure Answer; begin Count := 7; Sums[1] := 7; Last := 'x' end;
         procedure Add(var Sum: Integer); begin Sum := Sum + 1; Ask; Sum := Sum + 1 end;
-        begin
-          List := TStringList.Create;
-          Add(Count); Add(Sums[1]);
-        end.)");
+        begin Add(Count); Add(Sums[1]) end.)");
     script.Run();
-    EXPECT_EQ(script
-                  .Evaluate("Format('%d %d %s ', [Count, Sums[1], VarToStr(Last)]) + "
-                            "TStringList(List)[0]")
-                  .AsText(),
-              "2 2  new");
+    EXPECT_EQ(script.Evaluate("Format('%d %d %s', [Count, Sums[1], VarToStr(Last)])").AsText(),
+              "2 2 ");
+}
+
+TEST_F(Script, AQuestionLeavesTheGlobalsThatBelongToAList) {
+    TScript& script = Compiled(R"(
+        var List: TStringList; Lines: Integer;
+        procedure Fill;
+        begin if List = nil then List := TStringList.Create; Lines := List.Add('a') + 1 end;
+        procedure Drop; begin List.Free; List := nil; Lines := 0 end;
+        begin end.)");
+    for (const auto& [routine, lines] : {std::pair("Fill", 1), {"Fill", 2}, {"Drop", 0}}) {
+        TScriptUndo(script).Run([&] { script.Call(routine); });
+        EXPECT_EQ(script.Evaluate("Lines").Integer(), lines);
+    }
+    EXPECT_EQ(script.Evaluate("List").Integer(), 0);
 }
 
 TEST_F(Script, TheStackHoldsWhateverDepthIsAllowed) {
