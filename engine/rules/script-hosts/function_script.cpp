@@ -178,6 +178,7 @@ TScriptFunctionResult TScriptFunctii::Execute(const QString& functionName,
     };
     if (context.Undo) {
         const QScopedValueRollback values(FPersistentVal);
+        const QScopedValueRollback silent(FScriptEng->Runtime().OnShowMessage, {});
         context.Undo->Run(run);
     } else
         run();

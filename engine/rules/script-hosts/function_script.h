@@ -55,8 +55,8 @@ struct TScriptFunctionContext {
     TComandaCFU* CFU = nullptr;
     TProcAdaugaArticolConsumFunctii AddItem = {};
     TProcAdaugaArticolDebitareFunctii AddCutItem = {};
-    /// Of a question, where only the answer counts: the order's accessories and the persistent
-    /// values stay as they are, and this one puts the script's own variables back.
+    /// Of a question, where only the answer counts: it shows no messages, the order's accessories
+    /// and the persistent values stay as they are, and this one puts the script's variables back.
     TScriptUndo* Undo = nullptr;
 };
 

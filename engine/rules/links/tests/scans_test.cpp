@@ -114,6 +114,7 @@ TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
                 ExecFunc('BucPerArt', 'A', 1);
                 OV_SetPersistentVal('n', VarToStr(OV_GetPersistentVal('n')) + 'x');
                 Inc(Calls);
+                if Calls = 1 then ShowMessage('Mind the vent');
                 Result := (OV_GetPersistentVal('n') = 'x') and (Calls = 1)
               end;)");
     Change("A", {{"Functii", "Deletes"}});
@@ -124,7 +125,9 @@ TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
         EXPECT_EQ(Steels("Counts\nOtel(S1)", bar).size(), 1u);
     }
     EXPECT_EQ(Order->FAccesorii->Count(), 1);
+    EXPECT_EQ(Engine.Log().size(), 0);
     EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "A 2; G 2");
+    EXPECT_EQ(Engine.Log().size(), 1);
     EXPECT_EQ(Order->FAccesorii->Count(), 0);
     EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "A 2") << "the values were kept";
 }
