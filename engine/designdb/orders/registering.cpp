@@ -139,7 +139,6 @@ bool TCopyRegistration::Prepare() {
 
     if (FEngine.VarOV().swInregistrareCopieInComenzi)
         FElements = ExtrageDinCdsDiverse_String(order, "ElementeComanda");
-    StergeDinCdsDiverse(order, "ElementeComanda");
     if (!FElements.isEmpty())
         SeteazaElementeleComenzii(order, FElements);
 
@@ -154,6 +153,7 @@ bool TCopyRegistration::Prepare() {
         if (becomesOrder)
             return false;
     }
+    StergeDinCdsDiverse(order, "ElementeComanda");
     FResult.Fisier = Salveaza(order);
     return true;
 }
