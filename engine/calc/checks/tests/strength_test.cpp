@@ -4,6 +4,7 @@
 #include "engine/core/variables.h"
 #include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/layout/panel_layout.h"
+#include "engine/design/sizes/arches.h"
 #include "engine/model/tests/outlines.h"
 
 namespace {
@@ -126,6 +127,19 @@ TEST_F(StrengthCheck, WarnsOfASliverOnEitherEdgeButNotOfASquareCutAtAStep) {
                .Height = 1300,
                .Outline = {{{0, 100}}, {{1000, 0}}, {{2000, 100}}, {{2000, 1300}}, {{0, 1300}}}});
     EXPECT_EQ(Warnings(), "V65.101 Alb Frame 52: Unghi debitare minim 15° (actual 11.4°)");
+}
+
+TEST_F(StrengthCheck, AnArchThatIsBentWithItsNeighboursHasNoCutsThere) {
+    Settings.Write_VerifLimiteDimensionale(SampleAluminiumSeries, true);
+    Settings.SetariDiverse_UnghiMaxCuplareBoltaCuLaterale = 5;
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    TFereastraUsa& window = AddWindow( // its arch meets the uprights at 177.7°
+        *Order, {.Width = 1000,
+                 .Height = 1500,
+                 .Outline = {{{0, 480}, 480, 1}, {{1000, 480}}, {{1000, 1500}}, {{0, 1500}}}});
+    EXPECT_NE(Warnings(), "");
+    SetBoltaCuplataCuProfileleAlaturate(window, true);
+    EXPECT_EQ(Warnings(), "");
 }
 
 TEST_F(StrengthCheck, WarnsOfHardwareThatIsCutTooShort) {
