@@ -1,6 +1,7 @@
 #include "engine/design/structure/sashes.h"
 
 #include "engine/core/engine_base.h"
+#include "engine/design/accessories/window_accessories.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-sets/handle.h"
 #include "engine/design/hardware-sets/sash_set.h"
@@ -8,7 +9,6 @@
 #include "engine/design/joints/sash_fit.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/contours.h"
-#include "engine/design/parts/selection.h"
 #include "engine/design/shapes/shape_changes.h"
 #include "engine/design/sizes/frame_changes.h"
 #include "engine/design/structure/structure.h"
@@ -47,11 +47,12 @@ TRama& HangSash(TOchi& opening, const TNewSash& sash, TOutline&&... outline) {
     return *opening.FRama;
 }
 
+/// It was only tried out, so the hardware of a sash around it stays, unless the glass is another.
 void TakeSashOut(TOchi& opening) {
     TFereastraUsa& window = *opening.FParinteFereastraUsa;
-    SelecteazaOchi(window, opening.FNrOchi);
-    GolesteOchiulSelectat(window);
+    GolesteOchiulDupaNr(window, opening.FNrOchi);
     SchimbaSimpluTermopan(opening, window.FTermopanImplicit);
+    AjusteazaDupaCreareaCompleta(window);
 }
 
 void FitHardwareOrTakeSashOut(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {

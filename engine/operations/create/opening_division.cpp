@@ -69,9 +69,10 @@ void TImpartNereg::FinalizeazaFaraDestroy() {
     if (!window || FImpartireFinalizata)
         return;
     if (swImpartireGrupata)
-        StergeBandouGrupatLaOchiSelectat(*window, DimImpN);
-    else
-        GolesteOchiulSelectat(*window);
+        return StergeBandouGrupatLaOchiSelectat(*window, DimImpN);
+    // A mullion that was only tried out has changed neither glass nor hardware.
+    GolesteOchiulDupaNr(*window, window->FSelection.OchiSel);
+    AjusteazaDupaCreareaCompleta(*window);
 }
 
 TOchi& TImpartNereg::Selected() const {

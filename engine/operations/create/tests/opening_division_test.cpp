@@ -69,6 +69,17 @@ TEST_F(OpeningDivision, CancellingKeepsWhatWasAccepted) {
     EXPECT_EQ(SizesIn(RootOf(window)), "500x1000 500x1000 1000x1000");
 }
 
+TEST_F(OpeningDivision, CancellingLeavesTheHardwareAsItIs) {
+    TFereastraUsa& window = Window({1000, 1200});
+    TOchi& inside = AddSash(RootOf(window), mdOBD);
+    const QString hardware = HardwareOf(RootOf(window));
+    Engine.ChangeRows("B70Feronerie.cds", "Cod_Mag = 'ZB.TOP'", {{"Cod_Mag", "ZB.130"}});
+    SelecteazaOchi(window, inside.FNrOchi);
+    TImpartNereg(window, 2, ppVERTICAL);
+    EXPECT_FALSE(inside.EOchiImpartit());
+    EXPECT_EQ(HardwareOf(RootOf(window)), hardware);
+}
+
 TEST_F(OpeningDivision, GroupedMullionsRunThroughWhatIsThere) {
     TFereastraUsa& window = Window({1200, 1800});
     AddMullions(RootOf(window), {500});

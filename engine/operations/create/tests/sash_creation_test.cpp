@@ -64,6 +64,18 @@ TEST_F(SashCreation, ASashThatNoHardwareFitsIsTakenOutAgain) {
     EXPECT_THROW(sliding.PuneCerceveaua(), Exception);
 }
 
+TEST_F(SashCreation, ARefusedSashLeavesTheHardwareOfTheOneAroundIt) {
+    TOchi& opening = Opening();
+    TOchi& inside = AddSash(opening, mdOBD);
+    const QString hardware = HardwareOf(opening);
+    Engine.ChangeRows("B70Feronerie.cds", "Cod_Mag = 'ZB.TOP'", {{"Cod_Mag", "ZB.130"}});
+    Engine.ChangeRows("B70Feronerie.cds", "Cod_Mag = 'XY'", {{"MinX", 800}});
+    Engine.SetariOV().SetariDiverse_cbxFortareDomeniuFeronerie = false;
+    EXPECT_THROW(AddSash(inside, mdOBD), Exception);
+    EXPECT_FALSE(inside.EOchiCuCcv());
+    EXPECT_EQ(HardwareOf(opening), hardware);
+}
+
 TEST_F(SashCreation, WhereASeriesOnlyOpensOutwardAMullionsNeighbourIsRefusedWithTheReason) {
     Engine.ChangeRows("B70Profile.cds", "Tip_Profil = 'Cercevea'", {{"Tip_Profil", "CerceveaExt"}});
     TOchi& beside = *AddMullions(Opening({1400, 1200}), {700})[0];
