@@ -3,6 +3,7 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
 #include "engine/design/joints/sash_fit.h"
+#include "engine/design/joints/side_cutting.h"
 #include "engine/design/names/display_names.h"
 #include "engine/design/openings/contours.h"
 #include "engine/design/parts/mullions.h"
@@ -10,6 +11,7 @@
 #include "engine/design/parts/window_mullions.h"
 #include "engine/design/shapes/lines.h"
 #include "engine/model/additions.h"
+#include "engine/model/angles.h"
 #include "engine/model/glazing_bars.h"
 #include "engine/model/order.h"
 #include "engine/model/panel.h"
@@ -43,6 +45,16 @@ bool MeetsSideBefore(const TLatura& side) {
     return DistanceFrom(side.DreaptaSauCercDr(side.FProfil.C_Total), corner) <= tolerance &&
            DistanceFrom(before.DreaptaSauCercDr(before.FProfil.C_Total), corner) <=
                tolerance + (runsOn ? step : 0);
+}
+
+/// A bar that is cut square runs on at a step, along the next one. Where that turns off only a
+/// little, its end may be reached first.
+bool RunsPastNeighbour(const TLatura& side) {
+    const auto runsPast = [](double setBack, double corner, const TLatura& neighbour) {
+        return setBack < 0 && -setBack / std::tan(Radians(corner - 180)) > neighbour.Length();
+    };
+    return runsPast(JointAtStart(side), side.UnghiCuLatSt(), *side.LSt()) ||
+           runsPast(JointAtEnd(side), side.UnghiCuLatDr(), *side.LDr());
 }
 
 /// Less than 0 outside the side.
@@ -115,7 +127,8 @@ private:
             return false;
         }
         for (const TLatura* side : frame.FormaNereg()->Laturi())
-            if (!MeetsSideBefore(*side) || InnerLength(*side) < -tolerance)
+            if (!MeetsSideBefore(*side) || InnerLength(*side) < -tolerance ||
+                RunsPastNeighbour(*side))
                 Report(FRS.rsBaraXNuSeTerminaPeVecina, PlaceOf(*side));
         return true;
     }

@@ -38,6 +38,18 @@ TEST_F(Closing, ABarOnAJointNeedsOneOfItsOwnThere) {
     EXPECT_EQ(Gaps(), "Bandou: bara nu se termină pe bara vecină");
 }
 
+TEST_F(Closing, ASquareBarMayRunOnAtAStepAsFarAsTheNextOneReaches) {
+    // The top sinks by 10 or 100 on its first 500, so the bar runs on by 70 / sin, 3500 or 364.
+    for (const auto& [depth, gaps] :
+         {std::pair{10., "Toc Sus: bara nu se termină pe bara vecină"}, {100., ""}}) {
+        Make({{{0, 0}}, {{500, depth}}, {{1000, depth}}, {{1000, 1400}}, {{0, 1400}}});
+        TProfil& top = Root().FFormaNereg->Latura()->FProfil;
+        top.UnghiIntregDr = true;
+        top.CotaImbDr = 70;
+        EXPECT_EQ(Gaps(), gaps);
+    }
+}
+
 TEST_F(Closing, BarsMayTouchButNotOverlap) {
     ASSERT_TRUE(Divide(Make(1000, 1200), imORIZONTAL, {110}));
     EXPECT_EQ(Gaps(), "");
