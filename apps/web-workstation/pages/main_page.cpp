@@ -268,8 +268,13 @@ void TMainForm::KeepElementAnswer(const QString& code) {
 void TMainForm::ShowError(const QString& code, const QString& message) {
     TOVLog::SalveazaInLog(message);
     FToFill.clear();
-    if (!FdmTarkonC.IsAboutElement(code))
-        ReseteazaAfisari(); // a keyword that follows isn't meant for what was read before
+    FOutdated.insert(FFrames.begin(), FFrames.end()); // another element may have been found
+    if (!FdmTarkonC.IsAboutElement(code)) {
+        if (FdmTarkonC.CodBare() != code)
+            ReseteazaAfisari(); // a keyword that follows isn't meant for what was read before
+        else // such as a piece that only the colleague who read it may read again
+            FElementAnswer = {true, message, 2, true};
+    }
     FdmTarkonC.pnlMesajMare = {true, message, 2, false};
     Answer(code, false);
 }

@@ -238,6 +238,19 @@ TEST_F(WorkstationServer, KeywordsAreForTheElementWhoseAnswerShows) {
     EXPECT_EQ(Operations(), operations) << "the window before isn't the one that was scanned last";
 }
 
+TEST_F(WorkstationServer, WhatOnlyAColleagueMayReadAgainCanBeMarked) {
+    Plant.Connect()->Execute("UPDATE ovtarkon.Posturi SET BlocarePeUtilizator='X'");
+    TWireBrowser browser = Open("P7");
+    for (const QString& code : {Codes.Badge, Codes.WindowNotStarted, Codes.SecondBadge})
+        Scan(browser, code);
+    EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Refused);
+    Scan(browser, "DOC1");
+    EXPECT_TRUE(browser.State("pnlMesajJos")["caption"].toString().startsWith("Citit deja de"));
+    const int operations = Operations();
+    Scan(browser, "DEFECT1");
+    EXPECT_EQ(Operations(), operations + 1);
+}
+
 TEST_F(WorkstationServer, WhoeverIsLoggedInGuessesBadgesNoFaster) {
     TWireBrowser browser = Open();
     Scan(browser, Codes.Badge);
