@@ -4,6 +4,15 @@
 
 #include <QRegularExpression>
 
+namespace {
+
+bool IsLabel(const QString& code) {
+    static const QRegularExpression label("^T?\\d{12,}\\z");
+    return label.match(code).hasMatch();
+}
+
+} // namespace
+
 void TUnseenRefusals::BeginCode() {
     if (FRead.hasExpired())
         FScans.clear();
@@ -12,7 +21,8 @@ void TUnseenRefusals::BeginCode() {
 QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
     FRead.setRemainingTime(TimeToRead);
     const bool isKeyword = IsElementKeyword(code);
-    if (!isKeyword && !FMayHoldBadge(code)) // another worker goes on with the same element
+    // A badge leaves the element to the next worker. Its prefix may stand in labels, too.
+    if (!isKeyword && (IsLabel(code) || !FMayHoldBadge(code)))
         FElement = code;
     const TScan scan{isKeyword ? FElement : QString(), code};
     FScans.removeAll(scan); // it has a new answer
@@ -27,10 +37,9 @@ QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
 /// A label is found again by its whole code: many orders share the end, which is the window's
 /// number and the piece. Of anything else but keywords, which may be a badge, the end has to do.
 QString TUnseenRefusals::Name(const TScan& scan) const {
-    static const QRegularExpression label("^T?\\d{12,}\\z");
     constexpr int longest = 20; // the tables hold no longer ones, and rubbish would fill the screen
     const auto name = [&](const QString& code) {
-        const bool isKnown = label.match(code).hasMatch() || IsElementKeyword(code);
+        const bool isKnown = IsLabel(code) || IsElementKeyword(code);
         return isKnown && code.size() <= longest && !FMayHoldBadge(code) ? code
                                                                          : "…" + code.right(4);
     };

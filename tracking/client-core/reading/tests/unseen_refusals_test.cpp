@@ -33,6 +33,9 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
         {"DEFECT1", true, Never, ""},
         {"001200340201", false, Never, "001200340101 DEFECT1"},
         {"DEFECT1", false, 0, "001200340101 DEFECT1"},
+        {"770012003401", false, Never, ""},
+        {"DEFECT1", true, Never, ""},
+        {"00005555", false, 0, "…3401 DEFECT1"},
     };
     TUnseenRefusals refusals([](const QString& code) { return code.startsWith("77"); });
     for (const auto& [code, isRefused, timeToRead, told] : codes) {
