@@ -68,6 +68,13 @@ void SettleUncertainSave(TComandaCFU& order) {
     known.SalvareNesigura.clear();
 }
 
+/// Saving deletes the rows of items that are due. One without pieces had none.
+bool WouldLoseMaterial(const TComandaCFU& order, TDataSet& consumption) {
+    return FirstThat(order.ObiecteInListe(), [&](const TObjComanda& item) {
+        return item.swReConsum() && consumption.Locate("Pozitie", item.FPozitie);
+    });
+}
+
 /// Checks it, and completes its codes and its consumption.
 bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatements& saving) {
     TOVEngineBase& engine = order.FOVEng;
@@ -76,8 +83,7 @@ bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatemen
     if (refusal.isEmpty()) {
         const bool isPlaced = order.DeschisDinListaDeComenzi();
         // In production, only what its user has changed may lose its material.
-        const bool keepsMaterial =
-            isPlaced && (evenIfReadOnly || !order.swReConsum()) && ToatePozitiileAuConsum(order);
+        const bool keepsMaterial = isPlaced && (evenIfReadOnly || !order.swReConsum());
         const TConsumptionTables material = ConsumptionOf(order);
         std::array<TClientDataSet, 2> before;
         for (size_t i = 0; keepsMaterial && i < before.size(); ++i)
@@ -88,13 +94,13 @@ bool MakeReadyForSaving(TComandaCFU& order, bool evenIfReadOnly, TSavingStatemen
             GenereazaCodUnicElement(order, true);
         if (!engine.Calculation().CalculeazaConsumDacaEsteNecesar(order, true, true))
             return false;
-        if (const QString due = ItemsThatAreDue(order); keepsMaterial && !due.isEmpty()) {
+        if (keepsMaterial && WouldLoseMaterial(order, before[0])) {
+            refusal = FormatText(rs.rsXNuPoateFiCalculat, {ItemsThatAreDue(order)}) + "\r\n" +
+                      rs.rsFisierulNuPoateFiSalvat;
             // The next attempt mustn't take it for changed, nor for one that had no material.
             order.SetswReConsum(false);
             for (size_t i = 0; i < before.size(); ++i)
                 CopiazaInregistrariDupaNume(*material[i], before[i]);
-            refusal =
-                FormatText(rs.rsXNuPoateFiCalculat, {due}) + "\r\n" + rs.rsFisierulNuPoateFiSalvat;
         } else if (AreMsgBlockSave(order)) {
             refusal = rs.rsFisierulNuPoateFiSalvat + "\r\n\r\n" + MsgBlockSaveText(order);
         } else {

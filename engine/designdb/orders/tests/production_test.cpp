@@ -423,6 +423,19 @@ TEST_P(Production, AnOrderThatNeedsCodesButCantBeCalculatedKeepsItsMaterial) {
     }
 }
 
+/// An item without material makes it due at each save.
+TEST_P(Production, AnOrderWithAnEmptyPanelKeepsTheMaterialOfTheOthers) {
+    const auto offer = NewOffer(Db, {"fixed"});
+    AddPanel(*offer);
+    ASSERT_TRUE(SalveazaComanda(*offer));
+    const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
+    const auto order = DeschideFisierComanda(Engine, code).Comanda;
+    EXPECT_TRUE(SalveazaComanda(*order));
+    order->FAdausuri = "a = (";
+    Db.ucDL.Execute("UPDATE Comenzi SET Fisier=:1", {Salveaza(*order)});
+    EXPECT_FALSE(SalveazaComanda(*DeschideFisierComanda(Engine, code).Comanda));
+}
+
 TEST_P(Production, AFinishedOrderIsOnlyRead) {
     const auto offer = SavedOffer({"fixed", "panel"});
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
