@@ -86,24 +86,11 @@ void OrderCouplingsByWindows(TPanou& panel) {
         panel, [&](int old) { return IndexOfItem(panel.ProfileLegatura(), ItemAt(before, old)); });
 }
 
-/// Whether two windows that change places take the coupling profiles after them along: each piece
-/// has one, and all lie alike. Otherwise a column might become a row.
-bool TakeCouplingsAlong(const TPanou& panel, int first, int second) {
-    std::optional<TPozitieProfil> direction;
-    for (const int index : {first, second}) {
-        int pieces = panel.FereastraUsa(index)->FNrBucati;
-        for (const TProfilLegatura* bar : panel.ProfileLegatura()) {
-            if (bar->FIndexFerPtLivrare != index)
-                continue;
-            if (bar->FPozitie != direction.value_or(bar->FPozitie))
-                return false;
-            direction = bar->FPozitie;
-            --pieces;
-        }
-        if (pieces != 0)
-            return false;
-    }
-    return true;
+/// Whether it is a single row or column, not a grid.
+bool IsLine(const TPanou& panel) {
+    const TPointers<TProfilLegatura> bars = panel.ProfileLegatura();
+    return std::ranges::adjacent_find(bars, std::not_equal_to{}, &TProfilLegatura::FPozitie) ==
+           bars.end();
 }
 
 /// Each stands where the other did when the panel was last laid out, by which the coupling profiles
@@ -234,12 +221,11 @@ bool InterschimbaFerestre(TPanou& panel, int pozitie1, int pozitie2) {
     const auto newIndex = [&](int index) {
         return index == first ? second : index == second ? first : index;
     };
-    const bool withCouplings = panel.FSaAranjatManual || TakeCouplingsAlong(panel, first, second);
     FollowWindows(panel, newIndex);
     RenumberWindowsInConsumption(panel, newIndex);
-    if (withCouplings) {
+    if (panel.FSaAranjatManual || IsLine(panel)) {
         OrderCouplingsByWindows(panel);
-    } else { // each belongs to the window that now stands there
+    } else { // each belongs to the window that now stands there, or a column might become a row
         for (TProfilLegatura* bar : panel.ProfileLegatura())
             bar->FIndexFerPtLivrare = newIndex(bar->FIndexFerPtLivrare);
         ExchangePlaces(*panel.FereastraUsa(first), *panel.FereastraUsa(second));

@@ -185,6 +185,27 @@ TEST_F(Panel, WindowsOfAGridChangePlacesAndItsCouplingsStay) {
     EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 900);
 }
 
+TEST_F(Panel, TheCouplingOfTwoWindowsThatChangePlacesStaysAsItIs) {
+    AddWindow(P, 900, 2100);
+    AddCoupling(P, ppVERTICAL, 2100);
+    AddWindow(P, 1000, 1400);
+    ASSERT_TRUE(InterschimbaFerestre(P, 1001, 1002));
+    EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 2100);
+}
+
+TEST_F(Panel, ACouplingStaysBesideItsColumnWhenWindowsChangePlaces) {
+    AddWindow(P, 500, 1200);
+    AddCoupling(P, ppVERTICAL, 1200);
+    AddWindow(P, 500, 1000);
+    AddCoupling(P, ppORIZONTAL, 500);
+    AddWindow(P, 500, 800);
+    AddCoupling(P, ppVERTICAL, 1000 + 70 + 800);
+    AddWindow(P, 500, 800);
+    ASSERT_TRUE(InterschimbaFerestre(P, 1001, 1003));
+    EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 800);
+    EXPECT_EQ(P.ProfileLegatura()[2]->FLungime, 1000 + 70 + 1200);
+}
+
 TEST_F(Panel, ACouplingBesideAColumnStaysAsLong) {
     CoupleFourWindows();
     SetFereastraUsaDupaPozitie(P, 1001, LooseWindow(1000, 1300));
