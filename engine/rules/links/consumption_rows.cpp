@@ -578,8 +578,13 @@ QString TLegaturi::TraduceTextConsum(const QString& text) const {
 }
 
 std::optional<double> TLegaturi::InBaseCurrency(double value, const QString& currency) const {
-    TDataSet& rates = cdsValute ? *cdsValute : *FOVEng.TabConsDeb().cdsValutaEx;
+    TDataSet& rates = RatesFor(currency);
     if (ConversieValuta(rates, currency, value, FOVEng.StrLists().ListaValute.Lines().value(0)))
         return value;
     return rates.Locate("Denumire", currency) ? std::nullopt : std::optional(0.0);
+}
+
+TDataSet& TLegaturi::RatesFor(const QString& currency) const {
+    const bool isKnown = cdsValute && cdsValute->Locate("Denumire", currency);
+    return isKnown ? *cdsValute : *FOVEng.TabConsDeb().cdsValutaEx;
 }

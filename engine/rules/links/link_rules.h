@@ -66,6 +66,8 @@ public:
     QString TraduceTextConsum(const QString& text) const; ///< if the settings say so
     /// 0 for an unknown currency; none while the base currency is worth nothing.
     std::optional<double> InBaseCurrency(double value, const QString& currency) const;
+    /// The order's exchange rates, or the catalogue's for a currency that is newer than the order.
+    TDataSet& RatesFor(const QString& currency) const;
 
     // What a list would give. No consumption is written.
     /// The profiles' table stands on the profile.

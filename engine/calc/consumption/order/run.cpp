@@ -221,9 +221,10 @@ double TConsumptionRun::InMainCurrency(double amount, const QString& currency) c
 }
 
 TPretInValuta TConsumptionRun::ConvertesteInValutaBaza(TPretInValuta price) const {
-    if (ConversieValuta(Order, price.Valuta, price.Pret, Order.FValutaBaza))
+    TDataSet& rates = Links.RatesFor(price.Valuta);
+    if (ConversieValuta(rates, price.Valuta, price.Pret, Order.FValutaBaza))
         return {price.Pret, Order.FValutaBaza};
-    if (Order.FTabelValute.Locate("Denumire", price.Valuta))
+    if (rates.Locate("Denumire", price.Valuta))
         Tell(RS.rsValutaDeBazaXAreValoarea0, {Order.FValutaBaza});
     return price;
 }

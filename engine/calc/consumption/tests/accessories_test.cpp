@@ -186,6 +186,17 @@ TEST_F(Accessories, KeepTheirPricesWhenTheCataloguesRatesChange) {
     EXPECT_SAYS(Calculate(), "Comandă (): Valută de bază \"RON\" are valoarea 0 !");
 }
 
+TEST_F(Accessories, MayBePricedInACurrencyThatIsNewerThanTheOrder) {
+    AddRows("Valuta.cds", "Denumire: GBP\nValoare: 1.5\nOrdine: 9");
+    Change("Accesorii.cds", "Cod_Mag = 'RUL'", {{"Valuta", "GBP"}});
+    Change("AccesoriiComp.cds", "Cod_Mag = 'GLE.CAP'", {{"Valuta", "GBP"}});
+    Add("Roller shutter", 1, 600, 600);
+    Add("Outer sill 180", 1, 960);
+    Calculate();
+    EXPECT_NEAR(PriceOf("RUL"), 80 * 1.5 * 1.3, 1e-9);
+    EXPECT_NEAR(PriceOf("GLE.180"), 9.5 * 1.08 + 2 * 0.9 * 1.5, 1e-9);
+}
+
 TEST_F(Accessories, AListOfPartsRunsForEachKindOfArticle) {
     AddRows("AccesoriiComp.cds", "Cod_Mag: COVER\nUM: buc\nPret: 10\nValuta: RON\n"
                                  "FunctiiCaAcc: BucPerArt(GLE.CAP, 3)");
