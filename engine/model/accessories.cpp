@@ -152,6 +152,8 @@ void TAccesorii::Delete(int index) {
 }
 
 void TAccesorii::Clear() {
+    for (int last = Count() - 1; last >= 0; --last)
+        CloseGapInConsumption(*this, last);
     FAccesorii.clear();
     if (FParinteCom)
         FParinteCom->SeteazaSwReconsumLaToateElementele();

@@ -484,41 +484,48 @@ TEST_F(Calculation, ACorrectionStaysWithItsAccessoryWhenOthersAreDeleted) {
 }
 
 TEST_F(Calculation, WhatIsDeletedTakesAlongWhatWasCorrectedOfItsParts) {
-    TPanou& panel = AddPanel(*Order);
-    AddWindow(panel, {1000, 1200});
-    AddCoupling(panel, ppVERTICAL);
-    AddWindow(panel, {1000, 1200});
-    for (int i = 0; i < 2; ++i)
-        AddAccessory(*Order->FAccesorii, "Outer sill 180", 1, {960, 0});
-    Calculate();
+    const auto addSill = [&] { AddAccessory(*Order->FAccesorii, "Outer sill 180", 1, {960, 0}); };
     const struct {
         int Position, OfWindow;
         const char* Article;
         double Left;
     } corrected[] = {{TComandaCFU::PozitieAccesorii, TComandaCFU::PozitieAccesorii, "GLE.CAP", 2},
-                     {2, 2002, "PK.24", 8},
-                     {2, 2000, "B70.501", 0}};
-    for (const auto& row : corrected) {
-        ASSERT_TRUE(Order->FConsum.Locate("Pozitie;CodSimplu", {row.Position, row.Article}));
-        ASSERT_TRUE(
-            Order->FConsumElement.Locate("PozitieFerUsa;CodSimplu", {row.OfWindow, row.Article}));
-        for (TClientDataSet* table : ConsumptionOf(*Order)) {
-            table->Edit();
-            AddToColumn(*table, "Cantitate", 5);
-            table->Post();
+                     {1, 1002, "PK.24", 8},
+                     {1, 1000, "B70.501", 0}};
+    for (const bool allAccessories : {false, true}) {
+        SCOPED_TRACE(allAccessories);
+        Order = NewOrder(Engine);
+        TPanou& panel = AddPanel(*Order);
+        AddWindow(panel, {1000, 1200});
+        AddCoupling(panel, ppVERTICAL);
+        AddWindow(panel, {1000, 1200});
+        addSill();
+        addSill();
+        Calculate();
+        for (const auto& row : corrected) {
+            ASSERT_TRUE(Order->FConsum.Locate("Pozitie;CodSimplu", {row.Position, row.Article}));
+            ASSERT_TRUE(Order->FConsumElement.Locate("PozitieFerUsa;CodSimplu",
+                                                     {row.OfWindow, row.Article}));
+            for (TClientDataSet* table : ConsumptionOf(*Order)) {
+                table->Edit();
+                AddToColumn(*table, "Cantitate", 5);
+                table->Post();
+            }
         }
+        Order->SetConsumulAFostModificat(true);
+        StergeFereastra(*Order, 1002);
+        if (allAccessories) {
+            StergeObiect(*Order, TComandaCFU::PozitieAccesorii);
+            addSill();
+        } else {
+            Order->FAccesorii->Delete(0);
+        }
+        CalculateAgain();
+        for (const auto& row : corrected)
+            for (TClientDataSet* table : ConsumptionOf(*Order))
+                EXPECT_EQ(SumOf(*table, QString("CodSimplu = '%1'").arg(row.Article)), row.Left)
+                    << row.Article;
     }
-    Order->SetConsumulAFostModificat(true);
-    Order->FAccesorii->Delete(0);
-    StergeFereastra(*Order, 2002);
-    CalculateAgain();
-    for (const auto& row : corrected)
-        for (TClientDataSet* table : ConsumptionOf(*Order))
-            EXPECT_EQ(SumOf(*table, QString("CodSimplu = '%1' AND Pozitie = %2")
-                                        .arg(row.Article)
-                                        .arg(row.Position)),
-                      row.Left)
-                << row.Article;
 }
 
 TEST_F(Calculation, ADeletedWindowLeavesNoneOfItsSharedBars) {
