@@ -196,14 +196,16 @@ void FollowElements(TConsumptionRun& run) {
         const auto quantityIn = [&](TDataSet& rows, const QString& column) {
             return QuantityAt(run.Pozitie, rows, category, column, row.Text(column));
         };
-        const auto hadWhatElementsHad = [&](const QString& column) {
-            return run.ConsElmVechi.Locate("Pozitie;OrdineCat;" + column,
-                                           {run.Pozitie, category, row.Text(column)}) &&
-                   std::abs(quantityIn(run.ConsVechi, column) -
-                            quantityIn(run.ConsElmVechi, column)) <= 1e-3;
+        const auto hadWhatElementsHad = [&] {
+            // The old rows may have another colour, or the code of another series.
+            for (const char* column : {"Cod_Mag", "CodSimplu", "Denumire"})
+                if (run.ConsElmVechi.Locate(QString("Pozitie;OrdineCat;") + column,
+                                            {run.Pozitie, category, row.Text(column)}))
+                    return std::abs(quantityIn(run.ConsVechi, column) -
+                                    quantityIn(run.ConsElmVechi, column)) <= 1e-3;
+            return false;
         };
-        // The old rows may have another colour, or the code of another series.
-        if (!hadWhatElementsHad("CodSimplu") && !hadWhatElementsHad("Denumire"))
+        if (!hadWhatElementsHad())
             continue;
         const double quantity = quantityIn(run.ElementPart, "Cod_Mag");
         run.Part.Edit();

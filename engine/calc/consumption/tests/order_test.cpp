@@ -388,6 +388,21 @@ TEST_F(Calculation, APositionTakesWhatItsElementsDoInAnotherSeriesToo) {
         EXPECT_NEAR(SumOf(*table, "CodSimplu = 'V65.401'"), (1.008 + 2 * 1.208) * 1.08, 1e-9);
 }
 
+TEST_F(Calculation, APositionKeepsWhatOnlyItsOwnRowsWereGiven) {
+    for (int i = 0; i < 2; ++i)
+        AddAccessory(*Order->FAccesorii, "Trickle vent", 4);
+    Calculate();
+    const std::pair<const char*, int> given[] = {{"VENT#ID0", 3}, {"VENT#ID1", 5}}; // 8 as before
+    for (const auto& [code, quantity] : given) {
+        ASSERT_TRUE(Order->FConsum.Locate("Cod_Mag", code));
+        ChangeCurrentRow(Order->FConsum, {{"Cantitate", quantity}});
+    }
+    Order->SetConsumulAFostModificat(true);
+    CalculateAgain();
+    for (const auto& [code, quantity] : given)
+        EXPECT_EQ(SumOf(Order->FConsum, QString("Cod_Mag = '%1'").arg(code)), quantity);
+}
+
 TEST_F(Calculation, ACorrectionStaysWithTheColourThatChanges) {
     Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
     AddGalleryWindow(*Order, "mullion-and-sash"); // the beads of its sash are silver
