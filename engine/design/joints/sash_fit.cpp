@@ -143,9 +143,13 @@ double LengthOfDripBar(const TOchi& ochiToc, const TProfil& lacrimar) {
     const bool hasStep = shape && FirstThat(shape->Laturi(), [](const TLatura& side) {
                              return IsReentrant(side.UnghiCuLatSt());
                          });
-    // Below a step an opening is narrower than above.
-    const double light =
-        hasStep ? shape->LaturaJos()->LengthC(cpTotal) : WidthCota(ochiToc, cpTotal);
+    double light = WidthCota(ochiToc, cpTotal);
+    if (hasStep) { // below it an opening is narrower than above
+        const TLatura* last = shape->LaturaJos();
+        while (last->EsteColiniaraCuLaturaDr())
+            last = last->LDr();
+        light = last->LStColiniarPrima()->P1C(cpTotal).X - last->P2C(cpTotal).X;
+    }
     return AjusteazaLungimeLacrimarPeDescInactiva(ochiToc, light, lacrimar);
 }
 

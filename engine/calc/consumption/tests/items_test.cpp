@@ -322,8 +322,10 @@ TEST_F(Articles, ACladdingChoosesWhatIsSeenFromOutside) {
 
 TEST_F(Articles, ADripBarSpansTheLightOfTheFrame) {
     Change("B70Profile.cds", "Cod_Mag LIKE 'B70.2%'", {{"CodLacrimar", "B70.801"}});
-    const std::vector<TSideStart> narrowBelow = {{{0, 0}},      {{1600, 0}},    {{1600, 600}},
-                                                 {{1000, 600}}, {{1000, 1200}}, {{0, 1200}}};
+    const std::vector<TSideStart> narrowBelow = {// where two bars lie in line
+                                                 {{0, 0}},      {{1600, 0}},    {{1600, 600}},
+                                                 {{1000, 600}}, {{1000, 1200}}, {{400, 1200}},
+                                                 {{0, 1200}}};
     for (const auto& design : {TFrameDesign{.Width = 1000, .Height = 1200},
                                TFrameDesign{.Width = 1600, .Height = 1200, .Outline = narrowBelow}})
         for (const bool withoutCutList : {false, true}) {
