@@ -144,10 +144,11 @@ TRaspunsMesaj TTarkonClientGestRest::PuneRestInSertar(const QString& code) {
     TTransaction transaction(db);
     if (LockLabels(db, {id}) == 0) // its plan was deleted meanwhile
         return {"IDRest inexistent!", mcRosu, {}};
-    if (const auto refused = refusal())
-        return *refused;
     TRowReader there(db, "SELECT SertarRest FROM " + stock + " WHERE IDRest=:1", {id});
-    const QVariant drawer = there.Next() ? there.Row().Value(0) : AdaugaInStoc(stock, rest);
+    const bool isThere = there.Next();
+    if (const auto refused = refusal()) // after looking, or a plan could still take it out unseen
+        return *refused;
+    const QVariant drawer = isThere ? there.Row().Value(0) : AdaugaInStoc(stock, rest);
     transaction.Commit();
     return {QString("%1: %2\r\n\r\n\r\n%3:  %4\r\n%5: %6")
                 .arg(texts.rsSertar, drawer.toString(), texts.rsStoc, QString::number(stockNumber),

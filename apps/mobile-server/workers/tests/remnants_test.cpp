@@ -174,4 +174,30 @@ TEST_F(RemnantsTest, AnOffcutThatIsCutWhileAnotherLooksForADrawerDoesNotComeBack
     }
 }
 
+/// Cut just before its drawer is read, which takes some attempts to meet.
+TEST_F(RemnantsTest, AnOffcutThatLeavesItsDrawerMeanwhileDoesNotComeBack) {
+    const auto other = Plant.Connect(), watcher = Plant.Connect();
+    for (int attempt = 0; attempt < 50; ++attempt) {
+        const QString label = AddOffcut("A");
+        Worker.PrelucreazaCodBare(label);
+        TTransaction cutting(*other);
+        other->Execute("DELETE FROM " + Stock);
+        other->Execute("INSERT INTO " + Optimisations + " (Opti) VALUES (:1)",
+                       {PackedPlan(R"(Length="1"><Opti_0 IDRestIntrat=")" +
+                                   label.mid(1).toLatin1() + R"("/>)")});
+        std::atomic<bool> isAnswered = false;
+        std::thread end([&] {
+            while (!isAnswered && watcher->QueryValue("SELECT COUNT(*) FROM pg_locks WHERE "
+                                                      "relation='ResturiOpti'::regclass AND "
+                                                      "mode='RowExclusiveLock'") == 0) {
+            }
+            cutting.Commit();
+        });
+        Worker.PrelucreazaCodBare(label);
+        isAnswered = true;
+        end.join();
+        ASSERT_EQ(StockCount(), 0) << "attempt " << attempt;
+    }
+}
+
 } // namespace
