@@ -76,5 +76,7 @@ double LostInwards(const TLatura& side, double distance) {
     const auto lostAt = [distance](double corner) {
         return IsReentrant(corner) ? distance / std::tan(Radians(corner / 2)) : distance;
     };
-    return lostAt(side.UnghiCuLatSt()) + lostAt(side.UnghiCuLatDr());
+    const TLatura& first = BoltaCuplataCuLatSt(side) ? *side.LSt() : side;
+    const TLatura& last = BoltaCuplataCuLatDr(side) ? *side.LDr() : side;
+    return lostAt(first.UnghiCuLatSt()) + lostAt(last.UnghiCuLatDr());
 }

@@ -285,6 +285,21 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
     EXPECT_EQ(Rows("Ordine = 8", "LungP"), "488; 400; 400; 488; 888; 888");
     EXPECT_EQ(Rows("CodP = 'B70.601'", "LungP LungPInterior"),
               "528 468; 400 400; 400 400; 528 468; 928 868; 928 868");
+
+    // This one is bent in a piece with its arch, and ends at a step as well: π · 454, 954 and 546
+    // of the uprights, and twice 300 for bending.
+    Order = NewOrder(Engine);
+    AddWindow(*Order, {.Width = 1400,
+                       .Height = 1500,
+                       .Outline = {{{0, 500}, 500, 1},
+                                   {{1000, 500}},
+                                   {{1000, 1000}},
+                                   {{1400, 1000}},
+                                   {{1400, 1500}},
+                                   {{0, 1500}}}})
+        .FBoltaCuplataCuProfileleAlaturate = true;
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 8 AND HBoltaCerc > 0", "LungP"), "3526.28");
 }
 
 TEST_F(CutList, AMissingRowOfBeadsDoesNotTakeThatOfThePreviousWindow) {
