@@ -139,12 +139,9 @@ TScriptLoan::~TScriptLoan() {
     FScript.FInstance->Objects.EndLoan(FMark);
 }
 
-TScriptUndo::TScriptUndo(TScript& script)
-    : FInstance(*script.FInstance), FKeepsAll(FInstance.Objects.HasOwn()) {}
+TScriptUndo::TScriptUndo(TScript& script) : FInstance(*script.FInstance) {}
 
 TScriptUndo::~TScriptUndo() {
-    if (FKeepsAll || FInstance.Objects.HasOwn())
-        return;
     // Each in its place, since a call under way may hold one as a `var` argument.
     for (const auto& [index, before] : FBefore)
         FInstance.Globals[index] = before;
@@ -152,10 +149,17 @@ TScriptUndo::~TScriptUndo() {
 
 void TScriptUndo::Run(const std::function<void()>& call) {
     const std::vector<TScriptValue> before = FInstance.Globals;
+    const Scripting::TObjectUse objects(FInstance.Objects);
     const auto note = qScopeGuard([&] {
-        for (size_t i = 0; i < before.size(); ++i)
-            if (!IsSame(before[i], FInstance.Globals[i]))
+        const bool stays = objects.IsOfKept();
+        for (size_t i = 0; i < before.size(); ++i) {
+            if (IsSame(before[i], FInstance.Globals[i]))
+                continue;
+            if (stays)
+                FBefore.erase(i);
+            else
                 FBefore.try_emplace(i, before[i]);
+        }
     });
     call();
 }

@@ -201,8 +201,8 @@ private:
 };
 
 /// For calls of which only the answer counts: undoes, when it ends, what they have changed in the
-/// program's own globals. But nothing is undone for a script that has objects of its own: these
-/// can't be put back, and a global may tell what is in one.
+/// program's own globals. But all that a call has changed stays if it works with an object that the
+/// script keeps: this can't be put back, and a global may tell what is in it.
 class TScriptUndo {
 public:
     explicit TScriptUndo(TScript& script);
@@ -214,6 +214,5 @@ public:
 
 private:
     Scripting::TInstance& FInstance;
-    bool FKeepsAll;
     std::map<size_t, TScriptValue> FBefore; ///< the first values of what has changed
 };

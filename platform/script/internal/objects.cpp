@@ -74,7 +74,7 @@ void TObjectTable::Remove(qint64 handle) {
 }
 
 void TObjectTable::Free(qint64 handle) {
-    if (handle != 0 && Entry(handle).Owned && !Entry(handle).IsPart)
+    if (handle != 0 && Entry(handle).IsOwn())
         Remove(handle);
 }
 
@@ -92,6 +92,8 @@ const TObjectTable::TEntry& TObjectTable::Entry(qint64 handle) const {
     const auto entry = FEntries.find(handle);
     if (entry == FEntries.end())
         throw EScriptError("The object doesn't exist, or no longer", {}, "EAccessViolation");
+    if (entry->second.IsOwn())
+        FFirstUsed = std::min(FFirstUsed, handle);
     return entry->second;
 }
 
@@ -135,11 +137,6 @@ bool TObjectTable::IsHosts(qint64 handle) const {
     return !Entry(handle).Owned && !Entry(handle).IsPart;
 }
 
-bool TObjectTable::HasOwn() const {
-    return std::ranges::any_of(
-        FEntries, [](const auto& entry) { return entry.second.Owned && !entry.second.IsPart; });
-}
-
 size_t TObjectTable::StartLoan() {
     // What was lent before any loan belongs to the next one.
     return FLoans++ == 0 ? 0 : FLent.size();
@@ -151,6 +148,21 @@ void TObjectTable::EndLoan(size_t mark) {
         if (const auto entry = FEntries.find(FLent.back());
             entry != FEntries.end() && !entry->second.Lasts)
             Remove(entry->first);
+}
+
+TObjectUse::TObjectUse(TObjectTable& objects)
+    : FObjects(objects), FFirstNew(objects.FNextHandle),
+      FFirstUsedBefore(std::exchange(objects.FFirstUsed, TObjectTable::BeyondAll)) {}
+
+TObjectUse::~TObjectUse() {
+    FObjects.FFirstUsed = std::min(FObjects.FFirstUsed, FFirstUsedBefore);
+}
+
+bool TObjectUse::IsOfKept() const {
+    const auto firstNew = FObjects.FEntries.lower_bound(FFirstNew);
+    return FObjects.FFirstUsed < FFirstNew ||
+           std::any_of(firstNew, FObjects.FEntries.end(),
+                       [](const auto& entry) { return entry.second.IsOwn(); });
 }
 
 } // namespace Scripting

@@ -2,6 +2,7 @@
 
 #include "platform/script/internal/declarations.h"
 
+#include <limits>
 #include <map>
 
 namespace Scripting {
@@ -24,7 +25,6 @@ public:
     qint64 FindPart(qint64 owner, const QString& key) const; ///< 0 when missing
     void MakePart(qint64 owner, const QString& key, qint64 part);
     bool IsHosts(qint64 handle) const; ///< neither made for the script nor part of such an object
-    bool HasOwn() const;               ///< made for the script, and not freed yet
 
     // A TScriptLoan
     size_t StartLoan();
@@ -35,6 +35,7 @@ public:
     void FreeFrom(qint64 firstHandle);
 
 private:
+    friend class TObjectUse;
     struct TTyped {
         void* Pointer;
         int Class;
@@ -46,6 +47,7 @@ private:
         bool Lasts;
         bool IsPart = false;
         QHash<QString, qint64> Parts = {};
+        bool IsOwn() const { return Owned && !IsPart; } ///< made for the script
     };
     const TEntry& Entry(qint64 handle) const;
     TTyped Classify(const TScript::TNewObject& object) const;
@@ -57,6 +59,23 @@ private:
     std::vector<qint64> FLent;
     int FLoans = 0;
     qint64 FNextHandle = 0x10000000; ///< far from the numbers that scripts count with
+    static constexpr qint64 BeyondAll = std::numeric_limits<qint64>::max();
+    mutable qint64 FFirstUsed = BeyondAll; ///< of the script's own
+};
+
+/// Watches what a call does with the script's own objects.
+class TObjectUse {
+public:
+    explicit TObjectUse(TObjectTable& objects);
+    ~TObjectUse();
+    TObjectUse(const TObjectUse&) = delete;
+    TObjectUse& operator=(const TObjectUse&) = delete;
+
+    bool IsOfKept() const; ///< one of them came before the call, or outlives it
+
+private:
+    TObjectTable& FObjects;
+    qint64 FFirstNew, FFirstUsedBefore;
 };
 
 } // namespace Scripting

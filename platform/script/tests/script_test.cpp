@@ -282,16 +282,21 @@ TEST_F(Script, AQuestionLeavesTheGlobalsAsTheyWere) {
               "2 2 ");
 }
 
-TEST_F(Script, AQuestionLeavesTheGlobalsThatBelongToAList) {
+TEST_F(Script, AQuestionLeavesWhatBelongsToAKeptList) {
     TScript& script = Compiled(R"(
-        var List: TStringList; Lines: Integer;
+        var List: TStringList; Lines, Sum: Integer;
         procedure Fill;
         begin if List = nil then List := TStringList.Create; Lines := List.Add('a') + 1 end;
+        procedure Add;
+        var Own: TStringList;
+        begin Own := TStringList.Create; Sum := Sum + Own.Add('a') + 1; Own.Free end;
         procedure Drop; begin List.Free; List := nil; Lines := 0 end;
         begin end.)");
-    for (const auto& [routine, lines] : {std::pair("Fill", 1), {"Fill", 2}, {"Drop", 0}}) {
+    for (const auto& [routine, lines] :
+         {std::pair("Add", 0), {"Fill", 1}, {"Add", 1}, {"Fill", 2}, {"Drop", 0}}) {
         TScriptUndo(script).Run([&] { script.Call(routine); });
         EXPECT_EQ(script.Evaluate("Lines").Integer(), lines);
+        EXPECT_EQ(script.Evaluate("Sum").Integer(), 0);
     }
     EXPECT_EQ(script.Evaluate("List").Integer(), 0);
 }
