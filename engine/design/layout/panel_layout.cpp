@@ -14,12 +14,15 @@ double OutlineSizeFor(double inner) {
     return std::max(inner, 1.0);
 }
 
-/// After a column of several windows, one that was as long as the column stays so. `last` still has
-/// its old place.
+/// After a column of several windows, one that was as long as the column stays so. `last` and the
+/// window after it still have their old places.
 void StretchWithColumn(TProfilLegatura& bar, const TFereastraUsa& last, int piece, double newTop) {
+    const TPanou& panel = *bar.FParintePanou;
+    const TFereastraUsa* next = panel.FereastraUsaDupaPozitie(last.FPozitie + 1);
+    const bool stoodBetween = !next || Left(*next, 0) > bar.FLeft;
     const double oldTop = Top(last, piece);
-    if (bar.FPozitie == ppVERTICAL && oldTop > bar.FTop &&
-        std::abs(oldTop + last.FSizeInPanel.Y - bar.Bottom()) <= 0.01)
+    if (!panel.FSaAranjatManual && bar.FPozitie == ppVERTICAL && stoodBetween &&
+        oldTop > bar.FTop && std::abs(oldTop + last.FSizeInPanel.Y - bar.Bottom()) <= 0.01)
         bar.FLungime = newTop + last.TotalHeight();
 }
 

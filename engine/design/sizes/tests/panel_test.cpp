@@ -214,6 +214,18 @@ TEST_F(Panel, ACouplingBesideAColumnStaysAsLong) {
     EXPECT_EQ(P.ProfileLegatura()[0]->FLungime, 1300);
 }
 
+TEST_F(Panel, ACouplingStaysAsLongWhenAnotherIsDeleted) {
+    AddWindow(P, 1000, 1200);
+    AddCoupling(P, ppORIZONTAL, 1000);
+    AddWindow(P, 1000, 800);
+    for (int i = 0; i < 2; ++i) {
+        AddCoupling(P, ppVERTICAL, 2070);
+        AddWindow(P, 900, 2070);
+    }
+    StergeProfilLegatura(P, 0);
+    EXPECT_EQ(P.ProfileLegatura()[1]->FLungime, 2070);
+}
+
 TEST_F(Panel, ACopyKeepsTheLengthsOfItsCouplings) {
     AddWindow(P, 1000, 1200);
     AddCoupling(P, ppVERTICAL, 1200);
@@ -241,8 +253,11 @@ TEST_F(Panel, WhatWasPlacedByHandMovesOnlyWhenForced) {
     SetLeft(bar, 0);
     ExecutaAliniereFerestre(P, false);
     EXPECT_EQ(bar.FLeft, 0);
+    SetTop(*P.FereastraUsa(0), 0, 700);
+    SetLungime(bar, 2100); // down to the window's lower edge
     ExecutaAliniereFerestre(P, true);
     EXPECT_EQ(bar.FLeft, 1000);
+    EXPECT_EQ(bar.FLungime, 2100);
     EXPECT_TRUE(P.FSaAranjatManual);
 }
 
