@@ -269,7 +269,8 @@ void MovePartIntoOrder(TConsumptionRun& run, TPartOf part) {
     PreiaModificariManuale(run.Pozitie, run.ConsVechi, run.Part, isLate ? &rows : nullptr);
     PreiaModificariManuale(run.Pozitie, run.ConsElmVechi, run.ElementPart,
                            isLate ? &elementRows : nullptr);
-    FollowElements(run);
+    if (!isLate) // the order has what was kept of these elements
+        FollowElements(run);
     AdaugaConsumPartLaComanda(run.Part, rows);
     AdaugaConsumElmPartLaComanda(run.ElementPart, elementRows);
 }

@@ -633,6 +633,22 @@ TEST_F(Calculation, ACorrectedOptionOfAPanelStays) {
     }
 }
 
+TEST_F(Calculation, ACorrectedOptionStaysWithAnotherGlass) {
+    Change("B70OptiuniSel.cds", "Cod = 'WRAP'",
+           {{"Functii", ""}, {"FunctiiFinal", "Obiect(perimeter, FILM, 0.5)"}});
+    Order->FOptiuniSel = {"WRAP"};
+    Calculate();
+    for (TClientDataSet* table : ConsumptionOf(*Order))
+        SetInRow(*table, "FILM", "Cantitate", 3); // of 2.2
+    Order->SetConsumulAFostModificat(true);
+    SchimbaTermopan(*Order, NewOrder(Engine, {.Glass = "4-12-4-12-4 LowE"})->FTermopanImplicit, {});
+    for (int i = 0; i < 3; ++i) {
+        CalculateAgain();
+        for (TClientDataSet* table : ConsumptionOf(*Order))
+            EXPECT_NEAR(SumOf(*table, "CodSimplu = 'FILM'"), 3, 1e-9);
+    }
+}
+
 TEST_F(Calculation, BuysNoBarOrPackAgainBecauseOfACorrection) {
     Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
     Change("B70Profile.cds", "Cod_Mag = 'PK.24'",
