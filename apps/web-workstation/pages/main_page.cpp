@@ -103,8 +103,9 @@ void TMainForm::InstallScreen() {
     screen.Proc_FormDiverseAfiseaza = [this] { FOutdated = {FFrames.begin(), FFrames.end()}; };
     screen.Proc_DOC_ = [this](int number) {
         if (auto* documents = FindFrame<TFrameDocument>()) {
-            FOutdated.erase(documents);
+            FOutdated.insert(documents); // while the document can't be read
             documents->SetIndexDocCurent(number - 1);
+            FOutdated.erase(documents);
         }
     };
     screen.Proc_PRINTDOC_ = [this](int number) { PrintDocument(number); };
@@ -179,8 +180,10 @@ void TMainForm::FillFrames() {
     });
     for (TFrame* frame : FFrames) {
         const auto fill = [this, frame] {
-            if (FOutdated.erase(frame))
+            if (FOutdated.contains(frame)) {
                 frame->Afiseaza();
+                FOutdated.erase(frame); // or the next code tries it again
+            }
             frame->DupaCod();
         };
         if (frame->IsWrittenInto())
@@ -268,12 +271,13 @@ void TMainForm::KeepElementAnswer(const QString& code) {
 void TMainForm::ShowError(const QString& code, const QString& message) {
     TOVLog::SalveazaInLog(message);
     FToFill.clear();
-    FOutdated.insert(FFrames.begin(), FFrames.end()); // another element may have been found
     if (!FdmTarkonC.IsAboutElement(code)) {
-        if (FdmTarkonC.CodBare() != code)
+        if (FdmTarkonC.CodBare() != code) {
             ReseteazaAfisari(); // a keyword that follows isn't meant for what was read before
-        else // such as a piece that only the colleague who read it may read again
+        } else { // such as a piece that only the colleague who read it may read again
             FElementAnswer = {true, message, 2, true};
+            FOutdated = {FFrames.begin(), FFrames.end()};
+        }
     }
     FdmTarkonC.pnlMesajMare = {true, message, 2, false};
     Answer(code, false);

@@ -271,6 +271,41 @@ TEST_F(WorkstationServer, WhatIsWrittenIntoComesWithTheAnswer) {
     EXPECT_EQ(browser.State("edtWndCode")["text"].toString(), "NFC-0042");
 }
 
+TEST_F(WorkstationServer, APlaceThatCouldNotBeReadIsNotTheOneBefore) {
+    Plant.Connect()->Execute(
+        "UPDATE ovtarkon.ConfigClientSrv SET Forma='<Base PanelType=\"13\"/>'");
+    TWireBrowser browser = Open("P11");
+    for (const QString& code : {Codes.Badge, Codes.WindowOfLastYear})
+        Scan(browser, code);
+    EXPECT_NE(browser.State("Memo1")["text"].toString(), "");
+    Database.SetAway(true);
+    Database.CutAt("SELECT Locatie", false); // the first from this year's table
+    EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
+    EXPECT_EQ(Scan(browser, "DEFECT1"), Refused);
+    Database.SetAway(false);
+    Scan(browser, "PGDOWN");
+    EXPECT_EQ(browser.State("Memo1")["text"].toString(), "");
+}
+
+TEST_F(WorkstationServer, ADocumentThatCouldNotBeReadIsNotTheChosenOne) {
+    TWireBrowser browser = Open();
+    const auto isChosen = [&](const QString& document) {
+        return std::ranges::any_of(browser.States, [&](const auto& item) {
+            return item.second["caption"] == document && item.second["down"].toBool();
+        });
+    };
+    for (const QString& code : {Codes.Badge, Codes.WindowInWork})
+        Scan(browser, code);
+    Database.SetAway(true);
+    Database.CutAt("SELECT Doc1", false); // this workstation's second
+    EXPECT_EQ(Scan(browser, "DOC2"), Refused);
+    EXPECT_TRUE(isChosen("2"));
+    Database.SetAway(false);
+    for (const QDeadlineTimer end(TWireBrowser::Patience); !isChosen("1") && !end.hasExpired();)
+        Scan(browser, "PGUP");
+    EXPECT_TRUE(isChosen("1"));
+}
+
 TEST_F(WorkstationServer, WorkGoesOnWhenTheDatabaseIsBack) {
     TWireBrowser worker = Open(), waiting = Open("P3");
     Scan(worker, Codes.Badge);
