@@ -47,12 +47,12 @@ TRama& HangSash(TOchi& opening, const TNewSash& sash, TOutline&&... outline) {
     return *opening.FRama;
 }
 
-/// It was only tried out, so the hardware of a sash around it stays, unless the glass is another.
+/// It was only tried out, so the hardware of a sash around it stays.
 void TakeSashOut(TOchi& opening) {
     TFereastraUsa& window = *opening.FParinteFereastraUsa;
     GolesteOchiulDupaNr(window, opening.FNrOchi);
-    SchimbaSimpluTermopan(opening, window.FTermopanImplicit);
     AjusteazaDupaCreareaCompleta(window);
+    SchimbaSimpluTermopan(opening, window.FTermopanImplicit);
 }
 
 void FitHardwareOrTakeSashOut(TOchi& opening, int cotaManer, const TOldHardwareSet& old) {
