@@ -151,7 +151,7 @@ void TScriptUndo::Run(const std::function<void()>& call) {
     const std::vector<TScriptValue> before = FInstance.Globals;
     const Scripting::TObjectUse objects(FInstance.Objects);
     const auto note = qScopeGuard([&] {
-        const bool stays = objects.IsOfKept();
+        const bool stays = objects.IsOfKept(FInstance.Globals);
         for (size_t i = 0; i < before.size(); ++i) {
             if (IsSame(before[i], FInstance.Globals[i]))
                 continue;

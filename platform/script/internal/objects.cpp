@@ -2,6 +2,17 @@
 
 namespace Scripting {
 
+namespace {
+
+bool Hold(const std::vector<TScriptValue>& values, qint64 handle) {
+    return std::ranges::any_of(values, [handle](const TScriptValue& value) {
+        return value.IsArray() ? Hold(value.Elements().Items, handle)
+                               : value.IsInteger() && value.Integer() == handle;
+    });
+}
+
+} // namespace
+
 void RaiseNilObject() {
     throw EScriptError("The object is nil", {}, "EAccessViolation");
 }
@@ -158,11 +169,12 @@ TObjectUse::~TObjectUse() {
     FObjects.FFirstUsed = std::min(FObjects.FFirstUsed, FFirstUsedBefore);
 }
 
-bool TObjectUse::IsOfKept() const {
+bool TObjectUse::IsOfKept(const std::vector<TScriptValue>& globals) const {
     const auto firstNew = FObjects.FEntries.lower_bound(FFirstNew);
     return FObjects.FFirstUsed < FFirstNew ||
-           std::any_of(firstNew, FObjects.FEntries.end(),
-                       [](const auto& entry) { return entry.second.IsOwn(); });
+           std::any_of(firstNew, FObjects.FEntries.end(), [&](const auto& entry) {
+               return entry.second.IsOwn() && Hold(globals, entry.first);
+           });
 }
 
 } // namespace Scripting

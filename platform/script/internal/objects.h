@@ -71,7 +71,8 @@ public:
     TObjectUse(const TObjectUse&) = delete;
     TObjectUse& operator=(const TObjectUse&) = delete;
 
-    bool IsOfKept() const; ///< one of them came before the call, or outlives it
+    /// Whether one of them came before the call, or a global holds it now.
+    bool IsOfKept(const std::vector<TScriptValue>& globals) const;
 
 private:
     TObjectTable& FObjects;

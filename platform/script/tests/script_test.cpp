@@ -290,10 +290,11 @@ TEST_F(Script, AQuestionLeavesWhatBelongsToAKeptList) {
         procedure Add;
         var Own: TStringList;
         begin Own := TStringList.Create; Sum := Sum + Own.Add('a') + 1; Own.Free end;
+        procedure Forget; begin Sum := Sum + TStringList.Create.Add('a') + 1 end;
         procedure Drop; begin List.Free; List := nil; Lines := 0 end;
         begin end.)");
     for (const auto& [routine, lines] :
-         {std::pair("Add", 0), {"Fill", 1}, {"Add", 1}, {"Fill", 2}, {"Drop", 0}}) {
+         {std::pair("Add", 0), {"Fill", 1}, {"Add", 1}, {"Forget", 1}, {"Fill", 2}, {"Drop", 0}}) {
         TScriptUndo(script).Run([&] { script.Call(routine); });
         EXPECT_EQ(script.Evaluate("Lines").Integer(), lines);
         EXPECT_EQ(script.Evaluate("Sum").Integer(), 0);
