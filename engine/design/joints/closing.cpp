@@ -51,7 +51,8 @@ bool MeetsSideBefore(const TLatura& side) {
 /// little, its end may be reached first.
 bool RunsPastNeighbour(const TLatura& side) {
     const auto runsPast = [](double setBack, double corner, const TLatura& neighbour) {
-        return setBack < 0 && -setBack / std::tan(Radians(corner - 180)) > neighbour.Length();
+        return IsReentrant(corner) &&
+               -setBack / std::tan(Radians(corner - 180)) > neighbour.Length();
     };
     return runsPast(JointAtStart(side), side.UnghiCuLatSt(), *side.LSt()) ||
            runsPast(JointAtEnd(side), side.UnghiCuLatDr(), *side.LDr());

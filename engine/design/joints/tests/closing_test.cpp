@@ -50,6 +50,15 @@ TEST_F(Closing, ASquareBarMayRunOnAtAStepAsFarAsTheNextOneReaches) {
     }
 }
 
+TEST_F(Closing, OfTwoBarsInLineOneMayTakeFromTheOther) {
+    Make({{{0, 0}}, {{1000, 0}}, {{1000, 1400}}, {{400, 1400}}, {{0, 1400}}});
+    TLatura& second = *Root().FFormaNereg->Laturi()[3];
+    second.FProfil.CotaImbSt = 30;
+    second.LSt()->FProfil.CotaImbDr = -30;
+    Root().FFormaNereg->CalculeazaPuncteInterioare();
+    EXPECT_EQ(Gaps(), "");
+}
+
 TEST_F(Closing, BarsMayTouchButNotOverlap) {
     ASSERT_TRUE(Divide(Make(1000, 1200), imORIZONTAL, {110}));
     EXPECT_EQ(Gaps(), "");
