@@ -330,8 +330,10 @@ void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutLi
     std::array<TClientDataSet, 2> rounded;
     for (size_t i = 0; i < edited.size(); ++i) {
         CopiazaCDS(rounded[i], *edited[i]);
-        SetInEachRow(rounded[i], "Cantitate",
-                     [](const TCurrentRow& row, int) { return row.Real("CantitateInit"); });
+        // The others share the whole bars of what was removed.
+        SetInEachRow(rounded[i], "Cantitate", [](const TCurrentRow& row, int) {
+            return row.Real("Cantitate") == 0 ? 0 : row.Real("CantitateInit");
+        });
     }
     RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
     for (size_t i = 0; i < edited.size(); ++i) {
@@ -339,8 +341,9 @@ void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutLi
         const TField& initial = edited[i]->FieldByName("CantitateInit");
         SetInEachRow(
             *edited[i], "CantitateInit", [&](const TCurrentRow& row, int place) -> QVariant {
-                if (initial.IsNull()) // kept without an article
-                    return {};
+                // Kept without an article, or removed.
+                if (initial.IsNull() || row.Real("Cantitate") == 0)
+                    return initial.Value();
                 const auto [least, most] = std::minmax(
                     {row.Real("CantitateInit"), rounded[i].RowAt(place).AsFloat(quantity)});
                 return std::clamp(row.Real("Cantitate"), least, most);

@@ -372,6 +372,22 @@ TEST_F(Calculation, APositionTakesWhatItsElementsDoWhereSomeAreRemoved) {
     expectBeads(2 * 6.5); // the new pane's, some 10 m
 }
 
+TEST_F(Calculation, ARemovedBeadLeavesItsBarToTheOthers) {
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
+    Calculate();
+    TDataSet& elements = Order->FConsumElement;
+    ASSERT_TRUE(elements.Locate("CodSimplu", "B70.401"));
+    const double left = 6.5 - TCurrentRow(elements).Real("Cantitate");
+    ChangeCurrentRow(elements, {{"Cantitate", 0}});
+    SetInRow(Order->FConsum, "B70.401", "Cantitate", left);
+    Order->SetConsumulAFostModificat(true);
+    CalculateAgain(); // a whole bar for three
+    SchimbaTermopan(*Order, NewOrder(Engine, {.Glass = "4-12-4-12-4 LowE"})->FTermopanImplicit, {});
+    CalculateAgain();
+    for (TClientDataSet* table : ConsumptionOf(*Order)) // that glass has other beads
+        EXPECT_NEAR(SumOf(*table, "CodSimplu = 'B70.401'"), 0, 1e-9);
+}
+
 TEST_F(Calculation, APositionTakesWhatItsElementsDoInAnotherSeriesToo) {
     Calculate();
     TDataSet& elements = Order->FConsumElement;
