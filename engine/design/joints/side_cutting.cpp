@@ -65,6 +65,11 @@ bool BoltaCuplataCuLatDr(const TLatura& side) {
     return IsCouplingArch(side) && side.LDr()->NuAreBolta() && UnghiCuLatDrPtCuplareBolta(side);
 }
 
+std::pair<const TLatura&, const TLatura&> EndsOfPiece(const TLatura& side) {
+    return {BoltaCuplataCuLatSt(side) ? *side.LSt() : side,
+            BoltaCuplataCuLatDr(side) ? *side.LDr() : side};
+}
+
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
     const TLatura& left = *side.LSt();
     const bool isSquare = side.FProfil.UnghiIntregSt;
@@ -139,9 +144,7 @@ std::optional<TCuttingLengths> CuttingLengths(const TLatura& side, bool unghiLaB
     if (BoltaCuplataCuLatDr(*side.LSt()) || BoltaCuplataCuLatSt(*side.LDr()))
         return std::nullopt;
 
-    // The sides on which the piece starts and ends.
-    const TLatura& first = BoltaCuplataCuLatSt(side) ? *side.LSt() : side;
-    const TLatura& last = BoltaCuplataCuLatDr(side) ? *side.LDr() : side;
+    const auto [first, last] = EndsOfPiece(side);
     const TBarEnd start = StartOfBar(first, unghiLaBolte);
     const TBarEnd end = EndOfBar(last, unghiLaBolte);
     const TEndCorrection atStart = CorectieCapat(start);

@@ -10,6 +10,8 @@ bool UnghiCuLatStPtCuplareBolta(const TLatura& side);
 bool UnghiCuLatDrPtCuplareBolta(const TLatura& side);
 bool BoltaCuplataCuLatSt(const TLatura& side);
 bool BoltaCuplataCuLatDr(const TLatura& side);
+/// The sides on which its piece starts and ends.
+std::pair<const TLatura&, const TLatura&> EndsOfPiece(const TLatura& side);
 
 // The saw's angle at the start and at the end. An arch is cut square, unless `inclusivLaBolta`.
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta);

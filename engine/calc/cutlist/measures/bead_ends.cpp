@@ -41,8 +41,7 @@ bool HasRoom(const TLatura& side, const TBeadJoint& joint) {
     const TLatura& bent = BoltaCuplataCuLatDr(*side.LSt())   ? *side.LSt()
                           : BoltaCuplataCuLatSt(*side.LDr()) ? *side.LDr()
                                                              : side;
-    const TLatura& first = BoltaCuplataCuLatSt(bent) ? *bent.LSt() : bent;
-    const TLatura& last = BoltaCuplataCuLatDr(bent) ? *bent.LDr() : bent;
+    const auto [first, last] = EndsOfPiece(bent);
     double length = bent.LengthProfile() - LostInwards(bent, joint.Under);
     for (const TLatura* coupled : {&first, &last})
         if (coupled != &bent)
@@ -76,7 +75,6 @@ double LostInwards(const TLatura& side, double distance) {
     const auto lostAt = [distance](double corner) {
         return IsReentrant(corner) ? distance / std::tan(Radians(corner / 2)) : distance;
     };
-    const TLatura& first = BoltaCuplataCuLatSt(side) ? *side.LSt() : side;
-    const TLatura& last = BoltaCuplataCuLatDr(side) ? *side.LDr() : side;
+    const auto [first, last] = EndsOfPiece(side);
     return lostAt(first.UnghiCuLatSt()) + lostAt(last.UnghiCuLatDr());
 }

@@ -261,8 +261,8 @@ TBeadsOfSide::TArticle TBeadsOfSide::CitesteProfilBagheta(const QString& code, b
 }
 
 std::array<TBeadEnd, 2> TBeadsOfSide::EndsOf(const TBeadJoint& joint) const {
-    return EndsOfBead(BoltaCuplataCuLatSt(FSide) ? *FSide.LSt() : FSide,
-                      BoltaCuplataCuLatDr(FSide) ? *FSide.LDr() : FSide, joint);
+    const auto [first, last] = EndsOfPiece(FSide);
+    return EndsOfBead(first, last, joint);
 }
 
 void TBeadsOfSide::Fit(TArticle& article, double length, const TBeadJoint& joint) const {

@@ -61,8 +61,7 @@ double CorrectionOfSashEnd(const TBarEnd& end) {
 }
 
 TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side) {
-    const TLatura& first = BoltaCuplataCuLatSt(side) ? *side.LSt() : side;
-    const TLatura& last = BoltaCuplataCuLatDr(side) ? *side.LDr() : side;
+    const auto [first, last] = EndsOfPiece(side);
     const TProfil& start = first.FProfil;
     const TProfil& end = last.FProfil;
     TDimensiuni_DimDebGen size{.UnghiA = UnghiDebitareSt(first, run.Options.swUnghiLaBolte),
