@@ -2,17 +2,6 @@
 
 namespace Scripting {
 
-namespace {
-
-bool Hold(const std::vector<TScriptValue>& values, qint64 handle) {
-    return std::ranges::any_of(values, [handle](const TScriptValue& value) {
-        return value.IsArray() ? Hold(value.Elements().Items, handle)
-                               : value.IsInteger() && value.Integer() == handle;
-    });
-}
-
-} // namespace
-
 void RaiseNilObject() {
     throw EScriptError("The object is nil", {}, "EAccessViolation");
 }
@@ -170,11 +159,25 @@ TObjectUse::~TObjectUse() {
 }
 
 bool TObjectUse::IsOfKept(const std::vector<TScriptValue>& globals) const {
-    const auto firstNew = FObjects.FEntries.lower_bound(FFirstNew);
-    return FObjects.FFirstUsed < FFirstNew ||
-           std::any_of(firstNew, FObjects.FEntries.end(), [&](const auto& entry) {
-               return entry.second.IsOwn() && Hold(globals, entry.first);
-           });
+    const auto& entries = FObjects.FEntries;
+    if (FObjects.FFirstUsed < FFirstNew)
+        return true;
+    if (entries.lower_bound(FFirstNew) == entries.end()) // as nearly always
+        return false;
+    QSet<const TScriptArray*> seen; // arrays share their rows
+    const auto isNew = [&](const auto& self, const TScriptValue& value) -> bool {
+        if (value.IsInteger()) {
+            const auto entry = entries.find(value.Integer());
+            return entry != entries.end() && entry->first >= FFirstNew && entry->second.IsOwn();
+        }
+        if (!value.IsArray() || seen.contains(&value.Elements()))
+            return false;
+        seen.insert(&value.Elements());
+        return std::ranges::any_of(value.Elements().Items,
+                                   [&](const TScriptValue& item) { return self(self, item); });
+    };
+    return std::ranges::any_of(globals,
+                               [&](const TScriptValue& value) { return isNew(isNew, value); });
 }
 
 } // namespace Scripting
