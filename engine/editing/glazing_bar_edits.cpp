@@ -50,10 +50,12 @@ double EndClearance(const TSprosuri& bars) {
 void SetMargins(TSprosuri& bars, double first, double second) {
     constexpr double rounding = 1e-6;
     const TSpros& bar = bars.FItem[bars.FNrSprosSel];
-    if (bar.Int2 - second - (bar.Int1 + first) <= EndClearance(bars) + rounding)
+    if ((first == bar.Marg1 && second == bar.Marg2) ||
+        bar.Int2 - second - (bar.Int1 + first) <= EndClearance(bars) + rounding)
         return;
     bars.SetMarg1(bars.FNrSprosSel, first);
     bars.SetMarg2(bars.FNrSprosSel, second);
+    bars.FParinteOchi->FParinteFereastraUsa->MarkChanged();
 }
 
 } // namespace

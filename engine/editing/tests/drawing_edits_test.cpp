@@ -171,8 +171,12 @@ TEST_F(DrawingEdits, AGlazingBarMovesAndIsShortenedWithinItsLight) {
     const double margin1 = bar.Marg1, room = std::floor(bar.Capat2() - bar.Int1);
     Type(SprosMarg1, room - 24);
     EXPECT_EQ(bar.Marg1, margin1);
-    Type(SprosMarg1, room - 25);
-    EXPECT_EQ(bar.Marg1, room - 25);
+    for (const bool isNew : {true, false}) {
+        Window().FswReConsum = false;
+        Type(SprosMarg1, room - 25);
+        EXPECT_EQ(bar.Marg1, room - 25);
+        EXPECT_EQ(Window().FswReConsum, isNew);
+    }
     Type(SprosMarg1, margin1);
 
     EditMargButtonClick(Window(), Box(SprosMarg1));
