@@ -12,18 +12,18 @@ TOchi* SiblingOf(const TOchi& opening, int step) {
     return ItemAt(opening.FParinteOchi->Ochiuri(), opening.IndexInOchiParinte() + step);
 }
 
-/// The first filled opening that has the opposite corner where this one has the given one.
-TOchi* AcrossCorner(const TOchi& opening, bool right, bool bottom) {
-    const auto corner = [](const TFormaNereg& shape, bool atRight, bool atBottom) {
+/// The first filled opening beside this one that is level with it at its top or foot.
+TOchi* LevelNeighbour(const TOchi& opening, bool right, bool bottom) {
+    const auto corner = [bottom](const TFormaNereg& shape, bool atRight) {
         const TLatura& side = atRight ? *shape.LaturaDr() : *shape.LaturaSt();
-        return atRight == atBottom ? side.P2() : side.P1();
+        return atRight == bottom ? side.P2() : side.P1();
     };
     if (!opening.FFormaNereg)
         return nullptr;
-    const TPointD point = corner(*opening.FFormaNereg, right, bottom);
+    const TPointD point = corner(*opening.FFormaNereg, right);
     return FirstThat(opening.FParinteFereastraUsa->FOchiuri, [&](const TOchi& other) {
-        return other.FFormaNereg && !other.EOchiImpartit() &&
-               corner(*other.FFormaNereg, !right, !bottom).SimilarTo(point, 1);
+        return &other != &opening && other.FFormaNereg && !other.EOchiImpartit() &&
+               corner(*other.FFormaNereg, !right).SimilarTo(point, 1);
     });
 }
 
@@ -186,19 +186,19 @@ TOchi* TOchi::OchiJos() const {
 }
 
 TOchi* TOchi::OchiStSus() const {
-    return AcrossCorner(*this, false, false);
+    return LevelNeighbour(*this, false, false);
 }
 
 TOchi* TOchi::OchiStJos() const {
-    return AcrossCorner(*this, false, true);
+    return LevelNeighbour(*this, false, true);
 }
 
 TOchi* TOchi::OchiDrSus() const {
-    return AcrossCorner(*this, true, false);
+    return LevelNeighbour(*this, true, false);
 }
 
 TOchi* TOchi::OchiDrJos() const {
-    return AcrossCorner(*this, true, true);
+    return LevelNeighbour(*this, true, true);
 }
 
 // The leaves of a pair

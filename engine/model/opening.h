@@ -159,7 +159,7 @@ public:
     TOchi* OpeningAbove() const; ///< its parent, or that holder
     bool Selectat() const;
 
-    // Its neighbours across a mullion, and across a corner
+    // Its neighbours across a mullion, and those beside it that are level with it at a corner
     TOchi* OchiStanga() const;
     TOchi* OchiDreapta() const;
     TOchi* OchiSus() const;

@@ -37,13 +37,14 @@ TEST_F(Opening, KeepsItsNumberWhenAnotherHasTheNewOne) {
 TEST_F(Opening, FindsItsNeighboursAndTheSashInACorner) {
     Divide(Make(2000, 2000), imVERTICAL, {1000});
     Divide(Child(0), imORIZONTAL, {1000});
-    Divide(Child(1), imORIZONTAL, {1000});
+    Divide(Child(1), imORIZONTAL, {1200});
     TOchi& topLeft = *Child(0).OchiChildPozitie(ppSus);
     TOchi& bottomRight = *Child(1).OchiChildPozitie(ppJos);
-    EXPECT_THAT(TopLeft(bottomRight), IsAt(1000, 1000));
-    EXPECT_EQ(topLeft.OchiDrJos(), &bottomRight);
-    EXPECT_EQ(bottomRight.OchiStSus(), &topLeft);
-    EXPECT_EQ(topLeft.OchiDrSus(), nullptr);
+    EXPECT_THAT(TopLeft(bottomRight), IsAt(1000, 1200));
+    EXPECT_EQ(topLeft.OchiDrSus(), Child(1).OchiChildPozitie(ppSus));
+    EXPECT_EQ(topLeft.OchiDrJos(), nullptr);
+    EXPECT_EQ(bottomRight.OchiStJos(), Child(0).OchiChildPozitie(ppJos));
+    EXPECT_EQ(bottomRight.OchiStSus(), nullptr);
     EXPECT_EQ(ParinteOchiCelMaiMareCuLaturaComunaDupaPoz(topLeft, ppDr), &Child(0));
 
     TRama* sash = Hang(bottomRight);
@@ -61,6 +62,8 @@ TEST_F(Opening, FindsItsNeighboursAndTheSashInACorner) {
 
     AdaugaLaGramajulRamelorParinte(*sash->Ochi(), 7);
     EXPECT_EQ(sash->FGramaj + Window->Toc()->FGramaj, 14);
+
+    EXPECT_EQ(Make({{{500, 0}, 500, 1}, {{500, 1000}, 500, 1}}).OchiDrSus(), nullptr) << "a circle";
 }
 
 TEST_F(Opening, ASashUnderAnArchWithShortSidesRunsOnToTheTransom) {
