@@ -35,7 +35,7 @@ void TProfilLegatura::SetIndexFerPtLivrare(int value) {
 double TProfilLegatura::Left_Privitor() const {
     if (FParintePanou->FOVEng.VarDefO().swDesenVedereDinInterior)
         return FLeft;
-    const double width = FParintePanou->Width(); // first, since measuring may move the bar
+    const double width = FParintePanou->TotalWidth(); // first, since measuring may move the bar
     return width - Right();
 }
 

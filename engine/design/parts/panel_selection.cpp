@@ -12,9 +12,9 @@
 
 namespace {
 
-/// As it is seen from inside a panel of this width.
-QPoint FromInside(const TPanou& panel, double width, const QPoint& point) {
-    return {ClampedInt(panel.FOVEng.VarDefO().CotaVedereIntExt(width, point.x())), point.y()};
+QPoint FromInside(const TPanou& panel, const QPoint& point) {
+    const TVariabile_DefOchiuri& state = panel.FOVEng.VarDefO();
+    return {ClampedInt(state.CotaVedereIntExt(panel.TotalWidth(), point.x())), point.y()};
 }
 
 bool PieceHolds(const TFereastraUsa& window, int piece, const QPoint& point) {
@@ -63,7 +63,7 @@ struct TBarsAtPoint {
 /// In the first piece of each window.
 std::vector<TBarsAtPoint> BarsAt(const TPanou& panel, const QPoint& point) {
     std::vector<TBarsAtPoint> found;
-    const QPoint inside = FromInside(panel, panel.TotalWidth(), point);
+    const QPoint inside = FromInside(panel, point);
     for (const TFereastraUsa* window : panel.FerestreUsi()) {
         if (!PieceHolds(*window, 0, inside))
             continue;
@@ -92,7 +92,7 @@ bool PickSecondBarOfPanel(TPanou& panel, const QPoint& point, const TSprosuri& f
 } // namespace
 
 int IntoarceFereastraUsaSel(TPanou& panel, const QPoint& point) {
-    const QPoint inside = FromInside(panel, panel.TotalWidth(), point);
+    const QPoint inside = FromInside(panel, point);
     const TFereastraUsa* selected = panel.FereastraUsaSelectata();
     if (selected && PieceHolds(*selected, selected->FSelection.NrBucataSel, inside))
         return selected->FPozitie;
@@ -108,7 +108,7 @@ int IntoarceFereastraUsaSel(TPanou& panel, const QPoint& point) {
 }
 
 int IntoarceProfilLegaturaSel(const TPanou& panel, const QPoint& point, double scara) {
-    const QPoint inside = FromInside(panel, panel.Width(), point);
+    const QPoint inside = FromInside(panel, point);
     const double tolerance = 2 / scara;
     const auto isWithin = [&](int place, double start, double end) {
         return place >= ClampedInt(start - tolerance) && place <= ClampedInt(end + tolerance);

@@ -44,7 +44,7 @@ double Bottom(const TFereastraUsa& window, int nr) {
 
 double Left_Privitor(const TFereastraUsa& window, int nr) {
     const bool isMirrored = window.InPanou() && window.FOVEng.VarDefO().swDesenVedereDinExterior();
-    return isMirrored ? window.FParintePanou->Width() - Right(window, nr) : Left(window, nr);
+    return isMirrored ? window.FParintePanou->TotalWidth() - Right(window, nr) : Left(window, nr);
 }
 
 TPointD LeftTop(const TFereastraUsa& window, int nr) {

@@ -346,19 +346,21 @@ TEST_F(Panel, ACopiedWindowLeavesItsOriginalTheAccessoryOfTheGlass) {
 
 TEST_F(Panel, AClickPrefersACouplingProfileWithinTwoPixels) {
     CoupleTwoWindows();
+    AddExtension(P, ppDr);
     const struct {
         int X;
         bool FromInside;
         int Selected;
     } cases[] = {{500, true, 1001},     {979, true, 1001},  {980, true, 1000001},
                  {1090, true, 1000001}, {1091, true, 1002}, {500, false, 1002},
-                 {830, false, 1000001}, {1000, false, 1001}};
+                 {940, false, 1000001}, {1000, false, 1001}};
     for (const auto& [x, fromInside, selected] : cases) {
         Engine.VarDefO().swDesenVedereDinInterior = fromInside;
         Selecteaza(P, {x, 700}, 0.1);
         EXPECT_EQ(Order.FSelection.PozObjSelUnic, selected) << x;
         EXPECT_NE(bool(P.FereastraUsaSelectata()), bool(P.FSelection.ProfilLegaturaSel));
     }
+    EXPECT_TRUE(SelecteazaOchiCuTermopanInFer(P, {840, 700})) << "10 from the window's edge";
 }
 
 TEST_F(Panel, SeveralPiecesAreSelectedOneByOne) {
