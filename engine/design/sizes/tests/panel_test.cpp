@@ -377,6 +377,7 @@ TEST_F(Panel, SeveralPiecesAreSelectedOneByOne) {
 TEST_F(Panel, AGlazingBarLinesUpWithOneOfAnotherWindow) {
     CoupleTwoWindows();
     SetTop(*P.FereastraUsa(1), 0, 100);
+    AddExtension(*P.FereastraUsa(1), ppSus);
     TSprosuri& moved = AddSprosuri(*P.FereastraUsa(0)->Toc()->Ochi(), {});
     TSprosuri& model = AddSprosuri(*P.FereastraUsa(1)->Toc()->Ochi(), {});
     for (TSprosuri* bars : {&moved, &model}) {
@@ -385,9 +386,9 @@ TEST_F(Panel, AGlazingBarLinesUpWithOneOfAnotherWindow) {
     }
     EXPECT_TRUE(SelecteazaSprosuriPtAliniere(P, {500, 500}));
     EXPECT_FALSE(SelecteazaSprosuriPtAliniere(P, {500, 500}));
-    EXPECT_TRUE(SelecteazaSprosuriPtAliniere(P, {1500, 600}));
+    EXPECT_TRUE(SelecteazaSprosuriPtAliniere(P, {1500, 650}));
     AliniazaSprosuri(P);
-    EXPECT_NEAR(moved.FMarginiT.YMin + moved.FItem.at(0).CotaT, 600, 1e-6);
+    EXPECT_NEAR(moved.FMarginiT.YMin + moved.FItem.at(0).CotaT, 650, 1e-6);
 
     EXPECT_TRUE(SelecteazaOchiCuTermopanInFer(P, {1500, 800}));
     EXPECT_EQ(P.FereastraUsaSelectata(), P.FereastraUsa(1));
