@@ -215,9 +215,10 @@ QString CoteManerDeJos(const TObjComanda& item) {
     QStringList heights;
     for (const TFereastraUsa* window : WindowsOfItem(item)) {
         for (const TRama* sash : window->Cercevele()) {
-            const double aboveRebate =
+            const double alongRebate =
                 sash->FParinteOchi->FActiv ? InaltimeManer(*sash, cmFaltCcv) : 0;
-            if (aboveRebate > 0)
+            const double aboveRebate = HandleIsOnLevelSide(*sash) ? 0 : alongRebate;
+            if (alongRebate > 0)
                 heights.append(QString::number(RotunjesteLaIntreg(
                     window->FHeight - (YFaltJosPropriuLatManer(*sash) - aboveRebate))));
         }

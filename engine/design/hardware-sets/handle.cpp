@@ -49,10 +49,6 @@ TLatura* HandleSideOf(const TRama& sash) {
     return sash.FormaNereg() ? sash.FormaNereg()->FLaturaManerCcv : nullptr;
 }
 
-bool HandleIsOnLevelSide(const TRama& sash) {
-    return sash.FPozLaturaManer == ppSus || sash.FPozLaturaManer == ppJos;
-}
-
 // From a sash to the outermost edge below and on the right of it, with the additional profiles
 // there.
 
@@ -245,6 +241,10 @@ TPozitieProfilSDSJ PozLaturaBalamale(const TRama& sash) {
     return PozitieLaturaBalamale(OpeningModeOf(sash));
 }
 
+bool HandleIsOnLevelSide(const TRama& sash) {
+    return sash.FPozLaturaManer == ppSus || sash.FPozLaturaManer == ppJos;
+}
+
 double XMijlocLatManer(const TRama& sash) {
     const TLatura* side = HandleSideOf(sash);
     return side ? side->PMijloc().X : sash.Left() + sash.Width() / 2;
@@ -252,8 +252,10 @@ double XMijlocLatManer(const TRama& sash) {
 
 double YFaltJosPropriuLatManer(const TRama& sash) {
     const TLatura* side = HandleSideOf(sash);
-    return side && sash.FParinteOchi ? side->YFaltJosPropriu()
-                                     : sash.Bottom() - sash.ProfilJos().C_Buza;
+    if (side && sash.FParinteOchi)
+        return side->YFaltJosPropriu();
+    return sash.FPozLaturaManer == ppSus ? sash.Top() + sash.ProfilSus().C_Buza
+                                         : sash.Bottom() - sash.ProfilJos().C_Buza;
 }
 
 // Its height

@@ -36,6 +36,7 @@ void Seteaza_PozLaturaManer_DupaModDeschidere(TRama& sash);
 TPozitieManer PozLaturaManerChiarSiFaraManer(const TRama& sash);
 TLatura* LaturaManerChiarSiFaraManer(const TRama& sash);
 TPozitieProfilSDSJ PozLaturaBalamale(const TRama& sash);
+bool HandleIsOnLevelSide(const TRama& sash);
 double XMijlocLatManer(const TRama& sash);
 double YFaltJosPropriuLatManer(const TRama& sash); ///< the lower end of its rebate
 

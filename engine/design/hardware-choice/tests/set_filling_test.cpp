@@ -1,5 +1,6 @@
 #include "engine/core/settings/settings.h"
 #include "engine/design/accessories/window_accessories.h"
+#include "engine/design/articles/item_articles.h"
 #include "engine/design/glass/opening_glass.h"
 #include "engine/design/hardware-choice/set_edits.h"
 #include "engine/design/hardware-choice/set_filling.h"
@@ -189,10 +190,13 @@ TEST_F(SashHardware, AHandleThatNobodyPlacedStaysHalfWayUp) {
 }
 
 TEST_F(SashHardware, AGearWithoutAHeightHasItsHandleInTheMiddle) {
-    const TRama& sash = *Hang(Make(884, 724), mdBJOS);
-    EXPECT_EQ(sash.FPozLaturaManer, ppSus);
-    EXPECT_EQ(InaltimeManer(sash, cmFaltCcv), 380);
-    EXPECT_THAT(sash.FPCotaManerDinDesen, IsAt(442, 172));
+    for (const bool shaped : {true, false}) {
+        const TRama& sash = *Hang(Make(884, 724, shaped), mdBJOS);
+        EXPECT_EQ(sash.FPozLaturaManer, ppSus);
+        EXPECT_EQ(InaltimeManer(sash, cmFaltCcv), 380);
+        EXPECT_THAT(sash.FPCotaManerDinDesen, IsAt(442, 172));
+        EXPECT_EQ(CoteManerDeJos(*Window), "662"); // its rebate begins 62 below the window's top
+    }
 }
 
 TEST_F(SashHardware, TheLightestClassThatCarriesTheGlassIsTaken) {
