@@ -16,6 +16,7 @@
 #include "engine/operations/change/colour/colour_change.h"
 #include "engine/operations/change/size/common_arch.h"
 #include "engine/operations/change/size/direct_edits.h"
+#include "engine/vocabulary/profile_types.h"
 #include "foundation/numbers/rounding.h"
 #include "foundation/translation/messages.h"
 
@@ -129,8 +130,8 @@ void TProprietatiFereastra::SetHBolta(double value) {
     if (!side || window.OchiSelectat() != window.Toc()->Ochi()) {
         if (TFereastraUsa* rebuilt = BendSelectedMullion(window, value))
             FObj = rebuilt;
-    } else if (window.FOchiuri.size() == 1) {
-        SetBoltaLaturaSelectata(window, value);
+    } else if (window.FOchiuri.size() == 1 || RO_ProfilPrag(side->FProfil.TipProfil)) {
+        SetBoltaLaturaSelectata(window, value); // which a threshold refuses
     } else {
         RebuildWithSide({side->P1(), side->P2(), std::abs(value), (value > 0) - (value < 0)});
     }

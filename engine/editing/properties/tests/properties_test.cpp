@@ -230,6 +230,13 @@ TEST_F(Properties, TheOutlineIsArchedAndItsCornersMoved) {
         EXPECT_EQ(window.HBolta(), 0);
         Order->FIsReadOnly = false;
     }
+
+    Props.PropFer.SetFerUsa(&Open("door"));
+    SelecteazaRadacina(Window());
+    Window().FormaNereg()->SetLaturaSelectata(Window().FormaNereg()->LaturaJos());
+    Props.PropFer.SetHBolta(150);
+    EXPECT_EQ(Props.PropFer.HBolta(), 0);
+    EXPECT_EQ(Said.last(), "Pragul nu poate fi curbat!");
 }
 
 TEST_F(Properties, AHandleAndADripProfileBelongToTheSash) {
