@@ -30,7 +30,8 @@ void TProprietatiOchi::SetOchi(TOchi* opening) {
 TOchi* TProprietatiOchi::OchiFERO() const {
     if (!FOchi || FOchi->EOchiCuCcv())
         return FOchi;
-    TOchi* holder = FOchi->RamaInCareEste()->FParinteOchi;
+    const TRama* around = FOchi->RamaInCareEste();
+    TOchi* holder = around ? around->FParinteOchi : nullptr;
     return holder && holder->FcdsSetFer ? holder : FOchi;
 }
 
@@ -87,9 +88,11 @@ void TProprietatiOchi::SetLacrimar() {
 }
 
 int TProprietatiOchi::HManerCcvInCareEste() const {
-    return ClampedInt(InaltimeManer(*Ochi().RamaInCareEste(), cmDeJos));
+    const TRama* around = Ochi().RamaInCareEste();
+    return around ? ClampedInt(InaltimeManer(*around, cmDeJos)) : 0;
 }
 
 void TProprietatiOchi::SetHManerCcvInCareEste(int value) {
-    SeteazaInaltimeManerInSet(*Ochi().RamaInCareEste(), value, cmDeJos);
+    if (TRama* around = Ochi().RamaInCareEste())
+        SeteazaInaltimeManerInSet(*around, value, cmDeJos);
 }

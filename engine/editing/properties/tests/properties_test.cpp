@@ -247,6 +247,12 @@ TEST_F(Properties, AHandleAndADripProfileBelongToTheSash) {
     Props.PropOchi.SetOchi(&RootOf(Window()));
     EXPECT_EQ(Props.PropOchi.cdsLacrimare().RecordCount(), 1);
 
+    TOchi loose(Window()); // in no frame
+    Props.PropOchi.SetOchi(&loose);
+    Props.PropOchi.SetHManerCcvInCareEste(500);
+    EXPECT_EQ(Props.PropOchi.HManerCcvInCareEste(), 0);
+    EXPECT_EQ(Props.PropOchi.OchiFERO(), &loose);
+
     Props.PropFer.SetFerUsa(&Open("tilt-and-turn"));
     const TRama& sash = *RootOf(Window()).Rama();
     Props.PropOchi.SetOchi(sash.Ochi());
