@@ -14,12 +14,13 @@ QString OpeningTypeList(const TLatura& side) {
     const TFereastraUsa* window = side.ParinteFereastraUsa();
     if (!window)
         return {};
-    const TRama* ownFrame = side.ParinteOchi() ? side.ParinteOchi()->FParinteRama : nullptr;
+    const TOchi* opening = side.ParinteOchi();
+    const TRama* ownSash = opening && opening->HolderOfSash() ? opening->FParinteRama : nullptr;
     QStringList codes;
     for (const TOchi* holder : OchiuriCuCcvSort(*window)) {
         const TFormaNereg* shape = holder->FormaNereg();
-        if (ownFrame ? holder->RamaInCareEste() == ownFrame
-                     : shape && shape->AreIDUnicProfil(side.FProfil.IDUnicProfil))
+        if (ownSash ? holder->RamaInCareEste() == ownSash
+                    : shape && shape->AreIDUnicProfil(side.FProfil.IDUnicProfil))
             codes.append(holder->OpeningType());
     }
     return codes.join(',');

@@ -134,6 +134,12 @@ TEST_F(ScriptVal, CountsTheHardwareOfTheSashesOnItsProfile) {
     Val.SetOchi(&left);
     EXPECT_EQ(Val.HardwareItemTypeQty(handle, false), 1);
 
+    left.FFeronerie[0] = "OS";
+    Val.FLatura = root.Side(ppDr);
+    EXPECT_EQ(Val.OpeningTypeList(), "OBS");
+    Val.FLatura = root.Side(ppJos);
+    EXPECT_EQ(Val.OpeningTypeList(), "OS,OBS");
+
     // A bar of the frame belongs to no one opening: both sashes lie on the bottom one.
     Val.SetOchi(nullptr);
     Val.FPProfil = &root.ProfilJos();
