@@ -101,15 +101,19 @@ void OpenNamed(TFolderCache& cache, TZDClientDataSet& table, const QString& file
     cache.OpenTable(table, fileName, missing);
 }
 
-/// A list of the design database stays as it is while its table can't be read.
-void ReadNames(const TOVEngineBase& engine, TDataSet& table, TStringList& list) {
+/// A list stays as it is while its table can't be read.
+bool Opens(const TOVEngineBase& engine, TDataSet& table) {
     try {
         table.Open();
     } catch (const Exception& error) {
         engine.AddToLog(error.Message());
-        return;
     }
-    list = ExactList(TextsOf(table, "Denumire"));
+    return table.Active();
+}
+
+void ReadNames(const TOVEngineBase& engine, TDataSet& table, TStringList& list) {
+    if (Opens(engine, table))
+        list = ExactList(TextsOf(table, "Denumire"));
 }
 
 TListaCodDen& NewCodeList(TNameListaCodDenList& lists, const QString& name) {
@@ -163,22 +167,28 @@ void TStringLists::RefaceToateListele() {
 }
 
 void TStringLists::RefaceListaValute(TDataSet& currencies) {
+    ListaValoriValute.clear();
+    if (!Opens(FEngine, currencies))
+        return;
     const auto restore = qScopeGuard(
         [&, order = currencies.IndexFieldNames()] { currencies.SetIndexFieldNames(order); });
     currencies.SetIndexFieldNames("Ordine");
     const TField& rate = currencies.FieldByName("Valoare");
     ListaValute = ExactList(TextsOf(currencies, "Denumire"));
-    ListaValoriValute.clear();
     for (currencies.First(); !currencies.Eof(); currencies.Next())
         ListaValoriValute.push_back(rate.AsFloat());
 }
 
 void TStringLists::RefaceListaTermopane(TDataSet& fillings) {
+    if (!Opens(FEngine, fillings))
+        return;
     const TField& hidden = fillings.FieldByName("Ascuns");
     ListaTermopane = ExactList(TextsOf(fillings, "Denumire", [&] { return !IsMarked(hidden); }));
 }
 
 void TStringLists::RefaceListaFurnizoriFer(TDataSet& suppliers) {
+    if (!Opens(FEngine, suppliers))
+        return;
     const auto restore = qScopeGuard(
         [&, order = suppliers.IndexFieldNames()] { suppliers.SetIndexFieldNames(order); });
     if (suppliers.FindField("Ordine"))
@@ -189,6 +199,8 @@ void TStringLists::RefaceListaFurnizoriFer(TDataSet& suppliers) {
 }
 
 void TStringLists::RefaceListaGrupeAccesorii(TDataSet& accessories) {
+    if (!Opens(FEngine, accessories))
+        return;
     const TField& visible = accessories.FieldByName("Vizibil");
     const TField& zones = accessories.FieldByName("ZoneOf");
     const auto isOffered = [&] {
@@ -199,6 +211,8 @@ void TStringLists::RefaceListaGrupeAccesorii(TDataSet& accessories) {
 }
 
 void TStringLists::RefaceListaSetAdausuri(TDataSet& additions) {
+    if (!additions.Active())
+        return;
     additions.SetFiltered(false);
     ListaSetAdausuri = ExactList(EachOnce(TextsOf(additions, "DenumireSet")));
     const auto restore = qScopeGuard([&] { additions.SetFiltered(false); });

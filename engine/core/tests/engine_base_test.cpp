@@ -128,6 +128,18 @@ TEST(LookupLists, OfferOnlyWhatThisUserMayOfferHere) {
     EXPECT_THAT(lists.ListaDenSeriiProfile.Lines(), ElementsAre(SampleAluminiumSeries));
 }
 
+TEST(LookupLists, StayWhileTheirTableCannotBeRead) {
+    TTestEngine engine;
+    TStringLists& lists = engine.StrLists();
+    TClientDataSet missing;
+    missing.SetFileName("missing.cds");
+    lists.RefaceListaValute(missing);
+    lists.RefaceListaTermopane(missing);
+    EXPECT_EQ(lists.ListaValute.Count(), 3);
+    EXPECT_THAT(lists.ListaValoriValute, testing::IsEmpty());
+    EXPECT_FALSE(lists.ListaTermopane.IsEmpty());
+}
+
 TEST(LookupLists, ProposeTheInstallationOfTheZone) {
     TTestEngine engine;
     engine.ChangeRows("B70Montaj.cds", "TipMontaj = 'New building'",
