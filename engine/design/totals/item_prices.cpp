@@ -73,6 +73,10 @@ double CautaPretMontajObjCom(const TObjComanda& item) {
     return ValoareVariabila(item.FVariabileAdausuri, "PretMontaj");
 }
 
+double CautaPretObjCom(const TObjComanda& item) {
+    return ZeroForNaN(CautaPretTamplarieObjCom(item) + CautaPretMontajObjCom(item));
+}
+
 double CautaPretTamplarieDoarPanou(const TPanou& panel) {
     return ValoareVariabila(panel.FVariabileAdausuriFaraFer, "PretTamplarie");
 }

@@ -19,6 +19,7 @@ double ValVariabilaAdausuri(const TObjComanda& item, const QString& denumire);
 
 double CautaPretTamplarieObjCom(const TObjComanda& item); ///< of the joinery
 double CautaPretMontajObjCom(const TObjComanda& item);    ///< of its installation
+double CautaPretObjCom(const TObjComanda& item);          ///< both
 // Of a panel without its windows
 double CautaPretTamplarieDoarPanou(const TPanou& panel);
 double CautaPretMontajDoarPanou(const TPanou& panel);

@@ -122,6 +122,7 @@ TEST_F(Calculation, WhatWasPrintedLastIsItsValueUntilSomethingChanges) {
 
     Window.SetPretTamplarieFixat(500);
     EXPECT_EQ(ValoareComanda(*Order, -2), 500);
+    EXPECT_NEAR(CautaPretObjCom(Window), value, 0.005) << "as it was computed";
     print();
     Window.SetPretTamplarieFixat({});
     EXPECT_EQ(ValoareComanda(*Order, -2), value);
