@@ -1,4 +1,5 @@
 #include "engine/core/settings/settings.h"
+#include "engine/design/openings/opening_measures.h"
 #include "engine/design/parts/selection.h"
 #include "engine/operations/create/sash_creation.h"
 #include "samples/gallery/tests/designing.h"
@@ -96,6 +97,8 @@ TEST_F(SashCreation, TheSecondLeafComesWithTheFirst) {
         EXPECT_EQ(passive.FModDeschidere, second);
         EXPECT_TRUE(leaves[first]->FActiv && passive.Inactiv());
         EXPECT_EQ(passive.FFeronerie[3], "Passive");
+        // The leaves are alike, but the passive one's rebate lies on the French mullion.
+        EXPECT_NEAR(FaltWidth(passive), FaltWidth(*leaves[first]) + 36, 0.01);
         EXPECT_THAT(HardwareOf(*leaves[first]).split(' '), testing::Contains("ZF.1200"));
     }
     EXPECT_THAT(Engine.Log(), testing::IsEmpty());

@@ -254,7 +254,8 @@ TEST_F(BuiltInRules, AskConditions) {
     Expect(Side(SashOf(pair), ppSus), {{"IfCodStulp(B70.351, BucPerArt, B, 1)", "B 2"},
                                        {"IfCodStulp(X, BucPerArt, B, 1)", ""},
                                        {"IfNotCodStulp(X, BucPerArt, B, 1)", ""}});
-    Expect(Side(RootOf(pair), ppSus), {{"IfStulp(BucPerArt, B, 1)", "B 2"}});
+    for (const TPozitieProfilSDSJ end : {ppSus, ppJos})
+        Expect(Side(RootOf(pair), end), {{"IfStulp(BucPerArt, B, 1)", "B 2"}});
     Expect(Side(RootOf(pair), ppSt), {{"IfNotStulp(BucPerArt, B, 1)", "B 2"}});
 }
 
