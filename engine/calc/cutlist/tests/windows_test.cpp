@@ -278,6 +278,14 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
     EXPECT_EQ(Rows("PozProfil = '1Sus'", "Ordine CodP LungP LungPInterior"),
               "9 B70.501 1000 980; 8 B70.401 980 940; 9 B70.601 1020 960");
 
+    // Below a slope of 3 in 4 the sharp corner takes 20 of each bead, and the blunt one 5.
+    Order = NewOrder(Engine);
+    AddWindow(*Order, {.Width = 800,
+                       .Height = 1500,
+                       .Outline = {{{0, 600}}, {{800, 0}}, {{800, 1500}}, {{0, 1500}}}});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 8", "LungP"), "860; 1332; 688; 816");
+
     // What lies further inwards is longer at a step, by as much as it is shorter elsewhere.
     Order = NewOrder(Engine);
     AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()});
@@ -286,7 +294,7 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
     EXPECT_EQ(Rows("CodP = 'B70.601'", "LungP LungPInterior"),
               "528 468; 400 400; 400 400; 528 468; 928 868; 928 868");
 
-    // This one is bent in a piece with its arch, and ends at a step as well: π · 454, 954 and 546
+    // This one is bent in a piece with its arch, and ends at a step as well: π · 444, 954 and 546
     // of the uprights, and twice 300 for bending.
     Order = NewOrder(Engine);
     AddWindow(*Order, {.Width = 1400,
@@ -299,7 +307,7 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
                                    {{0, 1500}}}})
         .FBoltaCuplataCuProfileleAlaturate = true;
     MakeList();
-    EXPECT_EQ(Rows("Ordine = 8 AND HBoltaCerc > 0", "LungP"), "3526.28");
+    EXPECT_EQ(Rows("Ordine = 8 AND HBoltaCerc > 0", "LungP"), "3494.87");
 }
 
 TEST_F(CutList, AMissingRowOfBeadsDoesNotTakeThatOfThePreviousWindow) {
