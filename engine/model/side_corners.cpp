@@ -105,7 +105,10 @@ void FindDrawnEnd(TLatura& side) {
 } // namespace
 
 bool CanBeRunThrough(const TLatura& side) {
-    return ContinuesStraight(side) || !IsFlatAngle(side.UnghiCuLatSt());
+    constexpr double sharpestTip = 15;
+    const double corner = side.UnghiCuLatSt();
+    return ContinuesStraight(side) ||
+           (!IsFlatAngle(corner) && std::abs(corner - 180) > sharpestTip);
 }
 
 std::optional<TPointD> NearestCrossing(const TDreaptaSauCerc& edge1, const TDreaptaSauCerc& edge2,

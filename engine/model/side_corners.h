@@ -9,8 +9,8 @@ TPointD CalculeazaPunctInterior(const TLatura& side, double d0, double dSt);
 /// At its end, with the side after it moved by dDr.
 TPointD CalculeazaPunctInterior2(const TLatura& side, double d0, double dDr);
 
-/// Whether a bar that is cut square runs through the corner where a side starts. Where it runs on
-/// into an arch there is nothing to run through.
+/// Whether a bar that is cut square runs through the corner where a side starts. Where two bars
+/// nearly run on into each other, it would end in a tip that no saw cuts, so both are mitred.
 bool CanBeRunThrough(const TLatura& side);
 
 /// Where edges that follow two neighbouring sides cross, nearest to a point. Of two crossings that

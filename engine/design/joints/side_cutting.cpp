@@ -72,7 +72,7 @@ std::pair<const TLatura&, const TLatura&> EndsOfPiece(const TLatura& side) {
 
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
     const TLatura& left = *side.LSt();
-    const bool isSquare = side.FProfil.UnghiIntregSt;
+    const bool isSquare = side.FProfil.UnghiIntregSt && CanBeRunThrough(side);
     const TPointD along = side.PunctPeTangentaLaP1();
     if (side.AreBolta()) {
         const TPointD cut = isSquare ? left.P1() : side.P1C(cpTotal);
@@ -85,7 +85,7 @@ double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
 
 double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta) {
     const TLatura& right = *side.LDr();
-    const bool isSquare = side.FProfil.UnghiIntregDr;
+    const bool isSquare = side.FProfil.UnghiIntregDr && CanBeRunThrough(right);
     const TPointD along = side.PunctPeTangentaLaP2();
     if (side.AreBolta()) {
         const TPointD cut = isSquare ? right.P2() : right.P1C(cpTotal);
@@ -105,22 +105,18 @@ bool IsCutSquareLikeWood(const TLatura& side, bool isOfSash) {
                      : position == ppSus || position == ppJos);
 }
 
-double SetBackAtStart(const TLatura& side) {
+double JointAtStart(const TLatura& side) {
     const TProfil& bar = side.FProfil;
+    if (side.AreBolta() || !CanBeRunThrough(side))
+        return 0;
     return bar.UnghiIntregSt && IsReentrant(side.UnghiCuLatSt()) ? -bar.CotaImbSt : bar.CotaImbSt;
 }
 
-double SetBackAtEnd(const TLatura& side) {
-    const TProfil& bar = side.FProfil;
-    return bar.UnghiIntregDr && IsReentrant(side.UnghiCuLatDr()) ? -bar.CotaImbDr : bar.CotaImbDr;
-}
-
-double JointAtStart(const TLatura& side) {
-    return side.AreBolta() || !CanBeRunThrough(side) ? 0 : SetBackAtStart(side);
-}
-
 double JointAtEnd(const TLatura& side) {
-    return side.AreBolta() || !CanBeRunThrough(*side.LDr()) ? 0 : SetBackAtEnd(side);
+    const TProfil& bar = side.FProfil;
+    if (side.AreBolta() || !CanBeRunThrough(*side.LDr()))
+        return 0;
+    return bar.UnghiIntregDr && IsReentrant(side.UnghiCuLatDr()) ? -bar.CotaImbDr : bar.CotaImbDr;
 }
 
 TEndCorrection CorectieCapat(const TBarEnd& end) {

@@ -21,12 +21,9 @@ double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta);
 /// frame, an upright one of a sash. Only rectangles have such corners.
 bool IsCutSquareLikeWood(const TLatura& side, bool isOfSash);
 
-// How far a joint keeps a bar back from the corner. At a step, a bar that is cut along its
-// neighbour runs on by as much instead, and these are negative.
-double SetBackAtStart(const TLatura& side);
-double SetBackAtEnd(const TLatura& side);
-
-/// What the joints take from a side's bar. An arch is cut to length when it is bent.
+// How far a joint keeps a side's bar back from the corner. At a step, a bar that is cut along its
+// neighbour runs on by as much instead, and these are negative. An arch is cut to length when it is
+// bent.
 double JointAtStart(const TLatura& side);
 double JointAtEnd(const TLatura& side);
 

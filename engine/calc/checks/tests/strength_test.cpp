@@ -116,30 +116,20 @@ TEST_F(StrengthCheck, WarnsOfProfilesBeyondTheirLimits) {
                     "B70.101 Alb Frame 66: Unghi debitare minim 20° (actual 18.4°)"));
 }
 
-TEST_F(StrengthCheck, WarnsOfASliverOnEitherEdgeButNotOfASquareCutAtAStep) {
+TEST_F(StrengthCheck, WarnsOfASliverOnEitherEdgeButNotWhereBarsNearlyRunOn) {
     Settings.Write_VerifLimiteDimensionale(SampleAluminiumSeries, true);
     Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
     AddWindow(*Order, {.Width = 1000, .Height = 1000, .Outline = LOutline()});
+    const auto addWithTop = [&](std::vector<TSideStart> outline) {
+        outline.insert(outline.end(), {{{2000, 1300}}, {{0, 1300}}});
+        AddWindow(*Order, {.Width = 2000, .Height = 1300, .Outline = outline});
+    };
+    addWithTop({{{0, 100}}, {{1000, 0}}, {{2000, 100}}}); // a ridge of 168.6°
+    addWithTop({{{0, 980}, 980, 1}, {{2000, 980}}});      // an arch, at 177.7° to the uprights
     EXPECT_EQ(Warnings(), "");
-    // Both slopes rise by 1 in 10, or 5.71°.
-    AddWindow(*Order,
-              {.Width = 2000,
-               .Height = 1300,
-               .Outline = {{{0, 100}}, {{1000, 0}}, {{2000, 100}}, {{2000, 1300}}, {{0, 1300}}}});
+    // A notch whose sides turn by 1 in 10 from the upright, or 5.71°
+    addWithTop({{{0, 0}}, {{950, 0}}, {{1000, 500}}, {{1050, 0}}, {{2000, 0}}});
     EXPECT_EQ(Warnings(), "V65.101 Alb Frame 52: Unghi debitare minim 15° (actual 11.4°)");
-}
-
-TEST_F(StrengthCheck, AnArchThatIsBentWithItsNeighboursHasNoCutsThere) {
-    Settings.Write_VerifLimiteDimensionale(SampleAluminiumSeries, true);
-    Settings.SetariDiverse_UnghiMaxCuplareBoltaCuLaterale = 5;
-    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
-    TFereastraUsa& window = AddWindow( // its arch meets the uprights at 177.7°
-        *Order, {.Width = 1000,
-                 .Height = 1500,
-                 .Outline = {{{0, 480}, 480, 1}, {{1000, 480}}, {{1000, 1500}}, {{0, 1500}}}});
-    EXPECT_NE(Warnings(), "");
-    SetBoltaCuplataCuProfileleAlaturate(window, true);
-    EXPECT_EQ(Warnings(), "");
 }
 
 TEST_F(StrengthCheck, WarnsOfHardwareThatIsCutTooShort) {

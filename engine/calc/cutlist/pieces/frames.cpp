@@ -69,12 +69,12 @@ TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side
     size.C_DifA = CorrectionOfSashEnd(
         {.UnghiIntreg = first.UnghiCuLatSt(),
          .Unghi = size.UnghiA,
-         .CotaImb = SetBackAtStart(first),
+         .CotaImb = JointAtStart(first),
          .DifC_Total = start.UnghiIntregSt ? 0 : start.C_Total - first.LSt()->FProfil.C_Total});
     size.C_DifB = CorrectionOfSashEnd(
         {.UnghiIntreg = last.UnghiCuLatDr(),
          .Unghi = size.UnghiB,
-         .CotaImb = SetBackAtEnd(last),
+         .CotaImb = JointAtEnd(last),
          .DifC_Total = end.UnghiIntregDr ? 0 : end.C_Total - last.LDr()->FProfil.C_Total});
 
     const bool meltsNothing =

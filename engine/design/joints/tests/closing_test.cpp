@@ -39,10 +39,10 @@ TEST_F(Closing, ABarOnAJointNeedsOneOfItsOwnThere) {
 }
 
 TEST_F(Closing, ASquareBarMayRunOnAtAStepAsFarAsTheNextOneReaches) {
-    // The top sinks by 10 or 100 on its first 500, so the bar runs on by 70 / sin, 3500 or 364.
-    for (const auto& [depth, gaps] :
-         {std::pair{10., "Toc Sus: bara nu se termină pe bara vecină"}, {100., ""}}) {
-        Make({{{0, 0}}, {{500, depth}}, {{1000, depth}}, {{1000, 1400}}, {{0, 1400}}});
+    // The top sinks by 1 in 2, so the bar runs on by 140 along the next one.
+    for (const auto& [next, gaps] :
+         {std::pair(139., "Toc Sus: bara nu se termină pe bara vecină"), {141., ""}}) {
+        Make({{{0, 0}}, {{800, 400}}, {{800 + next, 400}}, {{800 + next, 1400}}, {{0, 1400}}});
         TProfil& top = Root().FFormaNereg->Latura()->FProfil;
         top.UnghiIntregDr = true;
         top.CotaImbDr = 70;

@@ -137,18 +137,37 @@ TEST_F(Cutting, AnArchIsCutSquareAndLongerOrAtItsMitre) {
     EXPECT_NEAR(UnghiDebitareDr(arch, true), 90 - mitre, 0.001);
 }
 
-TEST_F(Cutting, AJointTakesNothingWhereABarRunsOnIntoAnArch) {
-    const auto shape = MakeOutline(FEngine, RoundTopOutline());
-    for (TLatura* side : shape->Laturi()) { // each ends on the one after it
-        side->FProfil.UnghiIntregSt = side->FProfil.UnghiIntregDr = true;
-        side->FProfil.CotaImbDr = 70;
+TEST_F(Cutting, SquareBarsThatNearlyRunOnIntoEachOtherAreMitred) {
+    struct {
+        TOutline Outline;
+        int Side;
+        double Lung, Unghi1, Unghi2;
+    } const cases[] = {{RoundTopOutline(), 1, 1000 - 70, 90, 90},
+                       {RoundTopOutline(), 3, 1000, 90, 90},
+                       // A ridge between slopes of 1 in 10, or 5.711°
+                       {{{{0, 100}}, {{1000, 0}}, {{2000, 100}}, {{2000, 1300}}, {{0, 1300}}},
+                        0,
+                        std::hypot(1000, 100),
+                        95.711,
+                        90 - 5.711},
+                       // The same upside down, as a step
+                       {{{{0, 0}}, {{1000, 100}}, {{2000, 0}}, {{2000, 1300}}, {{0, 1300}}},
+                        0,
+                        std::hypot(1000, 100),
+                        90 - 5.711,
+                        90 + 5.711}};
+    for (const auto& each : cases) {
+        const auto shape = MakeOutline(FEngine, each.Outline);
+        for (TLatura* side : shape->Laturi()) { // each ends on the one after it
+            side->FProfil.UnghiIntregSt = side->FProfil.UnghiIntregDr = true;
+            side->FProfil.CotaImbDr = 70;
+        }
+        const TCuttingLengths cut =
+            CuttingLengths(*shape->LaturaDupaNr(each.Side), false, 0).value();
+        EXPECT_NEAR(cut.Lung, each.Lung, 0.01);
+        EXPECT_NEAR(cut.Unghi1, each.Unghi1, 0.001);
+        EXPECT_NEAR(cut.Unghi2, each.Unghi2, 0.001);
     }
-    const auto lengthOf = [](const TLatura& side) {
-        return CuttingLengths(side, false, 0).value().Lung;
-    };
-    const TLatura& arch = *shape->Latura();
-    EXPECT_NEAR(lengthOf(*arch.LDr()), 1000 - 70, 0.01);
-    EXPECT_NEAR(lengthOf(*arch.LSt()), 1000, 0.01);
 }
 
 TEST_F(Cutting, AMullionAcrossASlopeIsCutOnItsLongerFace) {
