@@ -35,16 +35,19 @@ double RunOfCut(double cutAngle, const TProfil& bar) {
     return std::abs(std::tan(Radians(90 - cutAngle)) * bar.C_Total);
 }
 
-TBarEnd StartOfBar(const TLatura& side, bool unghiLaBolte) {
-    const TProfil& bar = side.FProfil;
-    return {side.UnghiCuLatSt(), UnghiDebitareSt(side, unghiLaBolte), JointAtStart(side),
-            bar.C_BuzaBaza, bar.UnghiIntregSt ? 0 : bar.C_Total - side.LSt()->FProfil.C_Total};
+bool IsSquareAtStart(const TLatura& side) {
+    return side.FProfil.UnghiIntregSt && CanBeRunThrough(side);
 }
 
-TBarEnd EndOfBar(const TLatura& side, bool unghiLaBolte) {
-    const TProfil& bar = side.FProfil;
-    return {side.UnghiCuLatDr(), UnghiDebitareDr(side, unghiLaBolte), JointAtEnd(side),
-            bar.C_BuzaBaza, bar.UnghiIntregDr ? 0 : bar.C_Total - side.LDr()->FProfil.C_Total};
+bool IsSquareAtEnd(const TLatura& side) {
+    return side.FProfil.UnghiIntregDr && CanBeRunThrough(*side.LDr());
+}
+
+/// Beside an arch a mitre runs from corner to corner, however deep the bars are.
+double DifC_Total(const TLatura& side, const TLatura& neighbour) {
+    return side.AreBolta() || neighbour.AreBolta()
+               ? 0
+               : side.FProfil.C_Total - neighbour.FProfil.C_Total;
 }
 
 } // namespace
@@ -72,7 +75,7 @@ std::pair<const TLatura&, const TLatura&> EndsOfPiece(const TLatura& side) {
 
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
     const TLatura& left = *side.LSt();
-    const bool isSquare = side.FProfil.UnghiIntregSt && CanBeRunThrough(side);
+    const bool isSquare = IsSquareAtStart(side);
     const TPointD along = side.PunctPeTangentaLaP1();
     if (side.AreBolta()) {
         const TPointD cut = isSquare ? left.P1() : side.P1C(cpTotal);
@@ -85,7 +88,7 @@ double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
 
 double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta) {
     const TLatura& right = *side.LDr();
-    const bool isSquare = side.FProfil.UnghiIntregDr && CanBeRunThrough(right);
+    const bool isSquare = IsSquareAtEnd(side);
     const TPointD along = side.PunctPeTangentaLaP2();
     if (side.AreBolta()) {
         const TPointD cut = isSquare ? right.P2() : right.P1C(cpTotal);
@@ -119,20 +122,26 @@ double JointAtEnd(const TLatura& side) {
     return bar.UnghiIntregDr && IsReentrant(side.UnghiCuLatDr()) ? -bar.CotaImbDr : bar.CotaImbDr;
 }
 
+TBarEnd StartOfBar(const TLatura& side, bool unghiLaBolte) {
+    return {side.UnghiCuLatSt(), UnghiDebitareSt(side, unghiLaBolte), JointAtStart(side),
+            side.FProfil.C_BuzaBaza, IsSquareAtStart(side) ? 0 : DifC_Total(side, *side.LSt())};
+}
+
+TBarEnd EndOfBar(const TLatura& side, bool unghiLaBolte) {
+    return {side.UnghiCuLatDr(), UnghiDebitareDr(side, unghiLaBolte), JointAtEnd(side),
+            side.FProfil.C_BuzaBaza, IsSquareAtEnd(side) ? 0 : DifC_Total(side, *side.LDr())};
+}
+
 TEndCorrection CorectieCapat(const TBarEnd& end) {
     if (IsFlatAngle(end.UnghiIntreg))
         return {-end.CotaImb, 0};
-    const double joint = end.CotaImb / std::abs(std::sin(Radians(end.UnghiIntreg)));
+    const double sine = std::sin(Radians(end.UnghiIntreg));
+    const double joint = end.CotaImb / std::abs(sine);
     if (Unghi90sau270(end.Unghi, 0.01))
         return {-joint, 0};
-    const double slope = std::tan(Radians(end.Unghi));
-    if (!IsReentrant(end.UnghiIntreg)) {
-        const double lip = end.C_BuzaBaza / std::abs(slope);
-        return {-joint + lip + slope * end.DifC_Total, lip};
-    }
-    // At a step the lip's edge is the shorter one, and the cut passes through the inner corner.
-    const double lip = end.C_BuzaBaza / slope;
-    return {-joint + lip + end.DifC_Total / std::sin(Radians(end.UnghiIntreg)), lip};
+    // Measured on the lip's edge. The cut passes through the inner corner.
+    const double lip = end.C_BuzaBaza / std::tan(Radians(end.Unghi));
+    return {-joint + lip + end.DifC_Total / sine, lip};
 }
 
 std::optional<TCuttingLengths> CuttingLengths(const TLatura& side, bool unghiLaBolte,

@@ -60,13 +60,16 @@ struct TEndCorrection {
     double C_Dif_Buza = 0;
 };
 
-/// One end of a bar, for CorectieCapat.
+/// One end of a bar.
 struct TBarEnd {
     double UnghiIntreg = 0; ///< of the corner
     double Unghi = 0;       ///< of the cut
     double CotaImb = 0;
     double C_BuzaBaza = 0;
-    double DifC_Total = 0; ///< how much deeper it is than its neighbour; 0 when it is cut square
+    /// How much deeper it is than its neighbour; 0 when it is cut square, and beside an arch.
+    double DifC_Total = 0;
 };
 
+TBarEnd StartOfBar(const TLatura& side, bool unghiLaBolte);
+TBarEnd EndOfBar(const TLatura& side, bool unghiLaBolte);
 TEndCorrection CorectieCapat(const TBarEnd& end);

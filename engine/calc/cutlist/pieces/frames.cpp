@@ -56,26 +56,19 @@ TDimensiuni_DimDebGen SizeOfFrameSide(const TCutListRun& run, const TLatura& sid
 }
 
 /// A sash's outline is that of its lip already.
-double CorrectionOfSashEnd(const TBarEnd& end) {
+double CorrectionOfSashEnd(TBarEnd end) {
+    end.C_BuzaBaza = 0;
     return IsFlatAngle(end.UnghiIntreg) ? 0 : CorectieCapat(end).C_Dif;
 }
 
 TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side) {
     const auto [first, last] = EndsOfPiece(side);
-    const TProfil& start = first.FProfil;
-    const TProfil& end = last.FProfil;
-    TDimensiuni_DimDebGen size{.UnghiA = UnghiDebitareSt(first, run.Options.swUnghiLaBolte),
-                               .UnghiB = UnghiDebitareDr(last, run.Options.swUnghiLaBolte)};
-    size.C_DifA = CorrectionOfSashEnd(
-        {.UnghiIntreg = first.UnghiCuLatSt(),
-         .Unghi = size.UnghiA,
-         .CotaImb = JointAtStart(first),
-         .DifC_Total = start.UnghiIntregSt ? 0 : start.C_Total - first.LSt()->FProfil.C_Total});
-    size.C_DifB = CorrectionOfSashEnd(
-        {.UnghiIntreg = last.UnghiCuLatDr(),
-         .Unghi = size.UnghiB,
-         .CotaImb = JointAtEnd(last),
-         .DifC_Total = end.UnghiIntregDr ? 0 : end.C_Total - last.LDr()->FProfil.C_Total});
+    const TBarEnd start = StartOfBar(first, run.Options.swUnghiLaBolte);
+    const TBarEnd end = EndOfBar(last, run.Options.swUnghiLaBolte);
+    TDimensiuni_DimDebGen size{.C_DifA = CorrectionOfSashEnd(start),
+                               .C_DifB = CorrectionOfSashEnd(end),
+                               .UnghiA = start.Unghi,
+                               .UnghiB = end.Unghi};
 
     const bool meltsNothing =
         run.Setari.SetariDiverse_cbxImbColtHFLFaraCotaSuduraLa90 && IsCutSquareLikeWood(side, true);
@@ -91,7 +84,7 @@ TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side
     for (const TLatura* coupled : {&first, &last})
         if (coupled != &side)
             size.LungPInitial += coupled->LengthProfile();
-    size.SetCorners(start.C_Total, end.C_Total);
+    size.SetCorners(first.FProfil.C_Total, last.FProfil.C_Total);
     size.SetCutLength(size.LungPInitial + size.C_SuduraA + size.C_SuduraB);
     return size;
 }

@@ -63,12 +63,21 @@ TEST_F(Cutting, AtAReentrantCornerTheTipIsOnTheInside) {
     EXPECT_NEAR(withLip.C_DifDr, 20, 0.01);
 }
 
-TEST_F(Cutting, BarsOfTwoDepthsShareTheirCutAtASlantedStep) {
+TEST_F(Cutting, BarsOfTwoDepthsShareTheirCut) {
     const auto shape = MakeOutline(FEngine, SlantedStepOutline());
-    shape->LaturaDupaNr(1)->FProfil.C_Total = 80;
+    shape->LaturaDupaNr(1)->FProfil.C_Total = shape->LaturaDupaNr(3)->FProfil.C_Total = 80;
     const double share = 10 * std::numbers::sqrt2; // of the 10 that one is deeper
+    const TCuttingLengths slope = CuttingLengths(*shape->LaturaDupaNr(2), false, 0).value();
     EXPECT_NEAR(CuttingLengths(*shape->LaturaDupaNr(1), false, 0)->C_DifDr, -share, 0.01);
-    EXPECT_NEAR(CuttingLengths(*shape->LaturaDupaNr(2), false, 0)->C_DifSt, share, 0.01);
+    EXPECT_NEAR(slope.C_DifSt, share, 0.01);
+    EXPECT_NEAR(slope.C_DifDr, -share, 0.01);
+    EXPECT_NEAR(CuttingLengths(*shape->LaturaDupaNr(3), false, 0)->C_DifSt, share, 0.01);
+
+    // Beside an arch the cut runs from corner to corner.
+    const auto halfCircle = MakeOutline(FEngine, HalfCircleOutline());
+    halfCircle->LaturaDupaNr(1)->FProfil.C_Total = 80;
+    halfCircle->CalculeazaPuncteInterioare();
+    EXPECT_NEAR(CuttingLengths(*halfCircle->LaturaDupaNr(1), false, 0)->Lung, 1000, 0.01);
 }
 
 TEST_F(Cutting, ASquareBarThatEndsOnTheNextOneRunsOnPastAStep) {
