@@ -66,12 +66,13 @@ double DepthBeyond(const TLatura& side, const TPointD& point) {
 }
 
 /// Whether a side of a sash runs along one of the edges around it, with the air that the two bars
-/// ask for between them.
+/// ask for between them, or as much more or less as hinges adjust.
 bool HasItsAir(const TOchi& opening, const TLatura& ofSash) {
+    constexpr double adjustable = 3;
     return FirstThat(opening.FFormaNC_Int->Laturi(), [&](const TLatura& around) {
         const double depth = InsetOfSash(around, ofSash);
-        return std::abs(DepthBeyond(around, ofSash.P1()) - depth) <= tolerance &&
-               std::abs(DepthBeyond(around, ofSash.P2()) - depth) <= tolerance;
+        return std::abs(DepthBeyond(around, ofSash.P1()) - depth) <= adjustable &&
+               std::abs(DepthBeyond(around, ofSash.P2()) - depth) <= adjustable;
     });
 }
 

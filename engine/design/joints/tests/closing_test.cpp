@@ -19,9 +19,12 @@ protected:
 TEST_F(Closing, NamesThePlaceOfWhatNoLongerMeets) {
     MakeSound();
     TFormaNereg& sash = *Child(1).Rama()->FormaNereg();
-    Deplaseaza(sash, {1, 0});
-    sash.CalculeazaPuncteInterioare();
-    EXPECT_EQ(Gaps(), "Cerceveaua 2 nu stă în ochiul ei");
+    for (const auto& [further, gaps] : // hinges adjust 3
+         {std::pair(2.9, ""), {0.2, "Cerceveaua 2 nu stă în ochiul ei"}}) {
+        Deplaseaza(sash, {further, 0});
+        sash.CalculeazaPuncteInterioare();
+        EXPECT_EQ(Gaps(), gaps);
+    }
 
     MakeSound();
     Root().FFormaNereg->FDimImpartLat[0].P1.Y += 5;
