@@ -216,10 +216,12 @@ TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {
     const auto isCut = [&](int position, const QString& code) {
         TCalculareDimDebGen::CalculareDimDebGenPtNecesar(
             *Order, CreazaListaFerLegCompletaComenzi({Order.get()}));
-        return Engine.DateList().cdsDimDebGen.Locate("PozObiect;CodP", {position, code});
+        TDataSet& cuts = Engine.DateList().cdsDimDebGen;
+        return cuts.Locate("PozObiect;CodP", {position, code}) ||
+               cuts.Locate("PozObiect;CodO0", {position, code});
     };
     TDataSet& rows = Order->FConsumElement;
-    for (const char* code : {"B70.401", "SI.18"}) { // a bead and a glazing bar
+    for (const char* code : {"B70.401", "SI.18", "OZ.30x28"}) { // a bead, a glazing bar and steel
         EXPECT_TRUE(isCut(2, code)) << code;
         for (rows.First(); !rows.Eof(); rows.Next())
             if (TCurrentRow(rows).Text("CodSimplu") == code &&
@@ -228,6 +230,7 @@ TEST_F(Calculation, WhatTheUserTookOutIsNotCut) {
         EXPECT_FALSE(isCut(2, code)) << code;
     }
     EXPECT_TRUE(isCut(1, "B70.401"));
+    EXPECT_TRUE(isCut(2, "B70.101"));
 }
 
 TEST_F(Calculation, WhatTheUserTookOutIsNotCutWhereItBelongsToNoBarEither) {

@@ -40,7 +40,7 @@ void TConsumedPieces::Read(TComandaCFU& order) {
     }
 }
 
-bool TConsumedPieces::IsNextRemovedByHand(const TPiesaDebitare& piece,
+bool TConsumedPieces::IsNextRemovedByHand(const QString& article, const TPiesaDebitare& piece,
                                           const TDate_DimDebGen& details) {
     if (FRows.empty())
         return false;
@@ -51,7 +51,7 @@ bool TConsumedPieces::IsNextRemovedByHand(const TPiesaDebitare& piece,
     const int item = PositionInConsumption(piece.Obiect);
     // Equal windows of a panel number their bars and panes alike.
     for (const int window : {piece.Obiect.PozFerUsa, AnyWindow}) {
-        const auto found = FRows.find({item, window, piece.Cod, owner});
+        const auto found = FRows.find({item, window, article, owner});
         if (found == FRows.end())
             continue;
         auto& [category, areRemoved, next] = found->second;

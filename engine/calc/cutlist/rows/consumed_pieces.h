@@ -8,9 +8,10 @@
 class TConsumedPieces {
 public:
     void Read(TComandaCFU& order);
-    /// To be asked once for each piece, in the order of the consumption: where a bar has several of
-    /// an article, such as the beads of its panes, each has its own row.
-    bool IsNextRemovedByHand(const TPiesaDebitare& piece, const TDate_DimDebGen& details);
+    /// To be asked once for each piece and each of its steels, in the order of the consumption:
+    /// where a bar has several of an article, such as the beads of its panes, each has its own row.
+    bool IsNextRemovedByHand(const QString& article, const TPiesaDebitare& piece,
+                             const TDate_DimDebGen& details);
 
 private:
     /// Item, window and article; then the number of its bar, minus that of its pane, or 0.

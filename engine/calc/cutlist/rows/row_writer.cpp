@@ -192,7 +192,12 @@ std::optional<QString> AdaugaRandDimDebGen(TCutListRun& run, TPiesaDebitare piec
 
     TPendingPiece pending{std::move(piece), profile, details};
     pending.Size = SizeAsGiven(pending.Piece, details);
-    if (run.Consumed.IsNextRemovedByHand(pending.Piece, details) || !ReadArticle(run, pending))
+    const auto isRemoved = [&](const QString& article) {
+        return run.Consumed.IsNextRemovedByHand(article, pending.Piece, details);
+    };
+    std::erase_if(pending.Piece.Otel,
+                  [&](const TCodOtelDXF& steel) { return isRemoved(steel.Cod); });
+    if (isRemoved(pending.Piece.Cod) || !ReadArticle(run, pending))
         return std::nullopt;
     ChooseSteelsToCut(pending);
     RoundForSaw(run.Setari, pending);
