@@ -159,7 +159,9 @@ void RenumberCouplingsInConsumption(const TPanou& panel, const std::function<int
         if (index < 0)
             rows.FieldByName("Pozitie").SetValue(Aside - 1);
         else
-            Relabel(rows, [index](const QString&) { return 'L' + WithDigits(index, 3); });
+            Relabel(rows, [index](const QString& label) {
+                return 'L' + WithDigits(index, 3) + label.mid(4);
+            });
         rows.Post();
     });
 }

@@ -491,6 +491,31 @@ TEST_F(Calculation, ACorrectionStaysWithItsWindowWhenAnotherIsDeleted) {
     EXPECT_EQ(Order->FConsum.RecordCount(), 0);
 }
 
+TEST_F(Calculation, ACorrectionStaysWithItsCouplingWhenWindowsChangePlaces) {
+    Order = NewOrder(Engine);
+    TPanou& panel = AddPanel(*Order);
+    AddWindow(panel, {700, 1200});
+    for (const double width : {800, 900}) {
+        AddCoupling(panel, ppVERTICAL);
+        AddWindow(panel, {width, 1200});
+    }
+    Calculate();
+    const double ofEach = Used("B70.501") / 2;
+    ASSERT_TRUE(Order->FConsum.Locate("CodSimplu", "B70.501"));
+    ASSERT_TRUE(Order->FConsumElement.Locate("SubPozitie;CodSimplu", {"L001", "B70.501"}));
+    for (TClientDataSet* table : ConsumptionOf(*Order)) {
+        table->Edit();
+        AddToColumn(*table, "Cantitate", 1);
+        table->Post();
+    }
+    Order->SetConsumulAFostModificat(true);
+    InterschimbaPozitiaObj(*Order, 1001, 1003);
+    CalculateAgain();
+    EXPECT_NEAR(SumOf(Order->FConsumElement, "SubPozitie = 'L000' AND CodSimplu = 'B70.501'"),
+                ofEach + 1, 1e-9);
+    EXPECT_NEAR(Used("B70.501"), 2 * ofEach + 1, 1e-9);
+}
+
 TEST_F(Calculation, ACorrectionStaysWithItsAccessoryWhenOthersAreDeleted) {
     for (const int position : {TComandaCFU::PozitieAccesorii, 1}) {
         TAccesorii& list = position == 1 ? Window.Accesorii() : *Order->FAccesorii;
