@@ -190,12 +190,12 @@ private:
         if (!Accessory().ArePretCalculatDinAdausuri())
             return;
         FCost = FArticle.PretCuTaxe;
-        const double amount =
+        FPricedAmount =
             FArticle.NrBuc * (RO_UM_CantCaDimensiune(FUnit, tsaAccesorii) ? FArticle.Cantitate : 1);
         const TPretInValuta total =
-            FRun.ConvertesteInValutaBaza({*FCost * amount, FArticle.Valuta});
+            FRun.ConvertesteInValutaBaza({*FCost * FPricedAmount, FArticle.Valuta});
         FHand.FormPrice(total.Pret, FRow.Real("ProcentPierdere"));
-        FArticle.PretCuTaxe = PriceForEach(Accessory().PretDinAdausuri(), amount);
+        FArticle.PretCuTaxe = PriceForEach(Accessory().PretDinAdausuri(), FPricedAmount);
         FArticle.Valuta = total.Valuta;
     }
 
@@ -231,7 +231,7 @@ private:
 
     void AddInstallationRow() {
         const double price = Accessory().ArePretCalculatDinAdausuri()
-                                 ? PriceForEach(Accessory().PretMontajDinAdausuri(), FArticle.NrBuc)
+                                 ? PriceForEach(Accessory().PretMontajDinAdausuri(), FPricedAmount)
                                  : FArticle.PretCuTaxe * FRow.Real("ProcentMontaj") / 100;
         if (price <= 0)
             return;
@@ -261,6 +261,7 @@ private:
     TArticolConsum FArticle;
     double FListPrice = 0;       ///< before discounts and duties
     std::optional<double> FCost; ///< of one, where its price is formed
+    double FPricedAmount = 0;    ///< for which it is
 };
 
 } // namespace

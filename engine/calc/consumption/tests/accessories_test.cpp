@@ -76,6 +76,10 @@ TEST_F(Accessories, AreInstalledForAShareOrAFormedPrice) {
     EXPECT_NEAR(PriceOf("GLI.250.M"), 11 * 0.3, 1e-9);
     EXPECT_NEAR(PriceOf("RUL.M"), 80 * 0.2, 1e-9);
     EXPECT_EQ(TextOf("VENT#ID2", "PretCuTaxe"), "7");
+
+    Change("Accesorii.cds", "Cod_Mag = 'GLI.250'", {{"CodFormarePret", "Shading"}});
+    CalculateAgain();
+    EXPECT_NEAR(PriceOf("GLI.250.M"), 11 * 0.2, 1e-9); // by the metre, as the sill
 }
 
 TEST_F(Accessories, ATypedPriceWinsOverAFormedOne) {
