@@ -100,7 +100,7 @@ void ScaleGroup(TDataSet& table, const TRowGroup& group,
         table.Edit();
         table.FieldByName("Cantitate").SetValue(row == last ? share + (*total - given) : share);
         if (std::isfinite(loss))
-            table.FieldByName("ProcentPierdere").SetValue(loss);
+            table.FieldByName("ProcentPierdere").SetValue(share == 0 ? 0 : loss);
         table.Post();
     }
 }
@@ -327,17 +327,23 @@ void RotunjesteCeSeCumpara(TComandaCFU& order) {
 }
 
 void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutList) {
-    std::array<TClientDataSet, 2> rounded;
-    for (size_t i = 0; i < edited.size(); ++i) {
-        CopiazaCDS(rounded[i], *edited[i]);
-        // The others share the whole bars of what was removed.
-        SetInEachRow(rounded[i], "Cantitate", [](const TCurrentRow& row, int) {
-            return row.Real("Cantitate") == 0 ? 0 : row.Real("CantitateInit");
-        });
+    // What was removed had its share of whole bars, and has their loss until the next calculation.
+    // Orders of earlier versions keep that loss, so both ways are tried.
+    std::array<std::array<TClientDataSet, 2>, 2> results;
+    for (const bool withRemoved : {false, true}) {
+        auto& rounded = results[withRemoved];
+        for (size_t i = 0; i < edited.size(); ++i) {
+            CopiazaCDS(rounded[i], *edited[i]);
+            SetInEachRow(rounded[i], "Cantitate", [&](const TCurrentRow& row, int) {
+                const bool hadItsShare =
+                    row.Real("Cantitate") != 0 || (withRemoved && row.Real("ProcentPierdere") != 0);
+                return hadItsShare ? row.Real("CantitateInit") : 0;
+            });
+        }
+        RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
     }
-    RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
     for (size_t i = 0; i < edited.size(); ++i) {
-        const int quantity = rounded[i].FieldByName("Cantitate").Index();
+        const int quantity = edited[i]->FieldByName("Cantitate").Index();
         const TField& initial = edited[i]->FieldByName("CantitateInit");
         SetInEachRow(
             *edited[i], "CantitateInit", [&](const TCurrentRow& row, int place) -> QVariant {
@@ -345,7 +351,8 @@ void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutLi
                 if (initial.IsNull() || row.Real("Cantitate") == 0)
                     return initial.Value();
                 const auto [least, most] = std::minmax(
-                    {row.Real("CantitateInit"), rounded[i].RowAt(place).AsFloat(quantity)});
+                    {row.Real("CantitateInit"), results[0][i].RowAt(place).AsFloat(quantity),
+                     results[1][i].RowAt(place).AsFloat(quantity)});
                 return std::clamp(row.Real("Cantitate"), least, most);
             });
     }

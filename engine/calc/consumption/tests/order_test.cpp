@@ -392,6 +392,35 @@ TEST_F(Calculation, ARemovedBeadLeavesItsBarToTheOthers) {
         EXPECT_NEAR(SumOf(*table, "CodSimplu = 'B70.401'"), 0, 1e-9);
 }
 
+TEST_F(Calculation, ABarThatTheUserTookOutSavesTheWholeOneThatItNeeded) {
+    Change("B70Culori.cds", "Culoare = 'White'", {{"OptiPtConsum", "B"}});
+    const struct {
+        double Side;
+        std::array<double, 2> Left; // without one bar of its frame, then without two
+    } cases[] = {{1700, {6.5, 6.5}}, {2300, {13, 6.5}}}; // four of 1.84 or 2.49 m with the waste
+    for (const auto& [side, left] : cases) {
+        SCOPED_TRACE(side);
+        Order = NewOrder(Engine);
+        AddWindow(*Order, {side, side});
+        Calculate();
+        EXPECT_NEAR(Used("B70.101"), 13, 1e-9);
+        for (const double metres : left) {
+            TDataSet& elements = Order->FConsumElement;
+            const TCurrentRow row(elements);
+            elements.First();
+            while (row.Text("CodSimplu") != "B70.101" || row.Real("Cantitate") == 0)
+                elements.Next();
+            SetInRow(Order->FConsum, "B70.101", "Cantitate",
+                     Used("B70.101") - row.Real("Cantitate"));
+            ChangeCurrentRow(elements, {{"Cantitate", 0}});
+            Order->SetConsumulAFostModificat(true);
+            CalculateAgain();
+            for (TClientDataSet* table : ConsumptionOf(*Order))
+                EXPECT_NEAR(SumOf(*table, "CodSimplu = 'B70.101'"), metres, 1e-9);
+        }
+    }
+}
+
 TEST_F(Calculation, APositionTakesWhatItsElementsDoInAnotherSeriesToo) {
     Calculate();
     TDataSet& elements = Order->FConsumElement;
