@@ -1,3 +1,4 @@
+#include "engine/calc/consumption/order/corrections.h"
 #include "engine/calc/consumption/order/optimising.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/calc/cutlist/cut_list.h"
@@ -71,13 +72,19 @@ void OptimizareProfilePtConsum(TConsumptionRun& run) {
         const std::optional<TBarLoss> loss = LossOfBars(plan);
         if (!loss)
             continue;
-        losses.Append();
-        losses.FieldByName("CodSimplu").SetValue(plan.Cod);
-        losses.FieldByName("Culoare").SetValue(plan.CuloareCompleta());
-        losses.FieldByName("SufixCod").SetValue(plan.SufixCod);
-        losses.FieldByName("Pierdere").SetValue(loss->Pierdere);
-        losses.FieldByName("LungTotalIntrat").SetValue(ClampedInt(loss->LungTotalIntrat));
-        losses.Post();
+        const TConsumedArticle stocked{plan.Cod, plan.CuloareCompleta(), plan.SufixCod};
+        for (const QString& colour :
+             QStringList(stocked.Culoare) +
+                 ColoursStockedAs(stocked, run.Order.FcdsDimDebGen, tacOptiPtConsum)) {
+            losses.Append();
+            losses.FieldByName("CodSimplu").SetValue(plan.Cod);
+            losses.FieldByName("Culoare").SetValue(colour);
+            losses.FieldByName("SufixCod").SetValue(plan.SufixCod);
+            losses.FieldByName("Pierdere").SetValue(loss->Pierdere);
+            if (colour == stocked.Culoare) // the bars count once
+                losses.FieldByName("LungTotalIntrat").SetValue(ClampedInt(loss->LungTotalIntrat));
+            losses.Post();
+        }
     }
 }
 

@@ -19,8 +19,9 @@
 namespace {
 
 using TRowGroup = std::vector<TBookmark>;
-using TColumnTexts = std::vector<std::pair<const char*, QString>>;
+using TColumnTexts = std::vector<std::pair<const char*, QStringList>>;
 
+/// In each column one of its texts.
 TRowGroup RowsWith(const TDataSet& table, const TColumnTexts& texts) {
     std::vector<int> columns;
     for (const auto& [name, text] : texts)
@@ -29,7 +30,7 @@ TRowGroup RowsWith(const TDataSet& table, const TColumnTexts& texts) {
     for (int place = 0; place < table.RowCount(); ++place) {
         const TRowView row = table.RowAt(place);
         size_t equal = 0;
-        while (equal < texts.size() && row.AsString(columns[equal]) == texts[equal].second)
+        while (equal < texts.size() && texts[equal].second.contains(row.AsString(columns[equal])))
             ++equal;
         if (equal == texts.size())
             group.push_back(table.BookmarkAt(place));
@@ -38,9 +39,9 @@ TRowGroup RowsWith(const TDataSet& table, const TColumnTexts& texts) {
 }
 
 TRowGroup RowsOfArticle(const TDataSet& table, const TConsumedArticle& article) {
-    return RowsWith(table, {{"CodSimplu", article.CodSimplu},
-                            {"Culoare", article.Culoare},
-                            {"SufixCod", article.SufixCod}});
+    return RowsWith(table, {{"CodSimplu", {article.CodSimplu}},
+                            {"Culoare", QStringList(article.Culoare) + article.OtherColours},
+                            {"SufixCod", {article.SufixCod}}});
 }
 
 /// In the row that is being edited, as if it had been calculated so.
@@ -200,6 +201,27 @@ TConsumedArticle ArticleOfRow(const TDataSet& table) {
 
 } // namespace
 
+QStringList ColoursStockedAs(const TConsumedArticle& article, const TDataSet& cutList,
+                             TTipAjustareConsum mark) {
+    const auto column = [&](const char* name) { return cutList.FieldByName(name).Index(); };
+    const int code = column("CodP"), colour = column("CuloareP"), suffix = column("SufixCodP"),
+              base = column("CulBaza"), shown = column("CuloareAfisata"),
+              adjustment = column("OptiPtConsum");
+    QStringList colours;
+    for (int place = 0; place < cutList.RowCount(); ++place) {
+        const TRowView row = cutList.RowAt(place);
+        if (row.AsString(code) != article.CodSimplu || row.AsString(colour) != article.Culoare ||
+            row.AsString(suffix) != article.SufixCod || row.AsInt64(adjustment) != int(mark))
+            continue;
+        // The list has room for 50 characters of what the order shows. The foils are the same.
+        const QString inOrder = row.AsString(shown);
+        if (inOrder != article.Culoare.left(50))
+            colours << inOrder.section(';', 0, 0) + article.Culoare.mid(row.AsString(base).size());
+    }
+    colours.removeDuplicates();
+    return colours;
+}
+
 void AjusteazaTotalProfil(TDataSet& table, const TConsumedArticle& article, double metres) {
     TRowGroup group = RowsOfArticle(table, article);
     std::erase_if(group, [&](const TBookmark& row) {
@@ -211,7 +233,7 @@ void AjusteazaTotalProfil(TDataSet& table, const TConsumedArticle& article, doub
 
 void AjusteazaTotalGeam(TDataSet& table, const QString& glass, double area, const QString& sheets,
                         const TOVTrsStringsV2& rs) {
-    const TRowGroup group = RowsWith(table, {{"CodSimplu", glass}});
+    const TRowGroup group = RowsWith(table, {{"CodSimplu", {glass}}});
     if (group.empty())
         return;
     AbsorbDifference(table, group, area, "NrTermopan");
@@ -240,15 +262,19 @@ void RotunjesteLaUnitate(TDataSet& table, const TConsumedArticle& article, doubl
 }
 
 void AjusteazaLaCantitateMinima(TDataSet& table, const QString& initialCode, double minimum) {
-    ScaleGroup(table, RowsWith(table, {{"Cod_Mag_Initial2", initialCode}}),
+    ScaleGroup(table, RowsWith(table, {{"Cod_Mag_Initial2", {initialCode}}}),
                [&](double sum) { return minimum > sum ? std::optional(minimum) : std::nullopt; });
 }
 
 void AplicaPierderiProfile(TComandaCFU& order, TDataSet& losses) {
     for (losses.First(); !losses.Eof(); losses.Next()) {
         const double metres = TCurrentRow(losses).Real("LungTotalIntrat") / 1000;
+        if (metres == 0) // its bars are another colour's
+            continue;
+        TConsumedArticle article = ArticleOfRow(losses);
+        article.OtherColours = ColoursStockedAs(article, order.FcdsDimDebGen, tacOptiPtConsum);
         for (TDataSet* table : ConsumptionOf(order))
-            AjusteazaTotalProfil(*table, ArticleOfRow(losses), metres);
+            AjusteazaTotalProfil(*table, article, metres);
     }
 }
 
@@ -269,11 +295,13 @@ void RotunjesteLaBareIntregi(const TConsumptionTables& tables, TDataSet& list) {
     const TCurrentRow piece(list);
     TFirstAmounts<TConsumedArticle> bars;
     for (list.First(); !list.Eof(); list.Next()) {
-        if (adjustment.AsInteger() == int(TTipAjustareConsum::tacRotunjesteInSusLaBara)) {
+        if (adjustment.AsInteger() == int(tacRotunjesteInSusLaBara)) {
             bars.Add({piece.Text("CodP"), piece.Text("CuloareP"), piece.Text("SufixCodP")},
                      piece.Real("LungBara") / 1000);
         }
     }
+    for (auto& [article, bar] : bars)
+        article.OtherColours = ColoursStockedAs(article, list, tacRotunjesteInSusLaBara);
     RoundToUnits(tables, bars);
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/design/items/item_consumption.h"
+#include "engine/records/enumerations.h"
 
-#include <QString>
+#include <QStringList>
 
 class TDataSet;
 class TOVTrsStringsV2;
@@ -15,9 +16,13 @@ struct TConsumedArticle {
     QString CodSimplu;
     QString Culoare = {};
     QString SufixCod = {};
+    QStringList OtherColours = {}; ///< that are cut from the same bars
 
     bool operator==(const TConsumedArticle&) const = default;
 };
+/// The colours of an order that are stocked as the article's, and pay for its bars by that mark.
+QStringList ColoursStockedAs(const TConsumedArticle& article, const TDataSet& cutList,
+                             TTipAjustareConsum mark);
 
 /// The largest row takes what rounding has left between the rows and the metres of their bars.
 void AjusteazaTotalProfil(TDataSet& table, const TConsumedArticle& article, double metres);

@@ -783,6 +783,30 @@ TEST_F(Calculation, TheOrderPaysForTheBarsThatItsPiecesAreLaidOn) {
     EXPECT_NEAR(SumOf(Order->FConsumElement, "CodSimplu = 'B70.101'"), 3 * 6.5, 1e-9);
 }
 
+TEST_F(Calculation, ColoursThatAreStockedAsOnePayForTheSameBars) {
+    TTestDesignDatabase database(Engine);
+    AddRows("B70Culori.cds", "Culoare: Ivory, sold as white\nCuloareBaza: White\n"
+                             "CategorieCuloare: Alb\nCategoriePretBaza: Alb\nTipCuloriApl: 1\n");
+    for (const char* mark : {"X", "B"}) {
+        SCOPED_TRACE(mark);
+        Change("B70Culori.cds", "Culoare <> ''", {{"OptiPtConsum", mark}});
+        Order = NewOrder(Engine);
+        for (const char* colour : {"White", "Ivory, sold as white"}) {
+            const int position = AddWindow(*Order, {1500, 1800}).FPozitie;
+            CommitColour(*Order, position,
+                         SchimbaCuloareFerUsa(*Order->FereastraUsaDupaPozitie(position),
+                                              {colour, "Golden oak", "Golden oak", "Golden oak"},
+                                              opSchimbCul, nullptr));
+        }
+        EXPECT_EQ(Calculate(), "");
+        for (TClientDataSet* table : ConsumptionOf(*Order)) // four pieces of 1506 and of 1806 mm
+            for (const int position : {1, 2})
+                EXPECT_NEAR(
+                    SumOf(*table, QString("CodSimplu = 'B70.101' AND Pozitie = %1").arg(position)),
+                    3 * 6.5 / 2, 1e-5);
+    }
+}
+
 TEST_F(Calculation, FindsTheBarsThatTheOrderNeeds) {
     TTestDesignDatabase database(Engine);
     SeteazaTabel_StocProfile(database, 1);
