@@ -4,6 +4,7 @@
 #include "engine/functions/tables.h"
 #include "engine/model/item.h"
 #include "engine/model/order.h"
+#include "engine/vocabulary/units.h"
 #include "foundation/data/copying.h"
 #include "foundation/data/editing.h"
 #include "foundation/data/field_values.h"
@@ -290,6 +291,15 @@ void AplicaPierderiGeam(TComandaCFU& order, TDataSet& losses) {
 
 namespace {
 
+/// Such as glazing bars that are priced by the field.
+bool IsCountedByThePiece(TDataSet& rows, const TConsumedArticle& article) {
+    const TRowGroup group = RowsOfArticle(rows, article);
+    if (group.empty())
+        return false;
+    rows.GotoBookmark(group.front());
+    return IsPieceUnit(TCurrentRow(rows).Text("UM").toLower());
+}
+
 void RotunjesteLaBareIntregi(const TConsumptionTables& tables, TDataSet& list) {
     const TField& adjustment = list.FieldByName("OptiPtConsum");
     const TCurrentRow piece(list);
@@ -302,6 +312,8 @@ void RotunjesteLaBareIntregi(const TConsumptionTables& tables, TDataSet& list) {
     }
     for (auto& [article, bar] : bars)
         article.OtherColours = ColoursStockedAs(article, list, tacRotunjesteInSusLaBara);
+    std::erase_if(bars,
+                  [&](const auto& bar) { return IsCountedByThePiece(*tables[0], bar.first); });
     RoundToUnits(tables, bars);
 }
 

@@ -158,6 +158,8 @@ TEST_F(Articles, GlazingBarsArePricedAsTheSettingsSay) {
     EXPECT_EQ(std::tuple(Used("SI.X"), Used("SI.T"), Used("SI.E")), std::tuple(2, 0, 6));
 
     Settings.SprosuriInterioareLaCamp = true;
+    Change("SprosuriInterioareProfile.cds", "Cod_Mag = 'SI.18'",
+           {{"OptiPtConsum", "B"}, {"LungBara", 5}}); // whole bars are no number of fields
     CalculateAgain();
     EXPECT_EQ(std::pair(Used("SI.18"), Used("SI.X")), std::pair(6.0, 0.0));
     Settings.SprosuriInterioareLaML = true;
