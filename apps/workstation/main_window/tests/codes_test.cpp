@@ -144,6 +144,19 @@ TEST_F(Workstation, AKeywordAfterAFailedReadIsNotForTheElementBefore) {
     EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowFinished});
 }
 
+TEST_F(Workstation, WhatOnlyAColleagueMayReadAgainCanBeMarked) {
+    Plant.Connect()->Execute("UPDATE ovtarkon.Posturi SET BlocarePeUtilizator='X'");
+    Start();
+    Scan(Codes.Badge + '\n' + Codes.WindowNotStarted + '\n' + Codes.SecondBadge + '\n');
+    Scan(Codes.WindowInWork + '\n' + Codes.WindowNotStarted + '\n');
+    EXPECT_TRUE(Answer().Text.startsWith("Citit deja de")) << qPrintable(Answer().Text);
+    Scan("DOC1\n");
+    EXPECT_SOON(In<QPlainTextEdit>(Text).toPlainText().startsWith(Stored("Denumire")));
+    Registered();
+    Scan("DEFECT1\n");
+    EXPECT_EQ(Registered(), QStringList{"DEFECT " + Codes.WindowNotStarted});
+}
+
 TEST_F(Workstation, APlaceThatWasRefusedLeavesTheElementForTheNext) {
     Start();
     Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
