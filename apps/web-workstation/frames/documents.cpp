@@ -56,8 +56,13 @@ void TFrameDocument::SetIndexDocCurent(int index) {
     FIndexDocCurent = index;
     FStrip.Select(index + 1);
     FScrollBox.ScrollTo(0);
-    FImage.ShowPicture(dmTarkonC().CreateBlobStreamDocument(index),
-                       dmTarkonC().GetDocBorder(index));
+    try {
+        FImage.ShowPicture(dmTarkonC().CreateBlobStreamDocument(index),
+                           dmTarkonC().GetDocBorder(index));
+    } catch (const Exception&) {
+        FImage.ShowPicture({}); // not the one before under this number
+        throw;
+    }
 }
 
 void TFrameDocument::DoPgUP() {
@@ -88,5 +93,10 @@ TFrameImg2::TFrameImg2(TUniMainModule& module) : TFrame(module, module.TS().rsIm
 void TFrameImg2::SetNrImgCurenta(int number) {
     FNrImgCurenta = number;
     FStrip.Select(number + 1);
-    FImage.ShowPicture(number > 0 ? dmTarkonC().CreateBlobStreamImagine(number) : QByteArray());
+    try {
+        FImage.ShowPicture(number > 0 ? dmTarkonC().CreateBlobStreamImagine(number) : QByteArray());
+    } catch (const Exception&) {
+        FImage.ShowPicture({}); // not the one before under this number
+        throw;
+    }
 }

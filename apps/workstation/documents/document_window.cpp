@@ -29,8 +29,10 @@ void TFormDocument::Clear() {
 }
 
 void TFormDocument::ShowDocument(int number) {
-    if (FButtons->SetDown(number))
-        FPreview->LoadImage(Data.CreateBlobStreamDocument(number - 1));
+    if (!FButtons->SetDown(number))
+        return;
+    Clear(); // in case this one can't be read
+    FPreview->LoadImage(Data.CreateBlobStreamDocument(number - 1));
 }
 
 void TFormDocument::PgUp() {

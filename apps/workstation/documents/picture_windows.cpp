@@ -78,6 +78,7 @@ void TFormImagine2::Refresh() {
 
 void TFormImagine2::ShowPicture(int number) {
     FButtons->SetDown(number);
+    Clear(); // in case this one can't be read
     PaintBox1->ShowPicture(Data.CreateBlobStreamImagine(number - 1));
 }
 

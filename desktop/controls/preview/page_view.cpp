@@ -21,6 +21,7 @@ TPageView::TPageView(QWidget* parent) : QAbstractScrollArea(parent) {
 void TPageView::ShowPage(const QByteArray& stream) {
     FStream = stream;
     FPicture = {};
+    LayOut(); // nothing of the page before stays when this one can't be read
     FPicture = LoadBitmapFromStream(stream);
     Prepare();
     horizontalScrollBar()->setValue(0);

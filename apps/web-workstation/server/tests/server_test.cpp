@@ -294,12 +294,23 @@ TEST_F(WorkstationServer, ADocumentThatCouldNotBeReadIsNotTheChosenOne) {
             return item.second["caption"] == document && item.second["down"].toBool();
         });
     };
+    const auto page = [&] {
+        return std::ranges::find_if(
+                   browser.States,
+                   [](const auto& item) { return item.second["fitWidth"].toBool(); })
+            ->second;
+    };
     for (const QString& code : {Codes.Badge, Codes.WindowInWork})
         Scan(browser, code);
+    browser.Send(page()["id"], "size", {{"width", 640}, {"height", 400}});
+    while (page()["address"] == "" && browser.Listen(QDeadlineTimer(TWireBrowser::Patience)))
+        ;
+    EXPECT_NE(page()["address"], "");
     Database.SetAway(true);
     Database.CutAt("SELECT Doc1", false); // this workstation's second
     EXPECT_EQ(Scan(browser, "DOC2"), Refused);
     EXPECT_TRUE(isChosen("2"));
+    EXPECT_EQ(page()["address"], "");
     Database.SetAway(false);
     for (const QDeadlineTimer end(TWireBrowser::Patience); !isChosen("1") && !end.hasExpired();)
         Scan(browser, "PGUP");

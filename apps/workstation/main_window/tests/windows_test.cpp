@@ -67,6 +67,11 @@ TEST_F(Workstation, DocumentsFollowCodesAndKeys) {
     EXPECT_TRUE(page.IsEmpty());
     Press(Qt::Key_F2);
     EXPECT_FALSE(page.IsEmpty());
+    TOVConnection& connection = Window->Data().OVConn();
+    connection.Address.PortList = "1";
+    connection.Disconnect();
+    Press(Qt::Key_F1);
+    EXPECT_TRUE(page.IsEmpty()) << "it isn't the second one's";
 }
 
 TEST_F(Workstation, TrackingGoesToTheOrderThatWasRead) {
