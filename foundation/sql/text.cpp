@@ -49,6 +49,8 @@ QString ConditieINIntregi(const QString& field, const QList<qint64>& values) {
 }
 
 QString PrimeleRanduriSQL(const QString& select, int count, TDialect dialect) {
+    if (count < 1)
+        return select;
     const QString number = QString::number(count);
     if (dialect == TDialect::SqlServer)
         return "SELECT TOP " + number + select.mid(6);

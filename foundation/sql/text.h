@@ -18,7 +18,7 @@ QString ListaParametriNumerotati(int count, int first = 1);
 /// "Cod IN (1,2,3)"; a condition that no row meets for an empty list.
 QString ConditieINIntregi(const QString& field, const QList<qint64>& values);
 
-/// A statement that begins with "SELECT ", limited to so many rows.
+/// A statement that begins with "SELECT ", limited to so many rows; as it is for less than 1.
 QString PrimeleRanduriSQL(const QString& select, int count, TDialect dialect);
 
 /// "(a) AND (b)", or the one that isn't empty.

@@ -30,7 +30,7 @@ QString OfTwoYears(TOVConnection& connection, const QString& block, int max) {
         blocks.append(ofYear(thisYear)); // the server tells what is missing
     const QString sql =
         "SELECT * FROM (" + blocks.join(" UNION ALL ") + ") w ORDER BY IDUnicOferta,Denumire";
-    return max > 0 ? PrimeleRanduriSQL(sql, max, connection.Dialect()) : sql;
+    return PrimeleRanduriSQL(sql, max, connection.Dialect());
 }
 
 } // namespace

@@ -104,7 +104,9 @@ void TDBGridFilter::MakeFilterRow() {
     });
     connect(parts.FilterButton, &QPushButton::clicked, this, &TDBGridFilter::AplicaFiltru);
     connect(parts.Max, &QLineEdit::returnPressed, this, [this] {
-        SetNrArticoleMax(std::max(FParts->Max->text().trimmed().toInt(), 1));
+        bool isNumber = false;
+        const int count = FParts->Max->text().trimmed().toInt(&isNumber);
+        SetNrArticoleMax(isNumber ? count : 1);
         if (DupaSchimbareArticoleMax)
             Attempt(this, DupaSchimbareArticoleMax);
     });

@@ -15,6 +15,7 @@ TEST(SqlText, CombinesConditions) {
     EXPECT_EQ(PrimeleRanduriSQL("SELECT a FROM t", 5, TDialect::SqlServer),
               "SELECT TOP 5 a FROM t");
     EXPECT_EQ(PrimeleRanduriSQL("SELECT a FROM t", 5, TDialect::MySql), "SELECT a FROM t LIMIT 5");
+    EXPECT_EQ(PrimeleRanduriSQL("SELECT a FROM t", 0, TDialect::MySql), "SELECT a FROM t");
 }
 
 TEST(SqlText, WritesAndReadsDates) {

@@ -4,6 +4,7 @@
 #include "tracking/schema/upgrade.h"
 
 #include <QComboBox>
+#include <QLineEdit>
 #include <QTest>
 
 namespace {
@@ -35,6 +36,13 @@ TEST_P(KorbelLists, TheServerFiltersTheLogOfTheYearThatIsChosen) {
     log.SetNrArticoleMax(2);
     Click("btnRefreshLog");
     EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "Ion,Dan");
+    for (QLineEdit* edit : log.findChildren<QLineEdit*>()) {
+        if (edit->text() != "2")
+            continue;
+        edit->setText("0");
+        QTest::keyClick(edit, Qt::Key_Return);
+    }
+    EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "Ion,Dan,Ion,D'Ana");
     log.Focus_edtCondJ("Utilizator");
     QTest::keyClicks(Window->focusWidget(), "d'a");
     Press(Qt::Key_Return);

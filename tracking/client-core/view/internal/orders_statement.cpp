@@ -190,8 +190,7 @@ QString TStatementOfOrders::SQL() const {
     if (!FListCondition.isEmpty())
         sql += " WHERE " + FListCondition;
     sql += " ORDER BY IDUnicOferta DESC";
-    return FChoice.NrMaxim > 0 ? PrimeleRanduriSQL(sql, FChoice.NrMaxim, FConnection.Dialect())
-                               : sql;
+    return PrimeleRanduriSQL(sql, FChoice.NrMaxim, FConnection.Dialect());
 }
 
 } // namespace
