@@ -6,7 +6,7 @@ struct TWebOptions {
     QString Title = {}; ///< of the browser's window
     QString Host = {};  ///< the address to listen on; empty for all
     int Port = 56000;
-    int SessionMinutes = 60; ///< without anything done by the user, until a session ends: 1 to 1000
+    int SessionMinutes = 60; ///< without anything done by the user, until a session ends: 1 or more
     /// What the database server's connections bear, 1000 at most. When all places are taken, a
     /// newcomer gets that of a browser that has been gone for AwaySeconds, or one of an address
     /// that has many without a login.

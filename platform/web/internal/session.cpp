@@ -44,7 +44,7 @@ TSession::TSession(TStart start, const TWebServer::TMakeModule& makeModule)
               {"maxUpload", FOptions.MaxUpload}};
     FIdle.setSingleShot(true);
     FIdle.callOnTimeout([this] { End(TEndReason::TimedOut); });
-    FIdle.start(std::chrono::minutes(std::clamp(FOptions.SessionMinutes, 1, 1000)));
+    FIdle.start(std::chrono::minutes(std::max(FOptions.SessionMinutes, 1)));
     FAway.setSingleShot(true);
     FAway.setInterval(ReloadPatience);
     FAway.callOnTimeout([this] { End(TEndReason::Closed); });
