@@ -18,7 +18,8 @@ void SetProcessTranslator(const TOVTrsEngineV2* engine) {
 
 std::unique_ptr<TOVTrsEngineV2> CreeazaMotorTraducere(const QString& folder,
                                                       const QString& language) {
-    auto engine = std::make_unique<TOVTrsEngineV2>(folder, LimbaDisponibila(folder, language));
+    const bool isAvailable = LimbaDisponibila(folder, language) == language;
+    auto engine = std::make_unique<TOVTrsEngineV2>(folder, isAvailable ? language : "English");
     SetProcessTranslator(engine.get());
     return engine;
 }

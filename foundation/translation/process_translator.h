@@ -14,7 +14,7 @@ class TOVTrsEngineV2;
 const TOVTrsEngineV2* ProcessTranslator();
 void SetProcessTranslator(const TOVTrsEngineV2* engine);
 /// The engine of a program that has no data module to bring one. It is the process's own until it
-/// is freed. Instead of a language without a table it speaks the folder's first one.
+/// is freed. Instead of a language without a table it speaks English.
 std::unique_ptr<TOVTrsEngineV2> CreeazaMotorTraducere(const QString& folder,
                                                       const QString& language);
 

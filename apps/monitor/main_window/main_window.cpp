@@ -39,7 +39,8 @@ TFormVistel::TFormVistel() : FSettings(CitesteSetariMonitor()) {
     const TIniFile stored(FolderSetari + FisierAspect);
     dmTarkonC = std::make_unique<TDataModuleTarkonClient>(
         nullptr,
-        LimbaDisponibila(TranslationFolder(), stored.ReadString(LanguageSection, LanguageKey)),
+        LimbaDisponibila(TranslationFolder(),
+                         stored.ReadString(LanguageSection, LanguageKey, "English")),
         TSettingsScope::User);
     SetProcessTranslator(&dmTarkonC->TrsEngV2());
     FVistelBaza =

@@ -270,6 +270,10 @@ TEST(Languages, AreListedByTheirNativeNamesWhenEnglishIsThere) {
     QTemporaryDir folder;
     QFile::copy(BuiltTables + "/Romana.cds", folder.filePath("Romana.cds"));
     EXPECT_TRUE(IncarcaListaLimbi(folder.path()).IsEmpty());
+    for (const char* language : {"Balgarski", "English"}) // the first one isn't for everybody
+        QFile::copy(BuiltTables + "/English.cds", folder.filePath(QString(language) + ".cds"));
+    EXPECT_EQ(CreeazaMotorTraducere(folder.path(), "Espanol")->LangASCIIName(), "English");
+    EXPECT_EQ(CreeazaMotorTraducere(folder.path(), "Romana")->LangASCIIName(), "Romana");
     EXPECT_EQ(NumeLimbaASCII(NumeLimbaNativ("Cestina")), "Cestina");
     EXPECT_EQ(NumeLimbaNativ("Deutsch"), "Deutsch");
 }
