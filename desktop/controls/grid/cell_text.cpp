@@ -51,9 +51,9 @@ void DeseneazaTextCelula(QPainter& painter, const TGridCell& cell, const QString
     line.replace("\r\n", ", ").replace('\n', ", ");
     line = isNumber ? NumberThatFits(line, metrics, rectangle.width())
                     : metrics.elidedText(line, Qt::ElideRight, rectangle.width());
-    painter.drawText(
-        rectangle,
-        Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextSingleLine, line);
+    const Qt::AlignmentFlag alignment =
+        cell.Column.Alignment.value_or(isNumber ? Qt::AlignRight : Qt::AlignLeft);
+    painter.drawText(rectangle, Qt::AlignVCenter | alignment | Qt::TextSingleLine, line);
 }
 
 void DeseneazaBaraCelula(QPainter& painter, const TGridCell& cell, QColor colour, double part) {

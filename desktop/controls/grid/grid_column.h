@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+#include <optional>
+
 /// A column of a grid, as a plain value.
 struct TGridColumn {
     QString FieldName;
@@ -15,7 +17,8 @@ struct TGridColumn {
     bool EditButton = false;        ///< changed only by what TDBGrid::OnEditButtonClick opens
     QStringList PickList = {};      ///< the values to choose from
     TItemTranslator ShownText = {}; ///< what users read for a value
-    int FirstWidth = 0;             ///< until the user chooses another; 0: as the field needs
+    std::optional<Qt::AlignmentFlag> Alignment = {}; ///< unset: numbers right, all else left
+    int FirstWidth = 0; ///< until the user chooses another; 0: as the field needs
 
     bool Is(const QString& fieldName) const {
         return FieldName.compare(fieldName, Qt::CaseInsensitive) == 0;

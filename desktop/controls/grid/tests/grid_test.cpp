@@ -4,6 +4,7 @@
 #include "platform/testing/print.h"
 
 #include <QApplication>
+#include <QBitmap>
 #include <QClipboard>
 #include <QMessageBox>
 #include <QScrollBar>
@@ -315,6 +316,17 @@ TEST_F(Grid, ShowsTheFieldsAsTheDataSetSays) {
     FGrid.SelectField("Pret");
     Press(Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QApplication::clipboard()->text(), "12.50");
+}
+
+TEST_F(Grid, AColumnIsAlignedAsItSays) {
+    std::vector<TGridColumn> columns = FGrid.Columns();
+    columns[0].Alignment = Qt::AlignHCenter;
+    FGrid.SetColumns(std::move(columns));
+    const QRect cell = FGrid.CellRectangle(5, 0).adjusted(0, 0, -1, -1);
+    const QImage image = FGrid.viewport()->grab(cell).toImage();
+    const QImage background = image.createMaskFromColor(image.pixel(0, 0));
+    const QRect text = QRegion(QBitmap::fromImage(background)).boundingRect(); // all but that
+    EXPECT_NEAR(text.left(), cell.width() - 1 - text.right(), 2);
 }
 
 TEST(GridCell, ANumberWithoutRoomIsRoundedButNeverCut) {
