@@ -239,9 +239,10 @@ void TOrdersTab::Retitle() {
 // What to do with an order
 
 void TOrdersTab::ShowDocuments(const TDataSet& elements, const QString& tableField) {
-    if (!elements.Active() || elements.IsEmpty())
+    const TQuery& orders = FView.uqOferte();
+    if (!orders.Active() || !elements.Active() || elements.IsEmpty())
         return;
-    const TElementCuDocumente element{FView.uqOferte().FieldByName("IDUnicOferta").AsString(),
+    const TElementCuDocumente element{orders.FieldByName("IDUnicOferta").AsString(),
                                       elements.FieldByName("CodUnicElement").AsInteger(),
                                       elements.FieldByName(tableField).AsString()};
     Attempt(this, [&] { AfiseazaDocumente(this, FData.OVConn(), element); });

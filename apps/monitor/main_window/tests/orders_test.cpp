@@ -161,6 +161,9 @@ TEST_F(Orders, TheDocumentsOfAWindow) {
     Click("btnRefresh_2");
     Click("btnDocFerUsa");
     EXPECT_EQ(Dialogs.TakeMessages(), "Elementul nu are documente.");
+    RowsOf(Grid).Close(); // as after a lost connection
+    ASSERT_TRUE(RowsOf("dbgListaFer").Active());
+    Click("btnDocFerUsa");
 }
 
 TEST_F(Orders, AreExportedUnderTheTitlesOfTheirColumns) {
