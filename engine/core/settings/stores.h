@@ -78,16 +78,17 @@ struct TSettingReader {
     }
 };
 
-/// What an engine last read or wrote, of one store.
-using TKnownSettings = QHash<std::pair<QString, QString>, QVariant>;
+/// What an engine last read or wrote, of one store: each value, and what it is while none is
+/// stored.
+using TKnownSettings = QHash<std::pair<QString, QString>, QVariantList>;
 
 /// Once a list has been read, and tidied up.
 struct TSettingKeeper {
     TKnownSettings& Known;
 
     template <class T>
-    void operator()(const TSettingKey& key, const T& field, const T&) const {
-        Known[{key.Section, key.Name}] = field;
+    void operator()(const TSettingKey& key, const T& field, const T& missing) const {
+        Known[{key.Section, key.Name}] = {field, missing};
     }
 };
 
@@ -98,12 +99,13 @@ struct TSettingWriter {
     TKnownSettings& Known;
 
     template <class T>
-    void operator()(const TSettingKey& key, const T& field, const T& = {}) const {
-        QVariant& known = Known[{key.Section, key.Name}];
-        if (known == QVariant(field))
+    void operator()(const TSettingKey& key, const T& field, const T& missing) const {
+        QVariantList& known = Known[{key.Section, key.Name}];
+        const QVariantList now{field, missing};
+        if (known == now)
             return;
         WriteSetting(Store, key, field);
-        known = field;
+        known = now;
     }
 };
 

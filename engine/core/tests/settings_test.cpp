@@ -177,6 +177,14 @@ TEST_F(Settings, APlainEMailPasswordIsHiddenAtTheNextSave) {
     EXPECT_FALSE(QFile::permissions(Root + "SetariLocale.cds") & QFile::ReadOther);
 }
 
+TEST_F(Settings, WhatWasLeftOffStaysSoThoughItsDefaultChanges) {
+    Engine.VarOV().Keys.EMail = "key";
+    Values.SetariEMail_EMail_Password = "first";
+    Values.SalveazaSetariLocale();
+    Values.CitesteSetariLocale();
+    EXPECT_FALSE(Values.SetariEMail_SCerePLaTrimitere);
+}
+
 TEST_F(Settings, EachCatalogueMayHaveItsOwnConnection) {
     ReplaceFile(Root + "local.ini", "[ConectareDateLocale]\r\nPerContainer=1\r\nHostName=common\r\n"
                                     "[ConectareDateLocaleSample]\r\nServerType=SQLServer\r\n");
