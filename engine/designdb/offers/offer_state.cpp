@@ -33,7 +33,7 @@ std::optional<int> OfertaEsteInTabelul(TDateLoc& db, const TOfferKey& offer) {
 QStringList TablesOfOrders(TDateLoc& db) {
     QStringList tables{"Comenzi"};
     const QDateTime now = db.DataDePeServer();
-    for (int years = 0; years < 5; ++years)
+    for (int years = 0; years <= 5; ++years)
         if (const QString table = NumeTabelComenziEx(now.addYears(-years));
             db.TableExistsNow(table))
             tables.append(table);

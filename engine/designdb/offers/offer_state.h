@@ -20,7 +20,7 @@ struct TOfferKey {
 QString OfertaEsteInListaDeOferte(TDateLoc& db, const QString& idUnicOferta);
 std::optional<int> OfertaEsteInTabelul(TDateLoc& db, const TOfferKey& offer); ///< its number
 QStringList TablesOfOrders(TDateLoc& db); ///< and those of what was finished in the last years
-/// Whether it has become an order, also one that was finished in this or the last four years.
+/// Whether it has become an order, also one that was finished in this or the last five years.
 bool OfertaEsteInLucruSauExecutata(TDateLoc& db, const QString& idUnicOferta);
 
 /// The offers of a table that have no file anywhere, and whose row `A` meets the condition.

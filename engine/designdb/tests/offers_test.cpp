@@ -84,6 +84,16 @@ TEST_P(Offers, AListSpansItsYears) {
     EXPECT_EQ(OfertaEsteInListaDeOferte(Db, "it's 1"), NumeTabelOferte(now.addYears(-1)));
     EXPECT_EQ(OfertaEsteInListaDeOferte(Db, "it's 3"), "") << "behind a year without a table";
 
+    for (const int years : {5, 6}) {
+        ASSERT_TRUE(SeteazaTabelComenziEx(Db, now.addYears(-years), true));
+        const QString key = QString::number(years);
+        Db.Insert(NumeTabelComenziEx(now.addYears(-years)), {{"CodUnic", years},
+                                                             {"IDUnicOferta", key},
+                                                             {"IncheiereExec", "202001"},
+                                                             {"Salvari", ""}});
+        EXPECT_EQ(OfertaEsteInLucruSauExecutata(Db, key), years == 5);
+    }
+
     // The server knows the columns of the other lists.
     ASSERT_TRUE(SeteazaSQLQueryComenziExX(Db, Db.uqComenziEx2, now, {}, 5));
     ASSERT_TRUE(SeteazaSQLQueryOferteX(Db, Db.uqTabelSursaOferta, {.DataTabel = now}));
