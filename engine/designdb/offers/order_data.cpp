@@ -125,9 +125,16 @@ void ReadOrderRow(TDateLoc& db, TComandaCFU& order) {
     if (const int cycle = row.FieldByName("CodCicluProd").AsInteger(); cycle > 0)
         order.FCodCicluProd = cycle;
 
+    // Also those that the list of orders hides.
     QStringList extra;
-    for (const QString& name : ListaCampuriSupOfCom(db, table, false))
-        extra.append(QuotedName(db.Dialect(), name));
+    const std::vector<TCampSup> described = CampuriSup(db);
+    for (const TFieldDef& column : db.Columns(table)) {
+        const auto isIt = [&](const TCampSup& field) {
+            return TSameName()(field.Nume, column.Name);
+        };
+        if (std::ranges::any_of(described, isIt))
+            extra.append(QuotedName(db.Dialect(), column.Name));
+    }
     if (extra.isEmpty() || open(extra))
         offer.CampSup = ExtraValuesOf(db, row);
 }

@@ -192,8 +192,11 @@ TEST_P(Production, AnOfferBecomesAllItsOrdersOrNone) {
         "CodUnicComanda=3,4");
     EXPECT_FALSE(OfertaPoateFiStearsa(Db, Db.UserName(), key.IDUnicOferta, "Pop"));
 
+    ChangeRow(Db.utCampuriSupOfCom, {{"VizibilInComenzi", ""}});
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(Db, false);
     const auto second = DeschideFisierComanda(Engine, orders[1].CodUnic).Comanda;
     ASSERT_TRUE(second);
+    EXPECT_EQ(second->FDateOferta.ValoareCampSup("Zona"), "Vest") << "the list only hides it";
     EXPECT_EQ(ListaElementeComanda(*second, false), "2");
 
     // A consumption that was edited by hand outlives a save.
