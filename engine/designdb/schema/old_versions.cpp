@@ -86,6 +86,8 @@ void TOlderSteps::Finish() {
     for (const char* column : {"Introducere", "Incheiere"})
         if (Is({"IntInc"}) && IsTextKind(KindOf(column)))
             Retype(column);
+    if (Is({"Logo"})) // numbers may repeat there
+        CreazaIndex(FDb.ucDL, Def.Name, "NrUnic", "NrUnic");
     if (Is({"UsersList"}))
         FillRights();
     if (Is({"StocProfile"}))

@@ -95,6 +95,7 @@ TEST_P(Upgrade, TakesOverWhatOlderVersionsKeptOtherwise) {
          "CREATE TABLE SetariBarlux (Cod VARCHAR(20), Culoare VARCHAR(20), GrosimeDisc INTEGER)",
          "INSERT INTO SetariBarlux VALUES ('P1', 'Alb', 4), ('P1', 'Alb', 5)",
          "CREATE TABLE Dealer (NrCheie INTEGER)", "INSERT INTO Dealer VALUES (4711)",
+         "CREATE TABLE Logo (NrUnic INTEGER)", "INSERT INTO Logo VALUES (1), (1)",
          "CREATE TABLE Oferte_1999 (CreatIn VARCHAR(8), IDUnicOferta VARCHAR(20), DataCreare "
          "TIMESTAMP NULL)",
          "INSERT INTO Oferte_1999 VALUES ('x', '19990304101112123ab4', NULL)",
@@ -123,6 +124,7 @@ TEST_P(Upgrade, TakesOverWhatOlderVersionsKeptOtherwise) {
     EXPECT_EQ(db.Text("SELECT LimitaVechimeRest FROM SetariBarlux01"), "100,100");
     EXPECT_LT(db.Columns("SetariBarlux01").IndexOf("GrosimeDisc"), 0);
     EXPECT_FALSE(IndexExista(db.ucDL, "Stoc", "Cod_Unic"));
+    EXPECT_TRUE(IndexExista(db.ucDL, "Logo", "NrUnic")) << "though numbers repeat";
     EXPECT_TRUE(Engine.Log().contains(
         "In tabelul Stoc sunt articole duble dupa cheia: Cod, CodCuloare\r\n\"A1\", \"\"\r\n"));
 
