@@ -55,8 +55,8 @@ void TellDealerOfApproval(TComandaCFU& order) {
     const QString file = QString(order.FFisierComanda).replace('\\', '/').section('/', -1);
     const QString today = QLocale().toString(QDate::currentDate(), QLocale::ShortFormat);
     engine.Listing().TrimiteRaspunsEmail(
-        &order, settings.SetariRaspunsEMail_ListBoxRaspunsAT, {},
-        FormatText(engine.RS().rsXAFostAprobataTehnicInX, {file, today}));
+        &order, settings.SetariRaspunsEMail_ListBoxRaspunsAT,
+        FormatText(engine.RS().rsXAFostAprobataTehnicInX, {file, today}), {});
 }
 
 } // namespace

@@ -37,18 +37,18 @@ protected:
     TAnswer Answer = TAnswer::Cancel;
 };
 
-class TMailCounter : public IListing {
+class TSentMail : public IListing {
 public:
     TGeneratedReport GenereazaRaportOferta(TComandaCFU&) override { return {}; }
-    void TrimiteRaspunsEmail(TComandaCFU*, const QString&, const QString&,
+    void TrimiteRaspunsEmail(TComandaCFU*, const QString&, const QString& subject,
                              const QString&) override {
-        ++Sent;
+        Subjects += subject;
     }
     void IncarcaSetariRapoarte(bool) override {}
     void TraduceRapoarte_Denumiri() override {}
     void TraduceToateRapoartele(const std::function<void(const QString&)>&) override {}
 
-    int Sent = 0;
+    QStringList Subjects;
 };
 
 } // namespace
@@ -169,7 +169,7 @@ TEST_F(Properties, RatesChangeOnlyWhenConfirmedAndTheReferenceNever) {
 
 TEST_F(Properties, AnOfferIsApprovedWhenTheDatabaseHasItSo) {
     TTestDesignDatabase db(Engine);
-    TMailCounter mail;
+    TSentMail mail;
     Engine.Listing.Set(&mail);
     Engine.SetariOV().SetariRaspunsEMail_cbxRaspunsAT = true;
     Engine.SetariOV().SalveazaSetariDateLoc();
@@ -197,7 +197,8 @@ TEST_F(Properties, AnOfferIsApprovedWhenTheDatabaseHasItSo) {
     Props.PropOf.SetEsteAprobataT(true);
     Props.PropOf.SetEsteAprobataT(true);
     EXPECT_EQ(shown.TextAprobataT, "Ana");
-    EXPECT_EQ(mail.Sent, 1);
+    ASSERT_EQ(mail.Subjects.size(), 1);
+    EXPECT_FALSE(mail.Subjects[0].isEmpty());
     Props.PropOf.SetEsteAprobataT(false);
     EXPECT_FALSE(shown.EsteAprobataT);
 
