@@ -20,6 +20,7 @@
 #include "engine/reports/tables/table_builder.h"
 #include "engine/rules/script-library/script_functions.h"
 #include "foundation/data/copying.h"
+#include "foundation/data/marks.h"
 
 #include <QScopeGuard>
 
@@ -36,6 +37,8 @@ QVariant ValueForColumn(const QVariant& value, TFieldKind kind, const TScriptLoc
         return value;
     if (value.toString().isEmpty())
         return {};
+    if (kind == TFieldKind::Boolean)
+        return MarkFrom(value);
     const bool isFlag = value.typeId() == QMetaType::Bool; // its True would be -1
     const TScriptValue scripted =
         TScriptValue::FromVariant(isFlag ? QVariant(value.toInt()) : value);

@@ -179,7 +179,7 @@ QVariant TCampSup::InColumn(const QVariant& value) const {
     if (IsTextKind(Kind))
         return text.left(Lungime);
     if (Kind == TFieldKind::Boolean)
-        return text.left(1);
+        return MarkFrom(value).left(1);
     const QVariant none = NullOf(Kind);
     if (text.trimmed().isEmpty())
         return none;

@@ -207,6 +207,8 @@ TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
                                      {"Bucati", "Integer"},
                                      {"Pret", "Decimal"},
                                      {"Gata", "Date"},
+                                     {"Da", "Boolean"},
+                                     {"Nu", "Boolean"},
                                      {"Nota", "String"}})
         AppendRow(db.utCampuriSupOfCom, {{"Nume", name},
                                          {"Tip", kind},
@@ -232,9 +234,10 @@ TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
 
     Engine.VarOV().AFormatSettings = QLocale(QLocale::Romanian);
     AddReport({}, TitleWithText("[ComenziEx.&#34;Nota&#34;]"),
-              "var NewZona, NewBucati, NewPret: String; NewGata: TDateTime; begin "
+              "var NewZona, NewBucati, NewPret: String; NewGata: TDateTime; "
+              "NewDa: Boolean; NewNu: Integer; begin "
               "NewZona := <DenumireRaport>; NewPret := FloatToStr(2.5); "
-              "NewGata := EncodeDate(2026, 5, 4); end.");
+              "NewGata := EncodeDate(2026, 5, 4); NewDa := True; NewNu := 0; end.");
     int filled = 0;
     for (const auto& [list, table] : {std::pair(tlOferte, "Oferte_2026"),
                                       {tlComenzi, "Comenzi"},
@@ -243,9 +246,10 @@ TEST_F(Listings, AReportFillsThePlantsOwnFieldsOfTheListThatItsOrderIsFrom) {
         Prepare();
         EXPECT_EQ(
             db.Text(
-                QString("SELECT CONCAT(Zona, Bucati, ' ', Pret * 2, ' ', Gata, ' ', Nota) FROM ") +
+                QString("SELECT CONCAT(Zona, Bucati, ' ', Pret * 2, ' ', Gata, ' ', Da, Nu, ' ', "
+                        "Nota) FROM ") +
                 table),
-            "Test 5.00 2026-05-04 old");
+            "Test 5.00 2026-05-04 X old");
         EXPECT_EQ(db.Text("SELECT COUNT(*) FROM Oferte_2026, Comenzi, ComenziEx_2026 WHERE "
                           "Comenzi.Zona IS NULL OR ComenziEx_2026.Zona IS NULL"),
                   ++filled < 3 ? "1" : "0");

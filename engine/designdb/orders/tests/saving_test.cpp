@@ -140,6 +140,11 @@ TEST_P(Saving, AFieldOfThePlantTakesOnlyWhatItsColumnCanHold) {
     EXPECT_EQ(saved("12").ValoareCampSup("Nr"), "12");
     EXPECT_EQ(saved("12").ValoareCampSup("Pret").toDouble(), 12);
     EXPECT_TRUE(saved("2024-03-01").ValoareCampSup("Zi").startsWith("2024-03-01"));
+    TCampSup mark;
+    mark.Kind = TFieldKind::Boolean;
+    EXPECT_EQ(mark.InColumn(0.0), "");
+    EXPECT_EQ(mark.InColumn(2.5), "X");
+    EXPECT_EQ(mark.InColumn("da"), "d");
 
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
     Db.ucDL.Execute("UPDATE Comenzi SET Obs='kept'");
