@@ -7,6 +7,7 @@
 #include "engine/design/structure/window_profiles.h"
 #include "engine/design/totals/item_materials.h"
 #include "engine/design/totals/item_prices.h"
+#include "engine/designdb/testing/test_design_database.h"
 #include "engine/model/glazing_bars.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/structure.h"
@@ -354,6 +355,16 @@ TEST_F(Articles, TwoColouredBarsCostWhatTheDearerFaceDoes) {
     EXPECT_NEAR(SumOf(Order->FConsum, "Cod_Mag = 'SI.18-0122' AND Culoare = 'White;Golden oak'"),
                 1.2 * 1.1, 1e-9);
     EXPECT_EQ(PriceOf("SI.18"), 2.9);
+
+    // Each pair of colours is cut from a bar of its own, and pays for all of its 3 m.
+    const TTestDesignDatabase database(Engine);
+    Change("SprosuriInterioareProfile.cds", "Cod_Mag = 'SI.18'", {{"OptiPtConsum", "X"}});
+    TOchi& other = RootOf(AddWindow(*Order, {1102, 1302}));
+    AddGlazingBars(other, 1, 0);
+    other.FSprosuri->FCuloare = other.FSprosuri->FCuloareExt = outside;
+    EXPECT_EQ(CalculateAgain(), "");
+    for (const char* colours : {"White;Golden oak", "Golden oak;Golden oak"})
+        EXPECT_NEAR(SumOf(Order->FConsum, QString("Culoare = '%1'").arg(colours)), 3, 1e-9);
 }
 
 TEST_F(Articles, TheFinalListOfAnOptionCountsInThePrice) {
