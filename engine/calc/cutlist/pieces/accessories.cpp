@@ -221,13 +221,13 @@ std::optional<int> TAccessoryPieces::AdaugaAccesoriuLaLungime() {
     return copies;
 }
 
-void TAccessoryPieces::AdaugaArticoleDebitatDinAccExp(TAccesoriu& whole) {
+void TAccessoryPieces::AdaugaArticoleDebitatDinAccExp(TAccesoriu& whole, int inEachCopy) {
     if (FAncestors.contains(whole.Denumire))
         return FRun.Report(FRun.RS.rsXApelRecursiv, {whole.Denumire});
     if (!LocateAccessory(whole.Denumire))
         return;
     const TAccesoriu asOrdered = whole; // a script may move the list's entries
-    const TArrayOfTAccesoriuDebitare parts = FRun.Engine.Legaturi().ArticoleDeDebitatDinAccExp(
+    TArrayOfTAccesoriuDebitare parts = FRun.Engine.Legaturi().ArticoleDeDebitatDinAccExp(
         CitesteCampString(*FRun.Tab.cdsAccesorii, "Functii"),
         {.Apelant = whole.Denumire, .Nod = FRun.DG.Nod},
         {.Table = FComponents ? FRun.Tab.cdsAccesorii : FRun.Tab.cdsAccesoriiComp,
@@ -240,8 +240,10 @@ void TAccessoryPieces::AdaugaArticoleDebitatDinAccExp(TAccesoriu& whole) {
          .NrBuc = whole.NrBucDinCantitate(),
          .CodApelant = whole.CodOrig});
     FAncestors << asOrdered.Denumire;
-    for (int group = 0; const TAccesoriuDebitare& part : parts)
+    for (int group = 0; TAccesoriuDebitare & part : parts) {
+        part.NrBuc *= inEachCopy;
         AdaugaRandAccesoriuDebitare(asOrdered, part, group++);
+    }
     FAncestors.removeLast();
 }
 
@@ -253,7 +255,7 @@ void TAccessoryPieces::AdaugaRandAccesoriuDebitare(const TAccesoriu& whole,
     details.OptiPtConsum = part.OptiPtConsum;
     details.LivrarePeFer = part.LivrarePeFer;
 
-    TPiesaDebitare piece = NewPiece(whole, WholePieces(whole.Cantitate));
+    TPiesaDebitare piece = NewPiece(whole, Copies());
     piece.Accesoriu.Denumire +=
         ", " + part.Culoare + ' ' + SizeText(whole, FRun.Engine.VarOV().AFormatSettings);
     piece.Cod = part.Cod;
@@ -282,6 +284,6 @@ void TAccessoryPieces::AdaugaRandAccesoriuDebitare(const TAccesoriu& whole,
         inner.Cantitate = part.NrBuc;
         inner.Culoare = part.Culoare;
         inner.LivrarePeFer = part.LivrarePeFer;
-        AdaugaArticoleDebitatDinAccExp(inner);
+        AdaugaArticoleDebitatDinAccExp(inner, part.NrBuc);
     }
 }

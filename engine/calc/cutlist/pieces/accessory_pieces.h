@@ -26,8 +26,9 @@ private:
     /// Answers how many pieces it is; none when that is no whole number.
     std::optional<int> AdaugaAccesoriuLaLungime();
 
-    // Its parts. `whole` is the entry, or a part of it that is an accessory itself.
-    void AdaugaArticoleDebitatDinAccExp(TAccesoriu& whole);
+    // Its parts. `whole` is the entry, or a part of it that is an accessory itself, of which
+    // `inEachCopy` go into one copy of the entry.
+    void AdaugaArticoleDebitatDinAccExp(TAccesoriu& whole, int inEachCopy = 1);
     void AdaugaRandAccesoriuDebitare(const TAccesoriu& whole, const TAccesoriuDebitare& part,
                                      int group);
 

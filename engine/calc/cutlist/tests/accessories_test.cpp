@@ -60,6 +60,12 @@ TEST_F(CutList, TakesAnAccessoryApartAndStopsAtACycle) {
               "GLE.P180 1040 2 1 Outer sill 180,  (1000mm)");
 
     ChangeRows("Accesorii.cds", "Cod_Mag = 'VENT'",
+               {{"DimDebitare", "X"}, {"Functii", "AccExp(GLE.P180, 0.5, 3)"}});
+    ChangeRows("Accesorii.cds", "Cod_Mag = 'GLE.180'", {{"Functii", "AccExp(VENT, 0.8, 5)"}});
+    MakeList();
+    EXPECT_EQ(Rows("Ordine = 11", "CodP LungP NrBucati"), "VENT 800 10; GLE.P180 500 30");
+
+    ChangeRows("Accesorii.cds", "Cod_Mag = 'VENT'",
                {{"UM", "ml"}, {"DimDebitare", "X"}, {"Functii", "AccExp(VENT, X / 1000)"}});
     ChangeRows("Accesorii.cds", "Cod_Mag = 'GLE.180'", {{"Functii", "AccExp(VENT, X / 1000)"}});
     MakeList();
