@@ -70,9 +70,8 @@ void TakeSettingsOfSubSeries(TCutListRun& run, TFereastraUsa& window) {
     obj.GarnituriTermopanCcv = window.FTipSGCcvImplicita;
     if (isKnown) {
         window.SetPermiteImbTehnoHFL(CitesteCampBoolean(catalogue, "PermiteImbTehnoHFL"));
-        window.SetTipInversareTocIntExt(CitesteCampInteger(catalogue, "TipInversareTocIntExt") == 1
-                                            ? ttbDescExtInTocSiNuAreOchiFixNiciDescIntInToc
-                                            : ttbDescExtInToc);
+        window.SetTipInversareTocIntExt(
+            TTipInversareTocIntExt(CitesteCampInteger(catalogue, "TipInversareTocIntExt")));
     }
 }
 

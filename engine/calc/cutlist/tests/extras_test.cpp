@@ -103,9 +103,13 @@ TEST_F(CutList, TellsWhereThePinsStandOnTheirRod) {
 TEST_F(CutList, TurnsTheFrameOfAWindowThatOpensOutwards) {
     Order = NewOrder(Engine, {.Colour = {"White", {}, "Golden oak", {}}});
     AddSash(RootOf(AddWindow(*Order, {1000, 1200})), mdOS, false);
-    MakeList();
-    EXPECT_EQ(Rows("Ordine = 1 AND PozProfil = 'Sus'", "CulAplInt CulAplExt DeschidereExt"),
-              "Golden oak - X");
+    const auto foils = [&] {
+        MakeList();
+        return Rows("Ordine = 1 AND PozProfil = 'Sus'", "CulAplInt CulAplExt DeschidereExt");
+    };
+    EXPECT_EQ(foils(), "Golden oak - X");
+    ChangeRows("SetariSeriiProfile.cds", "", {{"TipInversareTocIntExt", 2}}); // of no kind
+    EXPECT_EQ(foils(), "- Golden oak X");
 }
 
 TEST_F(CutList, CutsAnExtensionAlongAWholePanel) {
