@@ -91,13 +91,13 @@ void SetMaxID_Sertar(TDataSet& cutList, const QList<int>& kinds) {
     }
 }
 
-/// Bars that their allowances use up.
+/// Bars that their allowances use up. LungP is 0 also for those that aren't cut here.
 void WarnOfPiecesWithoutLength(const TDataSet& cutList, const TOVTrsStringsV2& rs,
                                TStringTree& warnings) {
     const QList<int> kinds{odToc,      odPrag,    odBandou,        odStulp,       odCercevea,
                            odAdausToc, odBagheta, odSprosInterior, odSprosAplicat};
     const auto column = [&](const QString& name) { return cutList.FieldByName(name).Index(); };
-    const int kind = column("Ordine"), length = column("LungP"), code = column("CodP"),
+    const int kind = column("Ordine"), length = column("LungPOrig"), code = column("CodP"),
               item = column("Produs");
     for (int i = 0; i < cutList.RowCount(); ++i)
         if (const TRowView row = cutList.RowAt(i);

@@ -112,6 +112,11 @@ TEST_F(CutList, WarnsOfBarsThatTheirAllowancesUseUp) {
     AddGalleryWindow(*Order, "door");
     MakeList();
     EXPECT_EQ(MessagesIn(Warnings.Base()), "");
+
+    ChangeProfile("B70.105", {{"ExDebitare", "X"}}); // only its steel is cut here
+    MakeList();
+    EXPECT_EQ(Rows("CodP = 'B70.105' AND PozProfil = 'Sus'", "LungP"), "0");
+    EXPECT_EQ(MessagesIn(Warnings.Base()), "");
 }
 
 TEST_F(CutList, CountsJointsFromTheEndsThatItsBarsAreCutTo) {
