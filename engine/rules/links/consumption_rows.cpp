@@ -484,6 +484,7 @@ private:
         if (TDataSet* elements = FLinks.cdsCnsElmPart)
             LocateElementRow(category.Ordine) ? increase(*elements) : copyRow(*elements);
         AdaugaPretPerCategorie(quantity);
+        LocateRow(FCategory.Ordine, Cod); // callers read the article's own row
     }
 
     // Sums

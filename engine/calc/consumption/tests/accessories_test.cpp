@@ -238,6 +238,12 @@ TEST_F(Accessories, AProfileIsSoldInPiecesOfALength) {
     EXPECT_EQ(Used("B70.101"), 3);
     EXPECT_NEAR(PriceOf("B70.101"), 4.2 * 0.9, 1e-9);
     EXPECT_EQ(TextOf("B70.101-01#ID0", "CantitateStr"), "(2x1500mm)");
+
+    Change("B70ProfilePreturi.cds", "Cod_Mag = 'B70.101'", {{"ProcentPierdInCatSeparat", 5}});
+    Order->FAccesorii->SetswReConsum(true);
+    EXPECT_EQ(Calculate(), "");
+    EXPECT_NEAR(Used("B70.101"), 3 * 1.05, 1e-9);
+    EXPECT_NEAR(PretAccDinConsum(*Order->FAccesorii, 0).Pret, 3 * 4.2 * 0.9, 1e-9);
 }
 
 TEST_F(Accessories, ThoseOfAWindowStandBelowIt) {
