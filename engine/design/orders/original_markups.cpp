@@ -6,14 +6,15 @@
 
 void PreiaAdausuriGeneraleOriginale(TComandaCFU& order) {
     const TOVEngineBase& engine = order.FOVEng;
-    QString& set = order.FDenSetAdausuri;
-    order.SetAdausuri(CautaAdausPentruPreluareOrig(engine, set, order.FSerieProfile));
+    order.SetAdausuri(
+        CautaAdausPentruPreluareOrig(engine, order.FDenSetAdausuri, order.FSerieProfile));
     for (TObjComanda* item : order.ToateFerestreleSiPanourile()) {
         const QString& series = item->FSerieProfile;
         if (series == order.FSerieProfile) {
             item->SetAdausuri({});
             continue;
         }
+        QString set = order.FDenSetAdausuri; // only the order's own series may rename the order's
         item->SetAdausuri(CautaAdausPentruPreluareOrig(engine, set, series));
         if (item->FAdausuriMontaj.isEmpty())
             item->SetAdausuriMontaj(CautaAdausMontajPentruPreluareOrig(engine, set, series));

@@ -85,4 +85,16 @@ TEST_F(Markups, TheCataloguesTextsMayBeTakenAgain) {
     Settings.ConsumSiOferta_cbxPreiaAdausuriOrigLaReConsum = true;
     Calculate();
     EXPECT_NEAR(PretTamplarie(window), retail / 1.35 * 1.15, 0.002);
+
+    // A series that has only another set takes that one, and leaves the order its own.
+    Change("Serii.cds", "DenumireSet = 'Dealer' AND Serie = 'Vultur 65'", {{"Serie", "Gone"}});
+    TFereastraUsa& other = AddGalleryWindow(*Order, "fixed");
+    other.FSerieProfile = SampleAluminiumSeries;
+    for (int time = 0; time < 2; ++time) {
+        Order->SeteazaSwReconsumLaToateElementele();
+        Calculate();
+        EXPECT_EQ(Order->FDenSetAdausuri, "Dealer");
+        EXPECT_NEAR(PretTamplarie(window), retail / 1.35 * 1.15, 0.002);
+        EXPECT_TRUE(other.FAdausuri.contains("1.35"));
+    }
 }
