@@ -7,6 +7,7 @@
 #include "engine/design/parts/reading_order.h"
 #include "engine/model/accessories.h"
 #include "engine/model/panel.h"
+#include "engine/vocabulary/units.h"
 
 namespace {
 
@@ -80,6 +81,8 @@ void RefaceNrBucAccDacaTrebuie(TAccesorii& list, int cantitatePrecedenta) {
         TAccesoriu& accessory = list.FAccesorii[index];
         if (settings.SetariAccesorii_ImplicitCantFerUsaDoarLaMarcate &&
             !accessory.ImplicitCantFerUsa)
+            continue;
+        if (RO_UM_CantCaDimensiune(accessory.UM, accessory.Sursa)) // the length that the user chose
             continue;
         if (IsFittedToWindow(accessory)) {
             const TFereastraUsa* window = list.FereastraDeCareApartine(index);

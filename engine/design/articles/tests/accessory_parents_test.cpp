@@ -53,10 +53,14 @@ TEST_F(AccessoryParents, QuantitiesFollowThePiecesUnlessTheUserChoseThem) {
         accessory.Cantitate = pieces;
         list.AddSimple(accessory);
     }
-    list.FAccesorii.back().TipSelectieOchi = "Cercevea";
+    accessory.TipSelectieOchi = list.FAccesorii.back().TipSelectieOchi = "Cercevea";
+    accessory.UM = "ml";
+    accessory.Cantitate = 2.5;
+    list.AddSimple(accessory);
     FWindow->FNrBucati = 5;
     RefaceNrBucAccDacaTrebuie(list, 2);
     EXPECT_THAT(list.FAccesorii, testing::ElementsAre(testing::Field(&TAccesoriu::Cantitate, 5),
                                                       testing::Field(&TAccesoriu::Cantitate, 7),
-                                                      testing::Field(&TAccesoriu::Cantitate, 5)));
+                                                      testing::Field(&TAccesoriu::Cantitate, 5),
+                                                      testing::Field(&TAccesoriu::Cantitate, 2.5)));
 }
