@@ -82,6 +82,11 @@ void Relabel(TDataSet& rows, const std::function<QString(const QString& old)>& n
     }
 }
 
+/// One of 0 pieces has only its accessories.
+bool NeedsMaterial(const TObjComanda& item) {
+    return item.NrBucatiTotal() > 0 || item.Accesorii().Count() > 0;
+}
+
 } // namespace
 
 TConsumptionTables ConsumptionOf(TComandaCFU& order) {
@@ -180,8 +185,9 @@ bool ToatePozitiileAuConsum(const TComandaCFU& order) {
     QSet<qint64> positions;
     for (int row = 0; row < rows.RowCount(); ++row)
         positions.insert(rows.RowAt(row).AsInt64(column));
-    return AllAre(order.ObiecteInListe(),
-                  [&](const TObjComanda& item) { return positions.contains(item.PozitieBaza()); });
+    return AllAre(order.ObiecteInListe(), [&](const TObjComanda& item) {
+        return positions.contains(item.PozitieBaza()) || !NeedsMaterial(item);
+    });
 }
 
 bool swReConsumNecesarInConsum(const TComandaCFU& order) {
@@ -192,7 +198,7 @@ bool swReConsumNecesarInConsum(const TComandaCFU& order) {
 QString ItemsThatAreDue(const TComandaCFU& order) {
     QStringList names;
     for (const TObjComanda* item : order.ObiecteInListe())
-        if (item->swReConsum())
+        if (item->swReConsum() && NeedsMaterial(*item))
             names.append(FormateazaDenumire(*item));
     return names.join(", ");
 }

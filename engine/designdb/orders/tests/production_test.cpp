@@ -390,6 +390,27 @@ TEST_P(Production, AnOfferThatCantBeCalculatedKeepsItsMaterial) {
     }
 }
 
+TEST_P(Production, AWindowOfNoPiecesHoldsNoOfferUp) {
+    Settings.FormarePret_cbxVarNrBuc = true;
+    const auto offer = NewOffer(Db, {"fixed", "door"});
+    SetNrBucati(*offer->FereastraUsaDupaPozitie(2), 0);
+    ASSERT_TRUE(SalveazaComanda(*offer));
+    const auto passes = [&](const QString& formula) {
+        offer->FAdausuri = formula;
+        Db.ucDL.Execute("UPDATE " + OfThisYear("Oferte2") + " SET Fisier=:1", {Salveaza(*offer)});
+        const bool hasPassed = !TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).empty();
+        Db.ucDL.Execute("UPDATE " + OfThisYear("Oferte") + " SET TrecutInProductie=''");
+        return hasPassed;
+    };
+    const QString forEach = "PretTamplarie = Profiles / NrBuc";
+    EXPECT_TRUE(passes(forEach));
+    Engine.BlocheazaCompletCalculareConsum = true; // it is old and read-only
+    EXPECT_TRUE(passes(""));
+    Engine.BlocheazaCompletCalculareConsum = false;
+    AddAccessory(offer->FereastraUsaDupaPozitie(2)->Accesorii(), "Trickle vent", 1);
+    EXPECT_FALSE(passes(forEach)) << "the vent would be missing";
+}
+
 /// New element codes make it due, although nobody has changed it.
 TEST_P(Production, AnOrderThatNeedsCodesButCantBeCalculatedKeepsItsMaterial) {
     const auto offer = SavedOffer({"fixed", "door"});
