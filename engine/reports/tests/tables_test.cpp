@@ -175,7 +175,7 @@ TEST_F(ReportTables, GlassIsTheSameMergedOrOneToALine) {
 
 TEST_F(ReportTables, EqualPanesMergeAndSingleOnesHaveBarcodes) {
     TFereastraUsa& window = AddWindow(*Order, {.Width = 1600, .Height = 1000, .Pieces = 2});
-    AddMullions(RootOf(window), {800});
+    const std::vector<TOchi*> panes = AddMullions(RootOf(window), {800});
     Order->FereastraUsaDupaPozitie(1)->SetCodUnicElement(15);
     Order->FDateOferta.CodUnicOferta = 1234;
     TDataSet& glass = Tables.cdsComandaGeam;
@@ -189,6 +189,10 @@ TEST_F(ReportTables, EqualPanesMergeAndSingleOnesHaveBarcodes) {
     EXPECT_THAT(Rows(glass, "CodBare"),
                 testing::UnorderedElementsAre("T000123401501", "T000123401601", "T000123401502",
                                               "T000123401602"));
+
+    panes[1]->FObsOchi = "a hole of 200";
+    Builder.CreazaTabelComandaGeam({Order.get()}, false, true);
+    EXPECT_EQ(Rows(glass, "NrOchiuri Cantitate Obs"), (QStringList{"1|2|", "2|2|a hole of 200"}));
 }
 
 TEST_F(ReportTables, AGlassOrderAsksTheUserAndNeedsTheRight) {
