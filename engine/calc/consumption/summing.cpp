@@ -70,7 +70,8 @@ bool AreAlike(const TDataSet& first, const TDataSet& second) {
 void AddQuantities(TDataSet& sums, const TDataSet& elements, double factor) {
     const TCurrentRow row(elements);
     sums.Edit();
-    AddWithWaste(sums, row.Real("Cantitate") * factor, row.Real("ProcentPierdere"));
+    AddWithWaste(sums, row.Real("Cantitate") * factor, row.Real("ProcentPierdere"),
+                 row.Real("Gramaj"));
     AddToColumn(sums, "NrBuc", row.Real("NrBuc") * factor);
     TField& painted = sums.FieldByName("SuprafataVopsire");
     if (const double area = painted.AsFloat() + row.Real("SuprafataVopsire"); area > 0)

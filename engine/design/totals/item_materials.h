@@ -26,5 +26,5 @@ double TotalWeight_ConsumElmPart(const TRama& frame);
 /// articles are supplied. The table is unfiltered afterwards.
 double GreutateKgDinTabelFiltrat(TDataSet& consum, const QString& filter, int& termenAprovizionare);
 /// Adds to the quantity of the row that is being edited, and answers the sum. The waste becomes
-/// that of the whole, so that the row still weighs what is built in.
-double AddWithWaste(TDataSet& consum, double quantity, double waste);
+/// that of the whole and the grams the mean, so that the row still weighs what is built in.
+double AddWithWaste(TDataSet& consum, double quantity, double waste, double grams);

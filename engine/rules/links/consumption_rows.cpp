@@ -315,7 +315,7 @@ private:
                   std::optional<double> minutes = {}) const {
         const TRowWriter row(table);
         table.Edit();
-        row.Set(u"CantitateInit"_qs, AddWithWaste(table, quantity, waste));
+        row.Set(u"CantitateInit"_qs, AddWithWaste(table, quantity, waste, FGrams.value_or(0)));
         row.Set(u"NrBucInit"_qs, row.Add(u"NrBuc"_qs, NrBuc));
         if (SuprafataVopsire > 0)
             row.Add(u"SuprafataVopsire"_qs, SuprafataVopsire);
@@ -448,7 +448,9 @@ private:
         WriteAccessory(row);
         row.SetQuantity(Cantitate);
         row.SetPieces(NrBuc);
-        row.Set(u"ProcentPierdere"_qs, Pierdere); // the copied row has that of its whole article
+        // The copied row has those of its whole article.
+        row.Set(u"ProcentPierdere"_qs, Pierdere);
+        row.Set(u"Gramaj"_qs, ValueOrNull(FGrams));
         if (SuprafataVopsire > 0)
             row.Set(u"SuprafataVopsire"_qs, SuprafataVopsire);
         if (X > 0)

@@ -145,8 +145,12 @@ private:
         return least > Area() ? (least - Area()) / Area() * 100 : 0;
     }
 
+    int GramsOfPane() const { return int(RotunjesteLaIntreg(FGramaj * Area())); }
+
     TPanePrice PriceByPiece() const {
-        return {.UM = "buc", .Price = {FUnit.Real("Pret"), FUnit.Text("Valuta")}};
+        return {.UM = "buc",
+                .Price = {FUnit.Real("Pret"), FUnit.Text("Valuta")},
+                .Weight = GramsOfPane()};
     }
 
     TPanePrice PriceByArea() const {
@@ -222,7 +226,7 @@ private:
             price.Pierdere = LossToLeastArea();
             price.Quantity = std::max(Area(), FUnit.Real("SuprafataMinima"));
         } else {
-            price.Weight = int(RotunjesteLaIntreg(FGramaj * Area()));
+            price.Weight = GramsOfPane();
             FName += " (" + SizeText() + ")";
         }
         const std::optional<double> ofPiece = RunScript(FUnit.Text("CodScriptPret"));

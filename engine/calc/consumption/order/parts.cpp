@@ -235,7 +235,8 @@ void AdaugaConsumPartLaComanda(TClientDataSet& part, TClientDataSet& rows) {
     TakeRows(part, [&] {
         if (rows.FindKey({row.Whole("Pozitie"), row.Whole("OrdineCat"), row.Text("Cod_Mag")})) {
             rows.Edit();
-            AddWithWaste(rows, row.Real("Cantitate"), row.Real("ProcentPierdere"));
+            AddWithWaste(rows, row.Real("Cantitate"), row.Real("ProcentPierdere"),
+                         row.Real("Gramaj"));
             for (const char* column : {"CantitateInit", "NrBuc"})
                 AddToColumn(rows, column, row.Real(column));
             if (const double painted = row.Real("SuprafataVopsire"); painted > 0)

@@ -46,11 +46,17 @@ TEST_F(Articles, WhatASmallPanePaysBeyondItsAreaWeighsNothing) {
     for (const TFereastraUsa* window : Order->ToateFerestrele())
         for (const TOchi* pane : OchiuriCuGeamSort(*window))
             kilograms += std::round(GlassWidth(*pane)) * std::round(GlassHeight(*pane)) / 50'000;
-    for (TClientDataSet* table : ConsumptionOf(*Order)) {
-        int supplyTerm = 0;
-        EXPECT_NEAR(GreutateKgDinTabelFiltrat(*table, "CodSimplu='T24.LE'", supplyTerm), kilograms,
-                    1e-6);
-    }
+    const auto expectWeight = [&](double tolerance) {
+        for (TClientDataSet* table : ConsumptionOf(*Order)) {
+            int supplyTerm = 0;
+            EXPECT_NEAR(GreutateKgDinTabelFiltrat(*table, "CodSimplu='T24.LE'", supplyTerm),
+                        kilograms, tolerance);
+        }
+    };
+    expectWeight(1e-6);
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"ArePretLaBuc", "X"}});
+    EXPECT_EQ(CalculateAgain(), "");
+    expectWeight(0.002); // each in whole grams
 }
 
 TEST_F(Articles, AnArticleWithoutAPriceShowsNoneOfAnother) {
