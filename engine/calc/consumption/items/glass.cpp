@@ -153,6 +153,14 @@ private:
                 .Weight = GramsOfPane()};
     }
 
+    /// Of one piece, where it is laid on sheets for the price: with their waste instead of its own.
+    double PaidArea(double areaWithLoss) const {
+        TDataSet& sheets = FRun.Links.cdsPierderiG;
+        if (FRun.Settings.OptiPtConsumInCategorieSeparata || !FindRow(sheets, "CodSimplu", {FCode}))
+            return areaWithLoss;
+        return Area() * (1 + TCurrentRow(sheets).Real("Pierdere") / 100);
+    }
+
     TPanePrice PriceByArea() const {
         const double loss = LossToLeastArea() + FUnit.Real("ProcentPierdere");
         const double area = (loss + 100) * Area() / 100;
@@ -160,7 +168,7 @@ private:
         if (!FormaGeamEsteDreptunghi(FOpening)) {
             price += price * FUnit.Real("AdausProcentFormaNereg") / 100;
             if (std::abs(area) > 1e-10)
-                price += FUnit.Real("AdausFixFormaNereg") / area;
+                price += FUnit.Real("AdausFixFormaNereg") / PaidArea(area);
         }
         return {area, "mp", loss, {price, FUnit.Text("Valuta")}};
     }

@@ -855,6 +855,20 @@ TEST_F(Calculation, TheOrderPaysForWholeSheets) {
     EXPECT_NEAR(Used("T24.LE"), 3 * 0.898 * 1.098, 1e-9);
 }
 
+TEST_F(Calculation, TheSurchargeForAShapeIsPaidOnceAlsoWhereSheetsArePaid) {
+    Order = NewOrder(Engine);
+    AddGalleryWindow(*Order, "triangle");
+    Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'",
+           {{"OptiPtConsum", "X"}, {"Opti_DimColi", "3000x2000"}});
+    const auto costWith = [&](double surcharge) {
+        Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"AdausFixFormaNereg", surcharge}});
+        EXPECT_EQ(CalculateAgain(), "");
+        return Used("T24.LE") * PriceOf("T24.LE");
+    };
+    EXPECT_NEAR(costWith(15) - costWith(0), 15, 0.001);
+    EXPECT_NEAR(Used("T24.LE"), 6, 0.001);
+}
+
 TEST_F(Calculation, ALayerOfGlassIsCutFromSheetsOfItsOwn) {
     Change("TipuriUmplutura.cds", "Cod_Mag = 'T24.LE'", {{"swConsum", "X"}});
     Change("Umpluturi.cds", "Cod_Mag = 'F4'",
