@@ -207,8 +207,11 @@ std::unique_ptr<TFereastraUsa> SetFereastraUsaDupaPozitie(TPanou& panel, int poz
     std::swap(panel.FFerestreUsi[index], window);
     FollowChangedParts(panel);
     // Only now, since some take their sizes from the whole panel.
-    RefaceDimensiuniAccesorii(*panel.FFerestreUsi[index]);
-    WarnOfGaps(*panel.FFerestreUsi[index]);
+    TFereastraUsa& current = *panel.FFerestreUsi[index];
+    RefaceDimensiuniAccesorii(current);
+    if (TComandaCFU* order = panel.ParinteComanda())
+        IntroduceSerieIn_cdsSetariSeriiLoc(*order, current.FSerieProfile, current.FSubSerieProfile);
+    WarnOfGaps(current);
     return window;
 }
 
