@@ -286,8 +286,8 @@ private:
         order.FSubSerieProfile = FTarget.SubSerie;
         order.FswModificat = true;
         order.FTipMontaj = mapping.TipMontaj(order.FTipMontaj); // each item maps its own
-        SetTipSGTocImplicita(order, mapping.FTab.Setting("TIPSGTOC"));
-        SetTipSGCcvImplicita(order, mapping.FTab.Setting("TIPSGCCV"));
+        order.FTipSGTocImplicita = mapping.FTab.Setting("TIPSGTOC");
+        order.FTipSGCcvImplicita = mapping.FTab.Setting("TIPSGCCV");
         order.FAdausuri = CautaAdaus(FOVEng, order.FDenSetAdausuri, FTarget.Serie);
         order.FAdausuriMontaj = CautaAdausMontaj(FOVEng, order.FDenSetAdausuri, FTarget.Serie);
         order.SeteazaSwReconsumLaToateElementele(); // also those that stay may be priced by these

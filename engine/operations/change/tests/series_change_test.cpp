@@ -7,6 +7,7 @@
 #include "engine/design/sizes/window_sizes.h"
 #include "engine/design/structure/structure.h"
 #include "engine/model/accessories.h"
+#include "engine/model/order_tables.h"
 #include "engine/model/panel.h"
 #include "engine/operations/change/series/after_model.h"
 #include "engine/operations/change/tests/changing.h"
@@ -124,6 +125,28 @@ TEST_F(SeriesChange, AnOrdersNewDefaultsOverwriteNothingOfItsWindows) {
     ASSERT_EQ(At(2).FSerieProfile, SamplePvcSeries);
     EXPECT_EQ(At(2).FTipMontaj, "Unheard of");
     EXPECT_TRUE(At(2).swReConsum()); // it follows the order's markups, which are others now
+}
+
+TEST_F(SeriesChange, EachWindowHasTheBeadsAndGasketsOfItsOwnSubSeries) {
+    Engine.AddRows("B70_B70Thermo_Profile.cds", R"(
+| Cod_Mag | CategorieCuloare | NCod_Mag | NCategorieCuloare |
+| B70.301 | Alb              | None     | ALL               |)");
+    Engine.AddRows("B70_B70Thermo_Termopan.cds", R"(
+| Denumire | NDenumire |
+| Any      | Any       |)");
+    Engine.AddRows("B70_B70Thermo_Feronerie.cds", R"(
+| Deschidere | FU  | Marca | SetF |
+| Any        | Any | Any   | Any  |)");
+    Engine.ChangeRows("SetariSeriiProfile.cds", "SubSerie='Thermo'",
+                      {{"TipSGToc", "Wide"}, {"TipGarnituriFereastra", "Grey"}});
+    Add("divided"); // which is refused
+    AddWindow(AddPanel(*Order), {800, 1200});
+    EXPECT_TRUE(SchimbaSerieComanda(*Order, thermo, Messages, Warnings));
+    EXPECT_EQ(At(1).FSubSerieProfile + ' ' + RootOf(At(1)).FTipSipciSiGarnituri,
+              "Standard Standard");
+    EXPECT_EQ(At(2001).FSubSerieProfile + ' ' + RootOf(At(2001)).FTipSipciSiGarnituri,
+              "Thermo Wide");
+    EXPECT_EQ(TipGarnituriFer(*Order), "Grey");
 }
 
 TEST_F(SeriesChange, AnyLackLeavesTheWindowAsItWas) {
