@@ -13,6 +13,7 @@
 #include "engine/design/parts/selection.h"
 #include "engine/design/structure/copies.h"
 #include "engine/functions/accessories.h"
+#include "engine/functions/profiles/profile_rows.h"
 #include "engine/model/accessories.h"
 #include "engine/model/additions.h"
 #include "engine/model/catalogue_copies.h"
@@ -129,9 +130,24 @@ private:
     void JoinCorners(TFormaNereg& shape, bool isSash) override {
         if (FOperatie != opSchimbCul && FOperatie != opActualizCote)
             return;
+        TDataSet& joints = *FTables.Tables()->cdsImbinariColt;
         if (isSash && FOperatie == opSchimbCul)
             ReseteazaImbinarileLaColturi(shape);
-        SeteazaImbinarileLaColturi(*FTables.Tables()->cdsImbinariColt, shape, true, false);
+        else if (FOperatie == opSchimbCul)
+            ForgetUsualJoints(shape, joints);
+        SeteazaImbinarileLaColturi(joints, shape, true, false);
+    }
+
+    /// Those that came with the old colour. Any other was chosen by hand.
+    void ForgetUsualJoints(TFormaNereg& frame, TDataSet& joints) const {
+        const std::unique_ptr<TFormaNereg> usual = OutlineOf(*FOld.FormaNereg());
+        usual->FParinteOchi = FOld.Toc()->Ochi(); // which tells whether the window opens outwards
+        ReseteazaImbinarileLaColturi(*usual);
+        SeteazaImbinarileLaColturi(joints, *usual, true, false);
+        for (TLatura* side : frame.Laturi())
+            if (side->FProfil.IDUnicImbinareDr ==
+                usual->LaturaPereche(*side)->FProfil.IDUnicImbinareDr)
+                ReseteazaImbinareColtP1P2(side->FProfil, side->LDr()->FProfil);
     }
 
     void CompleteSash(TOchi& opening, const TOchi& old) override {

@@ -134,6 +134,28 @@ TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
               "White");
 }
 
+TEST_F(ColourChange, AFrameIsJoinedAsOneThatWasMadeInItsColour) {
+    Engine.AddRows("V65ImbinariColt.cds", R"(
+CodProfil1: V65.101
+CodProfil2: V65.101
+TipProfil1: ALL
+CatCul2: ALL
+TipProfil2: ALL
+UnghiIntreg: X
+| IDUnicImbinare | CatCul1 | Cota1 | Implicit |
+| SC             | Color   | 44    | X        |
+| BYHAND         | ALL     | 30    |          |)");
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries, .Colour = {"White", "", "", ""}});
+    TLatura& top = *Add("fixed").FormaNereg()->LaturaSus();
+    top.FProfil.IDUnicImbinareDr = top.LDr()->FProfil.IDUnicImbinareSt = "BYHAND";
+    for (const auto& [colour, joint] : {std::pair("Silver", 44), {"White", 52}}) {
+        SchimbaCuloareComanda(*Order, {colour, "", "", ""}, opSchimbCul, &Messages);
+        for (const TLatura* side : At(1).FormaNereg()->Laturi())
+            EXPECT_EQ(side->FProfil.CotaImbDr, side == At(1).FormaNereg()->LaturaSus() ? 30 : joint)
+                << colour;
+    }
+}
+
 TEST_F(ColourChange, AProfileWithoutSteelKeepsNothingOfTheOldOne) {
     ChangeProfiles("Cod_Mag='B70.101' AND Varianta='Coloured'", {{"Armaturi", ""}});
     const TProfil frame = InOak(Add("fixed"))->ProfilToc();
