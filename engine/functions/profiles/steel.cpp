@@ -102,6 +102,12 @@ bool ExtrageCodOtelSiIx(QString& code) {
     return false;
 }
 
+bool IsSteelOf(const TProfil& profile, const QString& entry) {
+    QString code = entry.section('>', 0, 0);
+    return ExtrageCodOtelSiIx(code) == profile.swIx &&
+           code.compare(profile.CodOtel, Qt::CaseInsensitive) == 0;
+}
+
 void CompleteazaCodOtelSiExtrageFunctieDXFSiIx(const TOVEngineBase& engine, const QString& entry,
                                                TProfil& profile) {
     profile.SetCodOtelCuFunctieDXF(QString(entry)); // it may be the profile's own CodOtel

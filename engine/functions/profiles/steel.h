@@ -16,6 +16,8 @@ double LungimeOtelDupaPasArmatura(const TDataSet& profiles, double length);
 
 /// Takes ",IX" off the end of the code, and answers whether it stood there.
 bool ExtrageCodOtelSiIx(QString& code);
+/// Whether the entry is the steel that the profile has, lying as it does there.
+bool IsSteelOf(const TProfil& profile, const QString& entry);
 
 /// Gives an entry to a profile that has its code already. Without a drawing function of its own it
 /// gets the catalogue's for the pair.

@@ -19,10 +19,6 @@ void KeepChosenLip(TProfil& profile, const TProfil& old) {
     profile.C_Buza = std::abs(old.C_Buza - old.C_BuzaBaza) <= 0.1 ? profile.C_BuzaBaza : old.C_Buza;
 }
 
-QString SteelCodeOf(const QString& entry) {
-    return entry.section('>', 0, 0);
-}
-
 } // namespace
 
 void TColourTables::DeschideTabele(const QString& series, const QString& subSeries,
@@ -171,13 +167,14 @@ void TColourTables::CompleteazaOtelProfil(TProfil& profile, const TProfil& old,
     const TStringList steels = steelsOf(profile);
     if (steels.IsEmpty())
         return;
-    const bool fits =
-        std::ranges::count(steels | std::views::drop(1), old.CodOtel, SteelCodeOf) > 0 &&
-        SteelCodeOf(steels[0]) != old.CodOtel;
+    const auto isOld = [&](const QString& entry) { return IsSteelOf(old, entry); };
+    const bool fits = std::ranges::any_of(steels, isOld) && !isOld(steels[0]);
     const TStringList before = fits && LocateOwnRow(old) ? steelsOf(old) : TStringList();
-    const bool wasChosen = !before.IsEmpty() && SteelCodeOf(before[0]) != old.CodOtel;
+    const bool wasChosen = !before.IsEmpty() && !isOld(before[0]);
     CompleteazaCodOtelSiExtrageFunctieDXFSiIx(
         FOVEng, wasChosen ? old.CodOtelCuFunctieDXF() : steels[0].trimmed(), profile);
+    if (wasChosen)
+        profile.swIx = old.swIx;
     if (profiles.Locate("Cod_Mag", profile.CodOtel))
         profile.DenOtel = TCurrentRow(profiles).Text("Denumire");
 }

@@ -239,7 +239,7 @@ TProfil TSeriesMapping::CompleteazaProfilSerieNoua(const TProfil& old, TPozitieP
     profile.SufixCodCuloareApl = FOVEng.SetariOV().Read_SufixCodCuloriApl(Target.Serie);
     TakeColours(profile, old, messages);
     CheckFoils(profile, messages);
-    TakeSteel(profile, old.CodOtel);
+    TakeSteel(profile, old);
     return profile;
 }
 
@@ -270,7 +270,7 @@ void TSeriesMapping::CheckFoils(const TProfil& profile, TStringTreeNode& message
 }
 
 /// The old one if it fits, else the first that does. This moves the table of profiles.
-void TSeriesMapping::TakeSteel(TProfil& profile, const QString& oldSteel) {
+void TSeriesMapping::TakeSteel(TProfil& profile, const TProfil& old) {
     TDataSet& profiles = *FTab.cdsProfile;
     const TStringList steels = SelProfil_CompleteazaOtelInLista(
         FOVEng, {profiles, profiles, profile.GetCulori(), {}}, false);
@@ -278,8 +278,10 @@ void TSeriesMapping::TakeSteel(TProfil& profile, const QString& oldSteel) {
     profile.WNecesar = profile.WCalculat = 0;
     if (steels.IsEmpty())
         return;
-    const int index = oldSteel.isEmpty() ? 0 : std::max(0, steels.IndexOfName(oldSteel));
-    CompleteazaCodOtelSiExtrageFunctieDXFSiIx(FOVEng, steels[index], profile);
+    const auto same =
+        std::ranges::find_if(steels, [&](const QString& entry) { return IsSteelOf(old, entry); });
+    const bool stays = !old.CodOtel.isEmpty() && same != steels.end();
+    CompleteazaCodOtelSiExtrageFunctieDXFSiIx(FOVEng, stays ? *same : steels[0], profile);
     if (profiles.Locate("Cod_Mag", profile.CodOtel))
         profile.DenOtel = TCurrentRow(profiles).Text("Denumire");
 }

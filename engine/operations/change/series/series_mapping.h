@@ -60,7 +60,7 @@ private:
                                        TStringTreeNode& messages);
     void TakeColours(TProfil& profile, const TProfil& old, TStringTreeNode& messages);
     void CheckFoils(const TProfil& profile, TStringTreeNode& messages) const;
-    void TakeSteel(TProfil& profile, const QString& oldSteel);
+    void TakeSteel(TProfil& profile, const TProfil& old);
     TFeronerie DefaultHardware(const TOchi& old, TStringTreeNode& warnings);
 
     TOVEngineBase& FOVEng;

@@ -134,6 +134,29 @@ TEST_F(ColourChange, KeepsWhatTheUserHasChosen) {
               "White");
 }
 
+TEST_F(ColourChange, ASteelThatWasChosenStaysAsItLies) {
+    ChangeProfiles("Cod_Mag='B70.101'", {{"Armaturi", "OZ.30x28\r\nOZ.30x38\r\nOZ.30x38, ix"}});
+    Engine.AddRows("V65Profile.cds", "Cod_Mag: OZ.30x38\nTip_Profil: Otel");
+    Engine.ChangeRows("V65Profile.cds", "Cod_Mag='V65.101'",
+                      {{"Armaturi", "OZ.18x20\r\nOZ.30x38\r\nOZ.30x38,IX>DXF(,1,2)"}});
+    for (const bool isTurned : {true, false}) {
+        const int position = Add("fixed").FPozitie;
+        for (TLatura* side : At(position).FormaNereg()->Laturi())
+            side->SeteazaCodOtelLaProfil("OZ.30x38", {}, {}, isTurned);
+        const auto stays = [&] {
+            const TProfil& frame = At(position).ProfilToc();
+            return frame.CodOtel == "OZ.30x38" && frame.swIx == isTurned;
+        };
+        CommitColour(*Order, position, InOak(At(position)));
+        EXPECT_TRUE(stays()) << isTurned;
+        CommitColour(*Order, position, ActualizeazaCote(At(position), &Messages));
+        EXPECT_TRUE(stays()) << isTurned;
+        ASSERT_TRUE(SchimbaSerieFerUsa(At(position), {SampleAluminiumSeries, "Standard"}, Messages,
+                                       Warnings));
+        EXPECT_TRUE(stays()) << isTurned;
+    }
+}
+
 TEST_F(ColourChange, AFrameIsJoinedAsOneThatWasMadeInItsColour) {
     Engine.AddRows("V65ImbinariColt.cds", R"(
 CodProfil1: V65.101
