@@ -110,6 +110,15 @@ void AdaugaImaginiTermopane(TComandaCFU& order, const TFereastraUsa& window) {
         AdaugaImagineTermopan(order, name);
 }
 
+void RenameGlassPicture(TComandaCFU& order, const QString& oldName, const QString& newName) {
+    TDataSet& pictures = order.FImgTermopan;
+    if (!pictures.Locate("Denumire", oldName))
+        return;
+    pictures.Edit();
+    pictures.FieldByName("Denumire").SetValue(newName);
+    pictures.Post();
+}
+
 void StergeImaginiTermopaneInexistente(TComandaCFU& order) {
     QSet<QString> inUse;
     for (const TFereastraUsa* window : order.ToateFerestrele())

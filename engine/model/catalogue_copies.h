@@ -14,6 +14,7 @@ bool AdaugaImagineTermopan(TComandaCFU& order, const QString& denumire);
 /// A texture; `siVertical` adds it turned by a right angle too.
 bool AdaugaImagineDbImage(TComandaCFU& order, const QString& dbImage, bool siVertical);
 void AdaugaImaginiTermopane(TComandaCFU& order, const TFereastraUsa& window); ///< of all its glass
+void RenameGlassPicture(TComandaCFU& order, const QString& oldName, const QString& newName);
 void StergeImaginiTermopaneInexistente(TComandaCFU& order); ///< those that no opening has
 
 /// What a profile is painted with: its texture, or its colour where it has none.

@@ -149,6 +149,7 @@ TOpenResult Deschide(TComandaCFU& order, const QByteArray& file, const TOpenOpti
     reading.ShowProgress();
     try {
         (content->Name == XmlEntryName ? DeschideXML : DeschideBinar)(reading, content->Content);
+        reading.RenameInTables();
     } catch (const EFileRefused& refusal) {
         return {.MesajEroare = refusal.Message()};
     }

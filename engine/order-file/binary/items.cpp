@@ -93,7 +93,8 @@ void ReadSideProfiles(TOrderStream& in, TOchi& o) {
     for (TProfil* profile : {&o.FProfilSus, &o.FProfilSt, &o.FProfilJos, &o.FProfilDr})
         *profile = ReadProfile(in);
     if (!in.From(TFileVersion::V2_4)) // they came without joints
-        if (TDataSet* joints = in.Reading.JointsOf(o.FParinteFereastraUsa->FSerieProfile))
+        if (TDataSet* joints =
+                in.Reading.TableOfSeries(tabImbinariColt, o.FParinteFereastraUsa->FSerieProfile))
             SeteazaImbinarileLaColturi(*joints, o.FProfilSt, o.FProfilDr, o.FProfilSus,
                                        o.FProfilJos);
 }

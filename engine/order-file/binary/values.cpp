@@ -77,6 +77,7 @@ TAccesoriu ReadOneAccessory(TOrderStream& in) {
     TAccesoriu a;
     a.U1 = a.U2 = 90; // cut square, since these files tell no angles
     in.Read(a.Cantitate, a.Denumire);
+    a.Denumire = in.Reading.NameRead(tabAccesorii, a.Denumire);
     TakeRemarks(a, in.String());
     in.Read(a.X, a.Y, a.Montaj);
     if (in.From(V3_0))
@@ -123,6 +124,7 @@ TProfil ReadProfile(TOrderStream& in) {
     ReadCorners(in, p);
     ReadSteelAndFixings(in, p);
     SplitOffVariant(p);
+    in.Reading.TakeNewCodes(p);
     return p;
 }
 
@@ -178,5 +180,6 @@ void ReadGlassThickness(TOrderStream& in, TTermopan& glass) {
 }
 
 QString ReadGlassName(TOrderStream& in) {
-    return in.From(TFileVersion::V2_6) ? in.String() : QString();
+    return in.From(TFileVersion::V2_6) ? in.Reading.NameRead(tabTipuriUmplutura, in.String())
+                                       : QString();
 }

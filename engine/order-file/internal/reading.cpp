@@ -3,8 +3,10 @@
 #include "engine/core/engine_base.h"
 #include "engine/core/variables.h"
 #include "engine/design/accessories/accessory_list.h"
+#include "engine/design/items/item_consumption.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
+#include "engine/model/catalogue_copies.h"
 #include "foundation/files/files.h"
 #include "foundation/files/zip.h"
 #include "foundation/progress/progress.h"
@@ -32,7 +34,7 @@ TOrderReading::TOrderReading(TComandaCFU& order, const TOpenOptions& options)
     if (Engine.BazaDateDisponibila())
         FCatalogue = std::make_unique<TBazaDateCDS>(
             TTabeleBazaDate{tabSeriiProfile, tabSetariSeriiProfile, tabTipuriUmplutura, tabValuta,
-                            tabAccesorii, tabArticoleFeronerie, tabImbinariColt},
+                            tabAccesorii, tabArticoleFeronerie, tabImbinariColt, tabProfile},
             Engine.DateCache());
 }
 
@@ -86,20 +88,71 @@ const TDataSet* TOrderReading::Row(TTabelBazaDate kind, const QString& column,
     return isThere ? table : nullptr;
 }
 
-TDataSet* TOrderReading::JointsOf(const QString& series) {
+TDataSet* TOrderReading::TableOfSeries(TTabelBazaDate kind, const QString& series) {
     if (FCatalogue && FCatalogue->SerieProfile() != series)
         FCatalogue->SeteazaSerie(series);
-    return Table(tabImbinariColt);
+    return Table(kind);
 }
 
-QString TOrderReading::SerieProfileRead(const QString& stored) {
-    if (const auto known = FSeriesNames.constFind(stored); known != FSeriesNames.cend())
+QString TOrderReading::NameRead(TTabelBazaDate kind, const QString& stored) {
+    QHash<QString, QString>& names = FNames[kind];
+    if (const auto known = names.constFind(stored); known != names.cend())
         return *known;
     for (const char* column : {"DENUMIRE", "DenumireVeche", "DenumireVeche2", "DenumireVeche3",
                                "DenumireVeche4", "DenumireVeche5"})
-        if (const TDataSet* series = Row(tabSeriiProfile, column, stored))
-            return FSeriesNames[stored] = TCurrentRow(*series).Text("DENUMIRE");
-    return FSeriesNames[stored] = stored;
+        if (const TDataSet* row = Row(kind, column, stored))
+            return names[stored] = TCurrentRow(*row).Text("DENUMIRE");
+    return names[stored] = stored;
+}
+
+TOrderReading::TNewCode TOrderReading::FindNewCode(const QStringList& article) {
+    TDataSet* profiles = TableOfSeries(tabProfile, article[0]);
+    const auto goTo = [&](const QString& codeColumn) {
+        return profiles && profiles->FindField(codeColumn) &&
+               profiles->Locate(article.size() == 2 ? codeColumn : codeColumn + ";Varianta",
+                                QVariantList(article.begin() + 1, article.end()));
+    };
+    if (goTo("Cod_Mag") || !goTo("Cod_MagVechi"))
+        return {};
+    const TCurrentRow row(*profiles);
+    return {{row.Text("Cod_Mag"), row.Text("Denumire")}};
+}
+
+void TOrderReading::TakeNewCode(const QStringList& article, QString& code, QString& name) {
+    if (code.isEmpty())
+        return;
+    auto known = FNewCodes.constFind(article);
+    if (known == FNewCodes.cend())
+        known = FNewCodes.insert(article, FindNewCode(article));
+    if (*known)
+        std::tie(code, name) = **known;
+}
+
+void TOrderReading::TakeNewCodes(TProfil& profile) {
+    TakeNewCode({profile.Serie, profile.Cod, profile.Varianta}, profile.Cod, profile.Denumire);
+    TakeNewCode({profile.Serie, profile.CodOtel}, profile.CodOtel, profile.DenOtel);
+}
+
+void TOrderReading::RenameInTables() {
+    for (const auto& [stored, today] : FNames[tabTipuriUmplutura].asKeyValueRange())
+        if (today != stored)
+            RenameGlassPicture(Order, stored, today);
+
+    QHash<QString, QString> codes;
+    for (const auto& [article, current] : FNewCodes.asKeyValueRange())
+        if (current)
+            codes[article[1]] = current->first;
+    if (codes.isEmpty())
+        return;
+    for (TClientDataSet* rows : ConsumptionOf(Order)) {
+        TField& code = rows->FieldByName("CodSimplu");
+        for (rows->First(); !rows->Eof(); rows->Next())
+            if (const auto current = codes.constFind(code.AsString()); current != codes.cend()) {
+                rows->Edit();
+                code.SetValue(*current);
+                rows->Post();
+            }
+    }
 }
 
 bool TOrderReading::LacksSeries(const QString& series) const {

@@ -41,9 +41,16 @@ public:
     TZDClientDataSet* Table(TTabelBazaDate kind) const; ///< null unless it is open
     /// The current row is the one with that value; null without such a row.
     const TDataSet* Row(TTabelBazaDate kind, const QString& column, const QString& value) const;
-    TDataSet* JointsOf(const QString& series);
-    QString SerieProfileRead(const QString& stored); ///< the name that the series has today
-    bool LacksSeries(const QString& series) const;   ///< none lacks without a catalogue
+    TDataSet* TableOfSeries(TTabelBazaDate kind, const QString& series);
+    /// The name that a series, a glass or an accessory has today.
+    QString NameRead(TTabelBazaDate kind, const QString& stored);
+    QString SerieProfileRead(const QString& stored) { return NameRead(tabSeriiProfile, stored); }
+    /// Gives a profile and its steel the codes and names that they have today.
+    void TakeNewCodes(TProfil& profile);
+    /// After all items: pictures of glass are found by its name, and corrections of the consumption
+    /// by the plain code.
+    void RenameInTables();
+    bool LacksSeries(const QString& series) const; ///< none lacks without a catalogue
     QString MissingSeries(const QString& series) const;
     void RequireSeries(const QString& series) const;
 
@@ -53,8 +60,15 @@ public:
     void StepProgress() const;
 
 private:
+    using TNewCode = std::optional<std::pair<QString, QString>>; ///< with its name
+
+    // An article is a series, a code and, for a profile, its variant.
+    TNewCode FindNewCode(const QStringList& article);
+    void TakeNewCode(const QStringList& article, QString& code, QString& name);
+
     std::unique_ptr<TBazaDateCDS> FCatalogue;
-    QHash<QString, QString> FSeriesNames;
+    std::map<TTabelBazaDate, QHash<QString, QString>> FNames;
+    QHash<QStringList, TNewCode> FNewCodes;
     qint64 FPartsLeft;
     qint64 FTableBytesLeft;
 };

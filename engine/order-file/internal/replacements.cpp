@@ -7,6 +7,7 @@
 #include "engine/functions/profiles/steel.h"
 #include "engine/functions/tables.h"
 #include "engine/model/accessories.h"
+#include "engine/model/catalogue_copies.h"
 #include "engine/model/model_state.h"
 #include "engine/model/replacement_question.h"
 #include "engine/vocabulary/opening_codes.h"
@@ -242,15 +243,6 @@ bool TReplacements::AskForGlass(const TTermopan& glass) {
            (isChosen && FLevel == tvcComplet && !rows.IsEmpty());
 }
 
-void TReplacements::RenameGlassPicture(const QString& oldName, const QString& newName) {
-    TDataSet& pictures = FOrder.FImgTermopan;
-    if (!pictures.Locate("Denumire", oldName))
-        return;
-    pictures.Edit();
-    pictures.FieldByName("Denumire").SetValue(newName);
-    pictures.Post();
-}
-
 TArticleState TReplacements::CheckGlass(TTermopan& glass) {
     const QString name = glass.Denumire;
     TDataSet& rows = *FTab.cdsTipuriUmplutura;
@@ -262,7 +254,7 @@ TArticleState TReplacements::CheckGlass(TTermopan& glass) {
             return TArticleState::Unknown;
         FGlass[name] = TTermopan::CreateFromDataSet(rows);
         if (isRenamed)
-            RenameGlassPicture(name, FGlass[name].Denumire);
+            RenameGlassPicture(FOrder, name, FGlass[name].Denumire);
     }
     glass = FGlass[name];
     return TArticleState::Replaced;

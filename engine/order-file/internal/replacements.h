@@ -45,7 +45,6 @@ private:
     TProf ProfileOfCurrentRow(const TProfil& old);
     bool AskForProfile(const TProfil& profile, const TFereastraUsa* window);
     bool AskForGlass(const TTermopan& glass);
-    void RenameGlassPicture(const QString& oldName, const QString& newName);
     void WarnIfHidden(const TDataSet& row, TStringTreeNode& node) const;
 
     TComandaCFU& FOrder;

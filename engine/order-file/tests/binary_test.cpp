@@ -8,6 +8,10 @@ class BinaryTest : public OrderFileTest {
 protected:
     BinaryTest() {
         engine.ChangeRows("SeriiProfile.cds", "Cod = 'B70'", {{"DenumireVeche", "Old 70"}});
+        engine.ChangeRows("B70Profile.cds", "Cod_Mag = 'B70.301'",
+                          {{"Cod_Mag", "NEW.301"}, {"Cod_MagVechi", "B70.301"}});
+        engine.ChangeRows("Accesorii.cds", "Denumire = 'Trickle vent'",
+                          {{"Denumire", "Vent"}, {"DenumireVeche", "Trickle vent"}});
         engine.VarDefO().SetAdausuriPreV30 = "Retail";
     }
 };
@@ -44,13 +48,14 @@ TEST_F(BinaryTest, ReadsEveryVersionThatHasNoRichText) {
                       !tag.contains(" 4.")); // the first versions stored none, and get one
             EXPECT_EQ(door.FTip, "Usa");
             EXPECT_EQ(door.ProfilToc().Varianta, "White");
+            EXPECT_EQ(door.Bandouri().at(0).Profil().Cod, "NEW.301");
             EXPECT_NEAR(door.Bandouri().at(0).PImpLat()->P1.X, 400, 1e-6);
             EXPECT_NEAR(door.TotalWidth(),
                         tag >= "Orvanta 2.5" || tag.contains(" 4.") ? 1030 : 1000, 1e-6);
             EXPECT_EQ(AreSprosuri(door), tag >= "Orvanta 2.3" || tag.contains(" 4."));
 
             const std::vector<TAccesoriu>& accessories = order->FAccesorii->FAccesorii;
-            EXPECT_EQ(accessories.at(0).Cod, "VENT");
+            EXPECT_EQ(accessories.at(0).Cod + ' ' + accessories.at(0).Denumire, "VENT Vent");
             EXPECT_EQ(accessories.at(1).Cod, "");
             EXPECT_EQ(accessories.at(1).Denumire, "Plasă ţânţari");
             EXPECT_EQ(accessories.at(1).ProcentRabat, 12.5);

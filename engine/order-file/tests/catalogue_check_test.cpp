@@ -53,6 +53,41 @@ TEST_F(CatalogueCheckTest, GivesRenamedArticlesTheirNewNames) {
     EXPECT_THAT(Messages(), testing::ElementsAre("\"VENT, Vent\" este exclus din vizualizare"));
 }
 
+TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
+    const QString glass = order->FTermopanImplicit.Denumire;
+    TAccesoriu post = AddAccessory(Window(1).Accesorii(), "Trickle vent", 1);
+    post.Sursa = tsaProfile;
+    post.Profil = FrameBar(1);
+    post.CodOrig = post.Profil.Cod;
+    Window(1).Accesorii().AddSimple(post);
+    order->SetswReConsum(false); // else its consumption isn't saved
+    order->FConsumElement.Append();
+    order->FConsumElement.FieldByName("CodSimplu").SetValue("B70.101");
+    order->FConsumElement.Post();
+    order->FImgTermopan.Append();
+    order->FImgTermopan.FieldByName("Denumire").SetValue(glass);
+    order->FImgTermopan.Post();
+    const QByteArray file = Salveaza(*order);
+    Rename("B70Profile.cds", "Cod_Mag", "Cod_MagVechi", "B70.101", "NEW.101");
+    Rename("B70Profile.cds", "Cod_Mag", "Cod_MagVechi", "OZ.30x28", "NEW.STEEL");
+    Rename("TipuriUmplutura.cds", "Denumire", "DenumireVeche", glass, "New glass");
+    Rename("Accesorii.cds", "Denumire", "DenumireVeche", "Trickle vent", "Vent");
+    // Another article may take an old code over.
+    engine.ChangeRows("B70Profile.cds", "Cod_Mag = 'B70.205'", {{"Cod_MagVechi", "B70.201"}});
+
+    ASSERT_TRUE(Open(file));
+    for (const int position : {1, 2, 3002}) {
+        EXPECT_EQ(FrameBar(position).Cod, "NEW.101");
+        EXPECT_EQ(FrameBar(position).CodOtel, "NEW.STEEL");
+    }
+    EXPECT_EQ(Window(2).Cercevele()[0]->ProfilSus().Cod, "B70.201");
+    EXPECT_EQ(Window(1).Toc()->Ochi()->FTermopan.Denumire, "New glass");
+    EXPECT_TRUE(order->FImgTermopan.Locate("Denumire", "New glass"));
+    EXPECT_EQ(Window(1).Accesorii().PAccesoriu(0)->Denumire, "Vent");
+    EXPECT_EQ(Window(1).Accesorii().PAccesoriu(1)->CodOrig, "NEW.101");
+    EXPECT_EQ(order->FConsumElement.FieldByName("CodSimplu").AsString(), "NEW.101");
+}
+
 TEST_F(CatalogueCheckTest, AnUnknownSteelGivesWayToTheProfilesFirst) {
     FrameBar(1).CodOtel = "GONE";
     EXPECT_TRUE(VerificaComandaOK(*order, tvcFaraMesajeFaraStergere));

@@ -87,6 +87,8 @@ void AccessoryArticle(const TXmlElement& e, TAccesoriu& a) {
     e(u"UMAfisata", a.UMAfisata);
     e.Ordinal(u"TipAccesoriu", a.TipAccesoriu, TTipAccesoriu::GrilaVentJosProfil);
     e.Ordinal(u"Sursa", a.Sursa, tsaAccesoriiComp);
+    if (e.IsRead() && a.Sursa == tsaAccesorii)
+        a.Denumire = e.Reading().NameRead(tabAccesorii, a.Denumire);
     e(u"Montaj", a.Montaj);
     e(u"Cod", a.Cod);
     e(u"CodMontaj", a.CodMontaj);
@@ -170,7 +172,10 @@ void AccessoryFields(const TXmlElement& e, TAccesoriu& a) {
 
     e.Child(u"ScriptParams").Records({"Item_", u"Count"}, a.ScriptParams, ScriptParameter);
     VariableFields(e.Child(u"FormarePret"), a.VariabileAdausuri);
-    ProfileFields(e.Child(u"Profil"), a.Profil);
+    const TXmlElement profile = e.Child(u"Profil");
+    ProfileFields(profile, a.Profil);
+    if (e.IsRead() && a.CodOrig == profile.Text(u"Cod"))
+        a.CodOrig = a.Profil.Cod;
     if (a.UM == "script") {
         ScriptCache(e.Child(u"CacheConsumDeb"), a.CacheConsumDeb);
         ScriptCache(e.Child(u"CacheDescriere"), a.CacheDescriere);

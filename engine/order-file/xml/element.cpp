@@ -133,10 +133,10 @@ void TXmlElement::ElementCode(const TXmlName& name, int& field) const {
         field = ElementCodeOrNone(field);
 }
 
-void TXmlElement::Series(const TXmlName& name, QString& field) const {
+void TXmlElement::NameIn(TTabelBazaDate kind, const TXmlName& name, QString& field) const {
     (*this)(name, field);
     if (IsRead())
-        field = FReading->SerieProfileRead(field);
+        field = FReading->NameRead(kind, field);
 }
 
 void TXmlElement::Variant(const TXmlName& value, const TXmlName& type, QVariant& field,

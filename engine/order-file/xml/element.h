@@ -54,7 +54,11 @@ public:
     void Length(const TXmlName& name, double& field) const;
     void Natural(const TXmlName& name, int& field, int most) const;
     void ElementCode(const TXmlName& name, int& field) const;
-    void Series(const TXmlName& name, QString& field) const; ///< is read under its current name
+    /// Is read under the name that it has in that table today.
+    void NameIn(TTabelBazaDate kind, const TXmlName& name, QString& field) const;
+    void Series(const TXmlName& name, QString& field) const {
+        NameIn(tabSeriiProfile, name, field);
+    }
     /// A value with its type. An "empty" one comes back as Null if `keepsNull`, else as a text.
     void Variant(const TXmlName& value, const TXmlName& type, QVariant& field,
                  bool keepsNull = false) const;

@@ -143,7 +143,7 @@ void ProfileFixings(const TXmlElement& e, TProfil& p) {
 
 void GlassFields(const TXmlElement& e, TTermopan& glass) {
     e(u"Cod", glass.Cod);
-    e(u"Denumire", glass.Denumire);
+    e.NameIn(tabTipuriUmplutura, u"Denumire", glass.Denumire);
     e(u"Culoare", glass.Culoare);
     e(u"Grosime", glass.Grosime);
     e(u"GrosimeSticla", glass.GrosimeSticla);
@@ -170,7 +170,7 @@ struct TGlassNames {
 void GlassOf(const TXmlElement& owner, const TGlassNames& names, TTermopan& glass) {
     if (!owner.IsOlderThan(RecordsAsChildren))
         return GlassFields(owner.Child(names.Name), glass);
-    owner(names.Name, glass.Denumire);
+    owner.NameIn(tabTipuriUmplutura, names.Name, glass.Denumire);
     owner(names.Colour, glass.Culoare);
     owner(names.Thickness, glass.Grosime);
     owner(names.ByArea, glass.EsteTermLaMP);
@@ -250,6 +250,8 @@ void ProfileFields(const TXmlElement& e, TProfil& p) {
     ProfileCorners(e, p);
     ProfileSteelAndIdentifiers(e, p);
     ProfileFixings(e, p);
+    if (e.IsRead())
+        e.Reading().TakeNewCodes(p);
 }
 
 void DefaultGlass(const TXmlElement& owner, TTermopan& glass) {
