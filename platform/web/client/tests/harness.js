@@ -121,18 +121,26 @@ export async function openPage(test, port, prepare = () => {}) {
   return page;
 }
 
-/** Types as a barcode reader does; `pauses` in milliseconds stand before the key of their index. */
+/**
+ * Types as a barcode reader does; `pauses` in milliseconds stand before the key of their index.
+ * What stands behind a "Stall" comes only once the page takes the rest for typed by hand.
+ */
 export const scan = (page, keys, pauses = {}) =>
   page.evaluate(
-    ([keys, pauses]) => {
+    async ([keys, pauses]) => {
       let time = performance.now();
-      keys.forEach((key, index) => {
+      for (const [index, key] of keys.entries()) {
+        if (key === "Stall") {
+          while (!document.querySelector(".reader kbd"))
+            await new Promise((resolve) => setTimeout(resolve));
+          continue;
+        }
         time += pauses[index] ?? 3;
         const event = new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true });
         Object.defineProperty(event, "timeStamp", { value: time });
         const isTaken = !document.activeElement.dispatchEvent(event);
         if (!isTaken && key === "Enter") document.activeElement.click?.();
-      });
+      }
     },
     [typeof keys === "string" ? [...keys] : keys, pauses],
   );

@@ -35,6 +35,10 @@ test("codes are read wherever the focus is, unless a text is being written", asy
   // Both wait in a busy page, and their times tell them apart.
   await reads("F100004F100006", { 7: 60 }, "Fereastră 6");
 
+  // A machine that is held up brings the first key alone.
+  await reads(["D", "Stall", ..."OC1"], {}, "? DOC1");
+  await reads(["F", "Stall", ..."100004"], {}, "Fereastră 4");
+
   await scan(page, "F1x");
   await becomes(() => widget(page, "edtInput").locator("input").inputValue(), "F1x");
   await page.waitForSelector(".reader kbd"); // it is typed by hand

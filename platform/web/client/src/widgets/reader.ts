@@ -22,6 +22,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private lastKey = 0;
   private sentAt = -enterPatience;
   private isByHand = false;
+  private ended?: { burstStart: number; isByHand: boolean }; // until the next key confirms it
   private timer = 0;
   private readonly listening = new AbortController();
   private readonly signs = h("div", { class: "reader-signs" });
@@ -114,6 +115,9 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     if (this.code && time - this.lastKey > longestPause) this.endBurst();
     if (key.length === 1) {
       if (key === " " && !this.code) return false; // it presses buttons
+      // A browser that was held up brings the rest of a code late.
+      if (this.ended && time - this.lastKey <= longestPause) Object.assign(this, this.ended);
+      this.ended = undefined;
       this.lastKey = time;
       this.code += key;
       if (this.code.length === 1) this.send("start");
@@ -150,6 +154,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     this.code = "";
     this.burstStart = 0;
     this.isByHand = false;
+    this.ended = undefined;
   }
 
   private forget(): void {
@@ -183,6 +188,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     if (this.scanned) {
       this.sendCode(this.scanned);
     } else {
+      this.ended = { burstStart: this.burstStart, isByHand: this.isByHand };
       this.isByHand = true;
       this.burstStart = this.code.length;
       this.timer = window.setTimeout(() => this.forget(), handPatience);
