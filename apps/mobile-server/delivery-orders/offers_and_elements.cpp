@@ -9,10 +9,13 @@
 namespace {
 
 /// The time of each workstation's read, by the workstation's number less one, then what users see.
+/// What passed a workstation with a later read was never there.
 QString ElementColumns(TElementKind kind) {
     QString columns;
     for (int post = 1; post <= NrMaximPosturi; ++post)
-        columns += QString("Post%1Data,").arg(post);
+        columns += QString("CASE WHEN Post%1<>'%2' THEN Post%1Data END AS Post%1Data,")
+                       .arg(post)
+                       .arg(PostTrecutAutomat);
     return columns + "Denumire,NrDispLivrare,Locatie,Pachet,IDUnicOferta,CodUnicElement" +
            (kind == TElementKind::GlassUnit ? ",CodBare" : "");
 }

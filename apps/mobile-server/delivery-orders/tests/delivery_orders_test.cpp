@@ -189,7 +189,8 @@ TEST_P(DeliveryOrders, FiltersChooseOffersAndElements) {
 TEST_P(DeliveryOrders, TheLastScanIsTheLatestAndThenOfTheFirstWorkstation) {
     const QDateTime time(QDate(2020, 3, 4), QTime(10, 30));
     Db.Execute("UPDATE " + ElementTable(Dm, Window, Today.year()) +
-                   " SET Post2Data=:1,Post5Data=:2,Post7Data=:2 WHERE CodUnicElement=1",
+                   " SET Post2Data=:1,Post4='AUTO',Post4Data=:2,Post5Data=:2,Post7Data=:2"
+                   " WHERE CodUnicElement=1",
                {time.addDays(-1), time});
     Logic.RefreshComplet();
     EXPECT_EQ(Shown(Logic.uqFer(), "UltimaScanare"),
