@@ -155,7 +155,10 @@ void TDataModuleTarkonClient::BufferFerIntrePosturi_Refresh() {
 }
 
 void TDataModuleTarkonClient::BufferFerIntrePosturi_MarcheazaCaCitita() {
+    if (!FState->DoubleTap.hasExpired())
+        return;
     if (FState->Buffer.MarcheazaCaCitita(Post(), NumeStatie()))
         FState->LogChange(uqBufferFerIntrePosturi(), "BUFFER", {});
     BufferFerIntrePosturi_Refresh();
+    FState->DoubleTap.setRemainingTime(700);
 }

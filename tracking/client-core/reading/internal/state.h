@@ -8,6 +8,8 @@
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/element/element_content.h"
 
+#include <QDeadlineTimer>
+
 /// What the data module is made of, each part before those that need it.
 struct TDataModuleTarkonClient::TState {
     TState(TDataModuleTarkonClient& owner, const QString& languageName, TSettingsScope scope)
@@ -40,6 +42,7 @@ struct TDataModuleTarkonClient::TState {
     TReadCounters Counters{OVConn, TrsEngV2.TS()};
     TFerestreRamase FerestreRamase{OVConn};
     TBufferFerIntrePosturi Buffer{OVConn};
+    QDeadlineTimer DoubleTap; ///< a tap until then is meant for the window that has just gone
 
     // Settings and connection
     void ReadSettings();

@@ -239,6 +239,7 @@ TEST_F(DataModule, ListsFollowTheReads) {
     // What is done without a read is logged, too.
     ASSERT_FALSE(data->uqBufferFerIntrePosturi().IsEmpty());
     data->BufferFerIntrePosturi_MarcheazaCaCitita();
+    data->BufferFerIntrePosturi_MarcheazaCaCitita(); // a double tap
     data->SeteazaText20(TTipGrupareProduse::IDUnicOferta, "Atenție");
     data->WriteWndCode("NFC-1");
     TQuery& log = data->uqTemp();
