@@ -28,8 +28,11 @@ QStringList TConfigPocklet::Visible(const QString& column) {
     table.Open();
     const int field = table.FieldByName(column).Index();
     QStringList values;
-    for (int row = 0; row < table.RowCount(); ++row)
-        values.append(table.RowAt(row).AsString(field));
+    for (int i = 0; i < table.RowCount(); ++i) {
+        const TRowView row = table.RowAt(i);
+        const QString value = row.AsString(field);
+        values.append(value.isEmpty() ? row.AsString(0) : value); // hand-helds skip empty lines
+    }
     return values;
 }
 

@@ -105,9 +105,11 @@ TEST_P(Configuration, OfAHandHeldTellsItsScreens) {
     Insert(table, columns, {"I", "Încărcare", 11, "", "", ""});
     Insert(table, columns, {"R", "Retur", 11, "", "", ""});
     Insert(table, columns, {"A", "Ascuns", 12, "X", "X", "X"});
+    Insert(table, columns, {"N", "", 11, "", "", ""});
     TConfigPocklet config(Connection);
-    EXPECT_EQ(config.ListaCoduri(), QStringList({"L", "D", "I", "R"}));
-    EXPECT_EQ(config.ListaDenumiri(), QStringList({"Camioane", "Depozit", "Încărcare", "Retur"}));
+    EXPECT_EQ(config.ListaCoduri(), QStringList({"N", "L", "D", "I", "R"}));
+    EXPECT_EQ(config.ListaDenumiri(),
+              QStringList({"N", "Camioane", "Depozit", "Încărcare", "Retur"}));
     config.SetCodConfig("D");
     EXPECT_EQ(int(config.Optiuni()), 1 << 1 | 1 << 10);
     EXPECT_EQ(config.NrPost(), 10);
