@@ -18,6 +18,12 @@ QStringList Lines(const QString& text) {
     return lines;
 }
 
+/// Whether the next scan may go well.
+bool IsTemporary(const QString& error) {
+    return error.contains("Timeout") || error.contains("connection failed") ||
+           error.contains("failed to connect");
+}
+
 } // namespace
 
 void TMainForm::PrimesteCodBare(const QString& code) {
@@ -101,7 +107,8 @@ void TMainForm::LogIn() {
 }
 
 /// Sends a code. The answer is shown when it comes; where the worker can't see that any more, only
-/// a refusal is told. An error ends the session, after the codes that were scanned meanwhile.
+/// a refusal is told. An error that lasts ends the session, after the codes that were scanned
+/// meanwhile.
 template <class TAnswer>
 void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
                      std::function<void(const TAnswer&)> show) {
@@ -127,7 +134,8 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
             }
         } catch (const Exception& error) {
             HandleError(error);
-            FLogsOut = FSession.IsLoggedIn();
+            if (!IsTemporary(error.Message()))
+                FLogsOut = FSession.IsLoggedIn();
         }
         FDialogs.Try([this] { FWork.Answered(); });
         if (FLogsOut)

@@ -96,6 +96,21 @@ TEST_F(MobileFormTest, ARestartedServerAsksForTheBadgeAgain) {
     LogIn();
 }
 
+TEST_F(MobileFormTest, AnErrorLogsOutUnlessItIsTemporary) {
+    LogIn();
+    Form->Choose(9);
+    const auto db = Plant.Connect();
+    db->Execute("ALTER TABLE ResturiOpti RENAME TO Away");
+    db->Execute("CREATE VIEW ResturiOpti AS SELECT CAST(a AS INTEGER) AS IDRest "
+                "FROM (VALUES ('Timeout')) v(a)"); // which is no number
+    Scan({"R1"});
+    EXPECT_TRUE(Form->Dialogs().Message().contains("Timeout"));
+    EXPECT_EQ(Form->Page(), TMainForm::GestRest);
+    db->Execute("DROP VIEW ResturiOpti");
+    Scan({"R1"});
+    EXPECT_EQ(Form->Page(), TMainForm::Login);
+}
+
 TEST_F(MobileFormTest, LeavingTheAppLogsOutOnceAllCodesAreAnswered) {
     LogIn();
     Form->Choose(1);
