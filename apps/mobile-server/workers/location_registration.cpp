@@ -10,6 +10,10 @@ namespace {
 
 constexpr int LungimeMinimaCodProdus = 12; ///< shorter codes are places
 
+bool EstePachet(const QString& code) {
+    return code.startsWith("PK");
+}
+
 } // namespace
 
 TRaspunsMesaj TTarkonClientInregProdFinit::PrelucreazaCodBare(const QString& code) {
@@ -51,8 +55,9 @@ TRaspunsMesaj TTarkonClientInregProdFinit::Prelucreaza(TFel fel, const QString& 
     FProdus = {};
     if (std::exchange(FFel, fel) != fel)
         FBCGasitAnterior.clear();
+    const bool isNextPackage = EstePachet(FBCGasitAnterior) && EstePachet(code);
     try {
-        if (!FBCGasitAnterior.isEmpty() && code.size() < LungimeMinimaCodProdus)
+        if (!FBCGasitAnterior.isEmpty() && !isNextPackage && code.size() < LungimeMinimaCodProdus)
             return CuReincercare([&] { return PuneInLocatie(code); });
         TRaspunsMesaj found = GasesteProdus(code);
         if (FBCGasitAnterior.isEmpty())
@@ -96,7 +101,7 @@ TRaspunsMesaj TTarkonClientInregProdFinit::GasesteProdus(const QString& code) {
         return Uita(message);
     };
     FRand = {};
-    if (code.startsWith("PK")) {
+    if (EstePachet(code)) {
         FBCGasitAnterior = code;
         return {code, mcAqua, {}};
     }

@@ -89,7 +89,8 @@ TEST_F(LocationRegistrationTest, ARefusalSaysWhatToScanNext) {
 TEST_F(LocationRegistrationTest, MovesWholePackages) {
     Set(Window, "Pachet", "PK77");
     Set(Codes.Glass, "Pachet", "PK77");
-    EXPECT_EQ(Scan("PK77"), TTold("PK77", mcAqua));
+    for (const char* package : {"PK76", "PK77", "PK77"}) // the last one counts
+        EXPECT_EQ(Scan(package), TTold(package, mcAqua));
     EXPECT_EQ(Scan("B2"), TTold("OK", mcVerde));
     EXPECT_EQ(Value(Window, "Locatie"), "B2");
     EXPECT_EQ(Value(Codes.Glass, "Locatie"), "B2");
