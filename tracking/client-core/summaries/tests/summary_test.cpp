@@ -95,6 +95,7 @@ TEST_P(TCountingTest, CountersTellWhatIsDoneOfALine) {
         {"SudateIntreg", "Integer", "Rame", "NumarCititePerTotal", 3},
         {"Tocuri", "String", "Rame", "NumarTotal", 0, "NrRama=0"},
         {"Complete", "String", "Rame", "NumarCompletatePerTotal", 3},
+        {"FaraRame", "String", "Rame", "NumarCompletatePerTotal", 3, "NrRama=9"}, // none has it
         {"Gata", "Boolean", "Ferestre", "NumarCititePerTotal", 1},
         {"Sudat", "Boolean", "Rame", "NumarCititePerTotal", 3},
         {"OreControl", "Decimal", "Ferestre", "OreTotal", 8},
@@ -129,6 +130,7 @@ TEST_P(TCountingTest, CountersTellWhatIsDoneOfALine) {
     const auto [weldedWindows, allWindows] = CountWeldedWindows();
     EXPECT_EQ(Value("Complete"), part(weldedWindows, allWindows));
     EXPECT_LT(weldedWindows, allWindows);
+    EXPECT_EQ(Value("FaraRame"), "0/0");
     EXPECT_EQ(Value("Gata"), "X");
     EXPECT_TRUE(Value("Sudat").isNull());
     const auto hours = [&](const QString& article) {

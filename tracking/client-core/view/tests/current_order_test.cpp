@@ -81,9 +81,11 @@ TEST_F(TCurrentOrderTest, ListsFollowTheSelectedWindow) {
     EXPECT_EQ(Windows.FieldByName("CodUnicElement").Value(),
               Plant.Found.uqProfil().FieldByName("CodUnicElement").Value());
     Plant.Found.Reseteaza();
-    View.SelecteazaFereastra(0);
-    View.Refresh_2(false);
-    EXPECT_EQ(Selected(), 0);
+    for (const int window : {0, 1}) {
+        View.SelecteazaFereastra(window);
+        View.Refresh_2(false);
+        EXPECT_EQ(Selected(), window);
+    }
 }
 
 TEST_F(TCurrentOrderTest, AReadShowsWhoAndWhen) {
@@ -120,6 +122,15 @@ TEST_F(TCurrentOrderTest, WindowsAreDrawnForTheScreensMeasure) {
     View.Refresh_2(true);
     EXPECT_FALSE(View.DeseneazaFereastraInStream(number, QSize(150, 120), 1).isEmpty());
     EXPECT_EQ(View.ImagineFereastra(number), damaged);
+
+    // Another order has other windows in the same positions.
+    const QVariant position = Windows.FieldByName("NrFer").Value();
+    Plant.Find(Plant.Codes.WindowFinished);
+    View.Refresh_2(true);
+    ASSERT_TRUE(Windows.Locate("NrFer", position));
+    EXPECT_NE(QImage::fromData(View.DeseneazaFereastraInStream(Selected(), QSize(300, 240), 1))
+                  .pixelColor(150, 120),
+              Qt::red);
 }
 
 TEST_F(TCurrentOrderTest, ALostConnectionKeepsNobodyFromLooking) {
