@@ -53,11 +53,8 @@ public:
         const bool twoWork = post == PostFeronerie && FRandom.Chance(0.2);
         const TRead read{FCalendar.At(minute), post, WorkerAt(post, shift),
                          twoWork ? WorkerAt(post, 1 - shift) : 0, post};
-        for (TTracked* piece : pieces) {
+        for (TTracked* piece : pieces)
             Mark(*piece, read);
-            if (post == PostFeronerie)
-                Mark(*piece, {read.Time, PostDebavurare, TRead::Automatic, 0, post});
-        }
     }
 
     void Put(TTracked& piece, const QString& location, int post, double minute) {
@@ -72,9 +69,23 @@ private:
         piece.Reads.push_back(read);
     }
 
+    /// Nobody reads there: a window has passed it with all its parts once the fittings are on.
+    void PassDeburring(TWindow& window, double minute) {
+        if (minute > FNow)
+            return;
+        const TRead read{FCalendar.At(minute), PostDebavurare, TRead::Automatic, 0, PostFeronerie};
+        Mark(window.Window, read);
+        for (std::vector<TTracked>* parts : {&window.Frames, &window.Glass})
+            for (TTracked& part : *parts)
+                Mark(part, read);
+        for (auto& [idUnicProfil, profile] : window.Profiles)
+            Mark(profile, read);
+    }
+
     double MakeWindow(const TWindowDesign& design, const std::vector<TPiece>& pieces,
                       TWindow& window, double start) {
         window.Frames.resize(size_t(design.SashCount()) + 1);
+        window.Glass.resize(design.Fields.size());
         TTracked& frame = window.Frames.front(); // whose label people scan
         const auto pass = [&](int post, double ready) {
             const double minute = Pass(post, ready);
@@ -85,7 +96,8 @@ private:
         ready = Machine(pieces, window, ready + 20);
         ready = Weld(window, ready + 30);
         ready = pass(PostFeronerie, ready + FRandom.Between(850, 1000)); // on the next day
-        ready = std::max(ready, ReceiveGlass(design, window, start));
+        PassDeburring(window, ready);
+        ready = std::max(ready, ReceiveGlass(window, start));
         ready = pass(PostGeamuire, ready + FRandom.Between(30, 120));
         ready = pass(PostControl, ready + 15);
         if (FRandom.Chance(0.03))
@@ -117,9 +129,8 @@ private:
     }
 
     /// It comes from a supplier one or two days after the cutting.
-    double ReceiveGlass(const TWindowDesign& design, TWindow& window, double start) {
+    double ReceiveGlass(TWindow& window, double start) {
         double ready = start + FRandom.RealBetween(0.8, 2.2) * TCalendar::MinutesOfDay;
-        window.Glass.resize(design.Fields.size());
         for (TTracked& unit : window.Glass) {
             ready = Pass(PostTermopane, ready, 4);
             Read(PostTermopane, ready, {&unit});

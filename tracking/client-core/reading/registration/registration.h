@@ -23,7 +23,8 @@ struct TDefectInfo {
 /// and answers what the worker is told; it raises Exception when nothing was changed.
 ///
 /// A read marks the element, and also the frame and the single profile that the barcode stands on.
-/// The workstation's kind of reads tells which of them it counts and puts to a place.
+/// The workstation's kind of reads tells which of them it counts and puts to a place. A window that
+/// it counts has passed the workstations before with all its parts.
 class TRegistration {
 public:
     /// All four must outlive it.
@@ -65,8 +66,12 @@ private:
 
     QStringList PostsBefore() const;
     QString CheckEarlierRead(const TDataSet& row, const QDateTime& time) const;
+    QList<TRowKey> PartsPassing(const TRowKey& counted) const;
+    QVariant ReadAt(const TDataSet& row) const;
+    void MarkBefore(TRowUpdate& update, const QDateTime& time, const QString& replaced) const;
+    void ClearBefore(TRowUpdate& update, const QString& readAt) const;
     void MarkRead(TRowUpdate& update, const QDateTime& time) const;
-    void ClearRead(const TRowKey& key, const QDateTime& readAt) const;
+    void ClearRead(const TRowKey& key) const;
     void EndDefects(std::optional<TTipDefect> kind,
                     const std::function<void(TRowUpdate& update)>& setDetails) const;
 

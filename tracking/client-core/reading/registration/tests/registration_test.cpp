@@ -75,7 +75,7 @@ protected:
                 changes.append(QString("Post%1='NO', Post%1Data=NULL").arg(post));
             db->Execute("DELETE FROM " + YearlyName(names.Log, thisYear));
             for (const int year : {thisYear, thisYear - 1}) {
-                for (const QString& table : {names.Ferestre, names.Rame})
+                for (const QString& table : {names.Ferestre, names.Rame, names.Termopane})
                     db->Execute("UPDATE " + YearlyName(table, year) + " SET " + changes.join(", "));
                 TRowReader rows(*db, "SELECT MIN(CodBare) FROM " + YearlyName(names.Profile, year) +
                                          " WHERE NrRama=1 GROUP BY IDUnicOferta, CodUnicElement");
@@ -106,17 +106,26 @@ TEST_P(Registration, AReadPassesTheWorkstationsBeforeItUntilItIsCancelled) {
     third.Registration.PosturiAuto = {1, 2, 3, 4};
     first.Read(Sash);
     third.Read(Sash);
+    third.Read(Sash); // instead of the one before
 
     const QString posts = "Post1,Post2,Post2Statie,Post3,Post3Secundar,Post3Statie,Post4";
-    const TRowKey element = third.Found.FerAccTerm(), frame = third.Found.Rama();
-    for (const TRowKey& key : {element, frame})
+    const TRowKey element = third.Found.FerAccTerm(), sash = third.Found.Rama();
+    TRowKey outerFrame = sash;
+    outerFrame.Values[2] = 0;
+    const TRowKey glass = third.Found.KeyBy({"IDUnicOferta", "CodUnicElement"},
+                                            third.Connection.TblNames().Termopane);
+    for (const TRowKey& key : {element, sash})
         EXPECT_EQ(third.Row(key, posts), "Ana AUTO PC3 Ion Dan PC3 NO");
+    for (const TRowKey& key : {outerFrame, glass})
+        EXPECT_EQ(third.Row(key, "Post1,Post2,Post2Statie,Post3"), "AUTO AUTO PC3 NO");
 
     third.Registration.Anuleaza();
-    for (const TRowKey& key : {element, frame}) {
+    for (const TRowKey& key : {element, sash}) {
         EXPECT_EQ(third.Row(key, posts), "Ana NO  NO   NO");
         EXPECT_EQ(third.Row(key, "Post2Data,Post3Data"), " ");
     }
+    for (const TRowKey& key : {outerFrame, glass})
+        EXPECT_EQ(third.Row(key, "Post1,Post2,Post2Statie,Post3"), "NO NO  NO");
 }
 
 TEST_P(Registration, ReadsThatBelongToTheirUserStayWithIt) {
