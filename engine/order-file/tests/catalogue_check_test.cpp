@@ -71,6 +71,7 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     Rename("B70Profile.cds", "Cod_Mag", "Cod_MagVechi", "B70.101", "NEW.101");
     Rename("B70Profile.cds", "Cod_Mag", "Cod_MagVechi", "OZ.30x28", "NEW.STEEL");
     Rename("TipuriUmplutura.cds", "Denumire", "DenumireVeche", glass, "New glass");
+    engine.ChangeRows("TipuriUmplutura.cds", "Denumire = 'New glass'", {{"Cod_Mag", "NEW.T24"}});
     Rename("Accesorii.cds", "Denumire", "DenumireVeche", "Trickle vent", "Vent");
     // Another article may take an old code over.
     engine.ChangeRows("B70Profile.cds", "Cod_Mag = 'B70.205'", {{"Cod_MagVechi", "B70.201"}});
@@ -82,6 +83,7 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     }
     EXPECT_EQ(Window(2).Cercevele()[0]->ProfilSus().Cod, "B70.201");
     EXPECT_EQ(Window(1).Toc()->Ochi()->FTermopan.Denumire, "New glass");
+    EXPECT_EQ(Window(1).Toc()->Ochi()->FTermopan.Cod, "NEW.T24");
     EXPECT_TRUE(order->FImgTermopan.Locate("Denumire", "New glass"));
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(0)->Denumire, "Vent");
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(1)->CodOrig, "NEW.101");

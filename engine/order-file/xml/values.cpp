@@ -157,7 +157,7 @@ void GlassFields(const TXmlElement& e, TTermopan& glass) {
     e(u"Materiale_Pret_Elm", glass.Materiale_Pret_Elm);
     e(u"Materiale_GreutateKg_Elm", glass.Materiale_GreutateKg_Elm);
 
-    if (e.IsRead() && glass.Cod.isEmpty())
+    if (e.IsRead() && (glass.Cod.isEmpty() || glass.Denumire != e.Text(u"Denumire")))
         if (const TDataSet* row = e.Reading().Row(tabTipuriUmplutura, "Denumire", glass.Denumire))
             glass.Cod = TCurrentRow(*row).Text("Cod_Mag");
 }
