@@ -216,7 +216,7 @@ bool TQuery::UpdatesPending() const {
     return Active() && Rows().ChangeCount() > 0;
 }
 
-void TQuery::ApplyUpdates() {
+void TQuery::ApplyUpdates(const std::function<bool(const TRowView& row)>& waits) {
     using TChangeKind = TRowStore::TChangeKind;
     CheckActive();
     EndEditing();
@@ -225,10 +225,14 @@ void TQuery::ApplyUpdates() {
     TRowStore& store = Rows();
     const TFieldDefs& fields = store.Fields();
     TTableWriter& writer = FLive->TableWriter();
+    std::vector<TRowId> applied;
     std::vector<std::pair<TRowId, QVariant>> newKeys;
     TTransaction transaction(Connection());
     for (const TRowStore::TChange& change : store.Changes()) {
         const TRowView old(store.Layout(), change.Original);
+        if (waits && waits(change.Kind == TChangeKind::Deleted ? old : store[change.Row]))
+            continue;
+        applied.push_back(change.Row);
         if (change.Kind == TChangeKind::Inserted)
             newKeys.emplace_back(change.Row, writer.Insert(fields, store[change.Row]));
         else if (change.Kind == TChangeKind::Edited)
@@ -237,7 +241,8 @@ void TQuery::ApplyUpdates() {
             writer.Delete(fields, old);
     }
     transaction.Commit();
-    store.SetLogsChanges(false);
+    for (const TRowId id : applied)
+        store.ForgetChange(id);
     for (const auto& [id, key] : newKeys) {
         if (!key.isValid())
             continue;
@@ -245,8 +250,8 @@ void TQuery::ApplyUpdates() {
         row.Load(store[id]);
         row.SetValue(fields.IndexOf(FLive->GeneratedKey), key);
         store.Replace(id, row);
+        store.ForgetChange(id);
     }
-    store.SetLogsChanges(true);
 }
 
 void TQuery::CancelUpdates() {

@@ -60,7 +60,8 @@ public:
     // Cached updates: posts stay here until they are applied, in one transaction.
     void SetCachedUpdates(bool cached); ///< closes the query
     bool UpdatesPending() const;
-    void ApplyUpdates();
+    /// Rows of which `waits` says so stay as they are, and pending.
+    void ApplyUpdates(const std::function<bool(const TRowView& row)>& waits = {});
     void CancelUpdates();
 
     /// Rows to fetch at a time, while the user looks at the first ones; 0 fetches all. The server

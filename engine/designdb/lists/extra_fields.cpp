@@ -125,10 +125,10 @@ void MakeColumn(TDateLoc& db, TTableDef table, const TFieldDefs& present,
         RetypeColumn(db.ucDL, table.Add({column}), column.Name);
 }
 
-/// Answers whether all could be made.
-bool MakeColumns(TDateLoc& db, const TTableDef& table, const std::vector<TCampSup>& fields) {
+/// Answers the names of the fields that can't be made.
+QStringList MakeColumns(TDateLoc& db, const TTableDef& table, const std::vector<TCampSup>& fields) {
     const TTipListaComanda list = ListOfTable(table.Name);
-    bool areMade = true;
+    QStringList refused;
     std::optional<TFieldDefs> present;
     for (const TCampSup& field : fields) {
         if (!field.Vizibil[list] || !field.IsColumn())
@@ -141,11 +141,11 @@ bool MakeColumns(TDateLoc& db, const TTableDef& table, const std::vector<TCampSu
         } catch (const EDatabaseError& error) {
             if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
                 throw;
-            db.FOVEng.ShowMessage(error.Message());
-            areMade = false;
+            db.FOVEng.ShowMessage(field.Nume + ": " + error.Message());
+            refused.append(field.Nume);
         }
     }
-    return areMade;
+    return refused;
 }
 
 bool IsSeenBy(const TCampSup& field, const QString& user) {
@@ -288,17 +288,18 @@ void ActualizeazaToateTabeleleCuCampuriSupOfCom(TDateLoc& db, bool toateCampuril
                                       .arg(field.Nume));
     }
 
-    // The columns first: a description without its column would spoil every list. Until they can be
-    // made, the edits wait.
-    bool areMade = true;
+    // The columns first: a description without its column would spoil every list. Until that can be
+    // made, its edit waits.
+    QStringList refused;
     if (!fields.empty()) {
         const TSchemaLock lock(db);
         for (const TPresentTable& table : PresentTables(db))
-            areMade &= MakeColumns(db, table.Def, fields);
+            refused += MakeColumns(db, table.Def, fields);
         db.TableExistsReset();
     }
-    if (areMade && db.utCampuriSupOfCom.UpdatesPending())
-        db.utCampuriSupOfCom.ApplyUpdates();
+    const int name = db.utCampuriSupOfCom.FieldByName("Nume").Index();
+    db.utCampuriSupOfCom.ApplyUpdates(
+        [&](const TRowView& row) { return refused.contains(row.AsString(name).trimmed()); });
 }
 
 void AdaugaCampuriSupDinBDGalerix(TDateLoc& db, TDataSet& descriptions) {

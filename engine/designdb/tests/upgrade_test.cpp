@@ -199,6 +199,33 @@ TEST_P(Upgrade, APlantsOwnColumnsAreMadeAndWidenedButNeverNarrowed) {
     EXPECT_EQ(db.Text("SELECT COUNT(Preț) + COUNT(Zona_user) FROM Oferte_2040"), "0");
 }
 
+TEST_P(Upgrade, AColumnThatCannotBeMadeHoldsUpNoOther) {
+    if (GetParam() == TDialect::Sqlite) // keeps any value in any column
+        return;
+    TTestDesignDatabase db(Engine, Database);
+    TQuery& fields = db.utCampuriSupOfCom;
+    const auto add = [&](const QString& name) {
+        AppendRow(fields, {{"Nume", name}, {"Tip", "String"}, {"VizibilInComenzi", "X"}});
+    };
+    add("Etaj");
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(db, false);
+    db.Insert("Comenzi", {{"CodUnic", 1}, {"IDUnicOferta", "A"}, {"Salvari", ""}, {"Etaj", "12a"}});
+
+    ChangeRow(fields, {{"Tip", "Integer"}});
+    add("Zona");
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(db, false);
+    ASSERT_EQ(Engine.Log().size(), 1) << Engine.Log().join('\n').toStdString();
+    EXPECT_TRUE(Engine.Log().front().startsWith("Etaj: ")) << qPrintable(Engine.Log().front());
+    const QString stored = "SELECT Tip FROM CampuriSupOfCom ORDER BY Nume";
+    EXPECT_EQ(db.Text(stored), "String,String");
+    EXPECT_EQ(db.Text("SELECT COUNT(Zona) FROM Comenzi"), "0");
+
+    db.ucDL.Execute("UPDATE Comenzi SET Etaj='12'");
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(db, false);
+    EXPECT_EQ(db.Text(stored), "Integer,String");
+    EXPECT_FALSE(fields.UpdatesPending());
+}
+
 TEST_P(Upgrade, ATableTakesTheRowsOfADataset) {
     TTestDesignDatabase db(Engine, Database);
     TClientDataSet rows;

@@ -265,6 +265,13 @@ std::vector<TRowStore::TChange> TRowStore::Changes() const {
     return changes;
 }
 
+void TRowStore::ForgetChange(TRowId row) {
+    const auto logged = FLog.find(row);
+    if (logged->second.Original)
+        Release(logged->second.Original);
+    FLog.erase(logged);
+}
+
 void TRowStore::ForgetChanges() {
     for (const auto& [row, logged] : FLog) {
         if (logged.Original)

@@ -71,6 +71,7 @@ public:
     void SetLogsChanges(bool logsChanges); ///< off also empties the log
     qsizetype ChangeCount() const { return qsizetype(FLog.size()); }
     std::vector<TChange> Changes() const; ///< in the order of time
+    void ForgetChange(TRowId row);        ///< which has one
     void ForgetChanges();
     void UndoChanges();
 

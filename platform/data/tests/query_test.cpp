@@ -204,6 +204,9 @@ TEST_P(TQueryTest, CachedUpdatesGoTogether) {
     Query.Edit();
     Query.FieldByName("Cod").SetValue("Y");
     Query.Post();
+    const int code = Query.FieldByName("Cod").Index();
+    Query.ApplyUpdates([&](const TRowView& row) { return row.AsString(code) == "Y"; });
+    EXPECT_EQ(Codes(), "X C D");
     Query.ApplyUpdates();
     EXPECT_EQ(Codes(), "X C Y");
 
