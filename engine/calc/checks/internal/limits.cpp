@@ -56,17 +56,23 @@ void VerificaLimiteProfil(const TCheckContext& check, const TBarInUse& bar) {
                             {check.Shortest(sharpest), check.Fixed(angle, 1)}));
 }
 
+/// None where an arch is bent in one piece with its neighbour.
+std::vector<double> CutsOf(const TLatura& side) {
+    std::vector<double> cuts;
+    if (!BoltaCuplataCuLatSt(side) && !BoltaCuplataCuLatDr(*side.LSt()))
+        cuts.push_back(UnghiDebitareSt(side, true));
+    if (!BoltaCuplataCuLatDr(side) && !BoltaCuplataCuLatSt(*side.LDr()))
+        cuts.push_back(UnghiDebitareDr(side, true));
+    return cuts;
+}
+
 void VerificaLimiteRama(const TCheckContext& check, const TRama& frame) {
     const double area = SuprafataMP(*frame.Ochi());
     if (const TFormaNereg* shape = frame.FormaNereg()) {
         for (const TLatura* side : shape->Laturi())
             VerificaLimiteProfil(check,
-                                 {side->FProfil,
-                                  side->PozObligatorieProfilOV() == ppVERTICAL,
-                                  side->Length(),
-                                  area,
-                                  side,
-                                  {UnghiDebitareSt(*side, true), UnghiDebitareDr(*side, true)}});
+                                 {side->FProfil, side->PozObligatorieProfilOV() == ppVERTICAL,
+                                  side->Length(), area, side, CutsOf(*side)});
         return;
     }
     for (const TProfil* upright : {&frame.ProfilSt(), &frame.ProfilDr()})

@@ -132,6 +132,20 @@ TEST_F(StrengthCheck, WarnsOfASliverOnEitherEdgeButNotWhereBarsNearlyRunOn) {
     EXPECT_EQ(Warnings(), "V65.101 Alb Frame 52: Unghi debitare minim 15° (actual 11.4°)");
 }
 
+TEST_F(StrengthCheck, AnArchThatIsBentWithItsNeighboursHasNoCutsThere) {
+    ChangeRows("V65Profile.cds", "Cod_Mag = 'V65.101'", {{"UnghiDebitareMin", 90}});
+    Settings.Write_VerifLimiteDimensionale(SampleAluminiumSeries, true);
+    Settings.SetariDiverse_UnghiMaxCuplareBoltaCuLaterale = 5;
+    Order = NewOrder(Engine, {.Series = SampleAluminiumSeries});
+    TFereastraUsa& window = AddWindow( // its arch meets the uprights at 177.7°
+        *Order, {.Width = 1000,
+                 .Height = 1500,
+                 .Outline = {{{0, 480}, 480, 1}, {{1000, 480}}, {{1000, 1500}}, {{0, 1500}}}});
+    EXPECT_NE(Warnings(), "");
+    SetBoltaCuplataCuProfileleAlaturate(window, true);
+    EXPECT_EQ(Warnings(), "");
+}
+
 TEST_F(StrengthCheck, WarnsOfHardwareThatIsCutTooShort) {
     TDataSet& set = *AddGalleryWindow(*Order, "tilt-and-turn").Toc()->Ochi()->FcdsSetFer;
     ChangeCurrentRow(set, {{"Cod", "ROD"}, {"LungTaiere2", 90}, {"Lungime2Min", 120}});
