@@ -12,6 +12,8 @@
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/structure.h"
 
+#include <numbers>
+
 namespace {
 
 class Articles : public TPricing {
@@ -127,6 +129,19 @@ TEST_F(Articles, SquareCutBeadsStandBetweenTheLevelOnes) {
     Calculator.CalculareConsumPtOPozitieFaraDimDebGen = true;
     Calculate();
     EXPECT_NEAR(Used("B70.401"), 2 * (1.010 + 0.510 - 2 * 0.020) * 1.08, 1e-9);
+}
+
+TEST_F(Articles, ABeadThatIsBentInOnePieceIsPaidAsLongAsItIs) {
+    Change("B70SipciSiGarnituri.cds", "Grosime = 24", {{"ProfilSuplimentar", "B70.501"}});
+    AddWindow(*Order, {.Width = 1092,
+                       .Height = 1392,
+                       .Outline = {{{0, 546}, 546, 1}, {{1092, 546}}, {{1092, 1392}}, {{0, 1392}}}})
+        .FBoltaCuplataCuProfileleAlaturate = true;
+    Calculate();
+    // The rebate is 1000 wide, with uprights of 800, and 10 of it are covered. Twice 300 to bend
+    // it.
+    const double length = std::numbers::pi * 0.490 + 2 * 0.790 + 0.980 + 0.600;
+    EXPECT_NEAR(Used("B70.401"), length * 1.08, 1e-6);
 }
 
 TEST_F(Articles, PaintFollowsTheMetresOfItsProfile) {

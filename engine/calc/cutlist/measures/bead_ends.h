@@ -26,6 +26,5 @@ struct TBeadEnd {
 std::array<TBeadEnd, 2> EndsOfBead(const TLatura& first, const TLatura& last,
                                    const TBeadJoint& joint);
 
-/// How much shorter than the side a piece is that lies so far inwards. At a step it runs on. An
-/// arch may be bent in one piece with its neighbours, and ends where they do.
+/// How much shorter than the side a piece is that lies so far inwards. At a step it runs on.
 double LostInwards(const TLatura& side, double distance);

@@ -83,6 +83,7 @@ private:
     void WriteBead(const QString& code, double length, TBeadJoint joint);
     void WriteOuterProfile(const QString& code, bool beadsButt);
     double OwnLength() const;
+    double LengthInside(double inwards) const;
 
     TCutListRun& FRun;
     TOchi& FOpening;
@@ -135,19 +136,17 @@ void TBeadsOfSide::Write(const TBeadJoints& joints) {
 
     FOpening.FDifC_Geam = TCurrentRow(*FRun.Tab.cdsSipciSiGarnituri).Real("DifC_Geam");
     TBeadArticles articles = ArticlesOfRow();
-    double length = OwnLength() + (BoltaCuplataCuLatSt(FSide) ? FSide.LSt()->LengthProfile() : 0) +
-                    (BoltaCuplataCuLatDr(FSide) ? FSide.LDr()->LengthProfile() : 0);
     TBeadJoint joint{.Butts = joints.BaghetaLa90};
     if (ExistaInClonaPrCodCat(articles.ProfilSuplimentar)) {
         TArticle under = CitesteProfilBagheta(articles.ProfilSuplimentar, true);
-        Fit(under, length,
+        Fit(under, LengthInside(0),
             {.Butts = joints.PrSupLa90,
              .LevelStandBack = joints.PrSupOrizScurte,
              .Depth = under.Depth});
         WriteArticle(under, odPrSupBagheta, FCarrier.IDUnicProfilBaghetaSup);
         joint.Under = under.Depth;
     }
-    WriteBead(articles.Bagheta, length - LostInwards(FSide, joint.Under), joint);
+    WriteBead(articles.Bagheta, LengthInside(joint.Under), joint);
 
     FColour = faces.Ext.Cul1;
     if (FCarrier.AreCuloriAplicate() && ExistaCuloare(FColour)) {
@@ -352,6 +351,16 @@ double TBeadsOfSide::OwnLength() const {
     return FSide.AreBolta() ? LungimeArc(FSide.FHBolta, FSide.Length()) +
                                   2 * FRun.Setari.SetariDiverse_edtAdausLaBolte
                             : FSide.LengthProfile();
+}
+
+/// Of the whole piece: an arch may be bent in one with its neighbours.
+double TBeadsOfSide::LengthInside(double inwards) const {
+    double length = OwnLength() - LostInwards(FSide, inwards);
+    const auto [first, last] = EndsOfPiece(FSide);
+    for (const TLatura* coupled : {&first, &last})
+        if (coupled != &FSide)
+            length += coupled->LengthProfile() - LostInwards(*coupled, inwards);
+    return length;
 }
 
 void AdaugaBagheteOchi(TCutListRun& run, TOchi& opening, const TBeadJoints& joints) {
