@@ -21,6 +21,12 @@ bool IsUser(const QString& value) {
     return !value.isEmpty() && value != PostNecitit && value != PostTrecutAutomat;
 }
 
+/// When a user read the row there, for statements: what passed automatically has a later read's
+/// time.
+QString TimeOfRead(const QString& post) {
+    return QString("CASE WHEN %1<>'%2' THEN %1Data END").arg(post, PostTrecutAutomat);
+}
+
 } // namespace
 
 /// The columns of the workstations that an element has passed when it is read here.
@@ -88,8 +94,7 @@ void TRegistration::MarkRead(TRowUpdate& update, const QDateTime& time) const {
     const QString post = PostColumn(NrPost);
     const QString secondUser = FConnection.SecondUserTarkon().UserName;
     // First, since it asks for the read that is replaced
-    MarkBefore(update, time,
-               QString("CASE WHEN %1<>'%2' THEN %1Data END").arg(post, PostTrecutAutomat));
+    MarkBefore(update, time, TimeOfRead(post));
     update.Set(post, FConnection.UserNameTarkon());
     update.Set(post + "Secundar", secondUser.isEmpty() ? QVariant() : secondUser);
     update.Set(post + "Data", time);
@@ -144,7 +149,7 @@ void TRegistration::ClearBefore(TRowUpdate& update, const QString& readAt) const
 void TRegistration::ClearRead(const TRowKey& key) const {
     const QString post = PostColumn(NrPost);
     TRowUpdate update(key);
-    ClearBefore(update, post + "Data"); // first, since it asks for the read
+    ClearBefore(update, TimeOfRead(post)); // first, since it asks for the read
     update.Set(post, PostNecitit);
     for (const char* detail : {"Secundar", "Data", "Statie"})
         update.Set(post + detail, {});

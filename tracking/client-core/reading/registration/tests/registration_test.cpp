@@ -128,6 +128,17 @@ TEST_P(Registration, AReadPassesTheWorkstationsBeforeItUntilItIsCancelled) {
         EXPECT_EQ(third.Row(key, "Post1,Post2,Post2Statie,Post3"), "NO NO  NO");
 }
 
+TEST_P(Registration, ACancelTakesNothingBackThatHasPassedWithALaterRead) {
+    TWorkstation second(Texts, 2, "Ana"), third(Texts, 3, "Ion");
+    second.Registration.PosturiAuto = third.Registration.PosturiAuto = {1, 2, 3};
+    third.Read(Sash);
+    ASSERT_TRUE(second.Found.CautaCodBare(Sash) &&
+                second.Found.CautaFerestreAccesoriiSauTermopane());
+    second.Registration.Anuleaza(); // nobody has read it there
+    for (const TRowKey& key : {third.Found.FerAccTerm(), third.Found.Rama()})
+        EXPECT_EQ(third.Row(key, "Post1,Post2,Post3"), "AUTO NO Ion");
+}
+
 TEST_P(Registration, ReadsThatBelongToTheirUserStayWithIt) {
     TWorkstation ana(Texts, 5, "Ana"), ion(Texts, 5, "Ion");
     EXPECT_EQ(ana.Read(Sash).OutColor, 0);
