@@ -12,6 +12,7 @@
 #include "engine/design/parts/reading_order.h"
 #include "engine/model/angles.h"
 #include "engine/model/shape_queries.h"
+#include "engine/model/side_corners.h"
 #include "engine/vocabulary/opening_codes.h"
 #include "engine/vocabulary/profile_types.h"
 #include "engine/vocabulary/sides.h"
@@ -93,13 +94,18 @@ TDimensiuni_DimDebGen SizeOfSashSide(const TCutListRun& run, const TLatura& side
 void AddSteelOfSide(const TCutListRun& run, TLatura& side, TPiesaDebitare& piece) {
     if (side.AreBolta())
         return;
-    const auto setBack = [](double depth, bool isSquare, double angle) {
-        return AtLeastSomeSetBack(isSquare ? depth : depth / std::tan(Radians(angle)));
-    };
     const TProfil& profile = run.DG.Profil;
+    const auto setBack = [&](const TLatura& corner, double depth, bool isSquare, double angle) {
+        const double slope = std::tan(Radians(angle));
+        if (!isSquare)
+            depth /= slope;
+        else if (!CanBeRunThrough(corner)) // it is mitred in spite of its joint
+            depth = std::max(depth, profile.C_Otel / slope);
+        return AtLeastSomeSetBack(depth);
+    };
     TDimensiuni_DimDebGen& size = piece.Dim;
-    size.C_OtelA = setBack(profile.CotaOtelSt(), profile.UnghiIntregSt, size.UnghiA);
-    size.C_OtelB = setBack(profile.CotaOtelDr(), profile.UnghiIntregDr, size.UnghiB);
+    size.C_OtelA = setBack(side, profile.CotaOtelSt(), profile.UnghiIntregSt, size.UnghiA);
+    size.C_OtelB = setBack(*side.LDr(), profile.CotaOtelDr(), profile.UnghiIntregDr, size.UnghiB);
     size.LungO =
         size.LungPInitial - size.C_DifA_Buza - size.C_DifB_Buza - size.C_OtelA - size.C_OtelB;
     piece.Otel = run.CoduriOtelProfil(profile, PlaceOfSteel(PlaceOfSide(side), side.Length()));

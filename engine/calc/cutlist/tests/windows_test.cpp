@@ -187,6 +187,17 @@ TEST_F(CutList, ASquareBarOfASashRunsOnPastAStep) {
     EXPECT_EQ(Rows("Ordine = 5", "LungP"), "446; 478; 322; 446; 846; 846");
 }
 
+TEST_F(CutList, SteelStaysWithinTheMitreOfSquareBarsAtALowRidge) {
+    ChangeRows("B70ImbinariColt.cds", "IDUnicImbinare = 'W101'", {{"UnghiIntreg", "X"}});
+    AddWindow(*Order,
+              {.Width = 2000,
+               .Height = 1300,
+               .Outline = {{{0, 100}}, {{1000, 0}}, {{2000, 100}}, {{2000, 1300}}, {{0, 1300}}}});
+    MakeList();
+    // It reaches 50 deep, and between slopes of 1 in 10 the mitre takes a tenth of that.
+    EXPECT_EQ(Rows("PozProfil = 'L0' OR PozProfil = 'L1'", "C_OtelA C_OtelB"), "1 5; 5 1");
+}
+
 TEST_F(CutList, BarsAreDrawnAsTheyAreCut) {
     // Where a sash opens outwards, the frame is turned, and its joints with it.
     for (const bool opensInward : {true, false}) {
