@@ -4,21 +4,6 @@
 #include "platform/script/compiler/compile.h"
 #include "platform/script/internal/variables.h"
 
-#include <QScopeGuard>
-
-namespace {
-
-/// An array is the same as long as nothing is written to it.
-bool IsSame(const TScriptValue& a, const TScriptValue& b) {
-    if (a.Kind() != b.Kind())
-        return false;
-    if (a.IsText())
-        return a.Text() == b.Text();
-    return a.IsArray() ? &a.Elements() == &b.Elements() : a.Integer() == b.Integer();
-}
-
-} // namespace
-
 QString TScriptPlace::Position() const {
     return Line > 0 ? QString("%1:%2").arg(Line).arg(Column) : QString();
 }
@@ -65,6 +50,12 @@ void TScript::Compile(const QString& text) {
 
 bool TScript::IsCompiled() const {
     return bool(FInstance->Program);
+}
+
+void TScript::Restart() {
+    FInstance->Objects.FreeFrom(0);
+    if (IsCompiled())
+        FInstance->Start();
 }
 
 void TScript::Run() {
@@ -139,29 +130,15 @@ TScriptLoan::~TScriptLoan() {
     FScript.FInstance->Objects.EndLoan(FMark);
 }
 
-TScriptUndo::TScriptUndo(TScript& script) : FInstance(*script.FInstance) {}
-
-TScriptUndo::~TScriptUndo() {
-    // Each in its place, since a call under way may hold one as a `var` argument.
-    for (const auto& [index, before] : FBefore)
-        FInstance.Globals[index] = before;
+TScriptUndo::TScriptUndo(TScript& script)
+    : FInstance(*script.FInstance), FGlobals(FInstance.Globals) {
+    FInstance.Objects.StartUndo();
 }
 
-void TScriptUndo::Run(const std::function<void()>& call) {
-    const std::vector<TScriptValue> before = FInstance.Globals;
-    const Scripting::TObjectUse objects(FInstance.Objects);
-    const auto note = qScopeGuard([&] {
-        const bool stays = objects.IsOfKept(FInstance.Globals);
-        for (size_t i = 0; i < before.size(); ++i) {
-            if (IsSame(before[i], FInstance.Globals[i]))
-                continue;
-            if (stays)
-                FBefore.erase(i);
-            else
-                FBefore.try_emplace(i, before[i]);
-        }
-    });
-    call();
+TScriptUndo::~TScriptUndo() {
+    FInstance.Objects.EndUndo();
+    // Each in its place, since a call under way may hold one as a `var` argument.
+    std::ranges::move(FGlobals, FInstance.Globals.begin());
 }
 
 Scripting::TInstance& Scripting::TInstance::Of(const TScriptCall& call) {

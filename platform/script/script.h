@@ -5,7 +5,6 @@
 
 #include <atomic>
 #include <functional>
-#include <map>
 #include <optional>
 #include <typeindex>
 
@@ -124,6 +123,7 @@ public:
     /// then.
     void Compile(const QString& text);
     bool IsCompiled() const;
+    void Restart(); ///< gives the globals their first values, and frees the script's own objects
 
     // Running; these raise EScriptError.
     void Run(); ///< the main blocks
@@ -158,7 +158,14 @@ public:
     template <class T>
     TScriptValue Give(std::unique_ptr<T> object, const QString& className = {}) {
         T* pointer = object.get();
-        return Handle({pointer, typeid(T), className, std::move(object)}, true);
+        TRemember remember = nullptr;
+        if constexpr (std::copyable<T>)
+            remember = [](void* given) -> std::function<void()> {
+                return [own = static_cast<T*>(given), before = *static_cast<T*>(given)] {
+                    *own = before;
+                };
+            };
+        return Handle({pointer, typeid(T), className, std::move(object), remember}, true);
     }
     void Forget(const TScriptValue& handle);
     /// Null for nil; raises for a handle that is dead, forged or of another class.
@@ -169,11 +176,14 @@ public:
 
     TScriptRuntime& Runtime() const;
 
+    /// Answers what puts an object's present content back.
+    using TRemember = std::function<void()> (*)(void* object);
     struct TNewObject {
         const void* Pointer;
         std::type_index Type;
         QString ClassName;
         std::shared_ptr<void> Owned;
+        TRemember Remember = nullptr;
     };
 
 private:
@@ -200,9 +210,8 @@ private:
     size_t FMark;
 };
 
-/// For calls of which only the answer counts: undoes, when it ends, what they have changed in the
-/// program's own globals. But all that a call has changed stays if it works with an object that the
-/// script keeps: this can't be put back, and a global may tell what is in it.
+/// For calls of which only the answer counts: when it ends, the program's globals and the script's
+/// own lists are as they were. Only the rows of a table that the script has made stay.
 class TScriptUndo {
 public:
     explicit TScriptUndo(TScript& script);
@@ -210,9 +219,7 @@ public:
     TScriptUndo(const TScriptUndo&) = delete;
     TScriptUndo& operator=(const TScriptUndo&) = delete;
 
-    void Run(const std::function<void()>& call); ///< one of those calls
-
 private:
     Scripting::TInstance& FInstance;
-    std::map<size_t, TScriptValue> FBefore; ///< the first values of what has changed
+    std::vector<TScriptValue> FGlobals;
 };

@@ -17,7 +17,7 @@ public:
         QString Text;
         qint64 Object = 0;
     };
-    using TLines = std::vector<TLine>;
+    using TLines = QList<TLine>; ///< copies are cheap
 
     const TLines& Lines();
     void Change(const std::function<void(TLines&)>& change);

@@ -172,8 +172,10 @@ void TCalculareDimDebGen::CalculeazaDimDebitareGen(const std::vector<TComandaCFU
     {
         const TScriptWork work(FOVEng.ScriptFunctions().Runtime());
         TCutListRun run(FOVEng, FTree, options);
-        const TLinkScope rulesAsTheyWere(FOVEng.Legaturi());
-        GiveTablesToRules(FOVEng.Legaturi(), run.Tab);
+        TLegaturi& rules = FOVEng.Legaturi();
+        const TLinkScope rulesAsTheyWere(rules);
+        const TScriptFunctii::TUndo functionsAsTheyWere(rules.ScriptFunc());
+        GiveTablesToRules(rules, run.Tab);
         EmptyOutput(FOVEng.DateList());
         FTree.Clear();
         FTreeWarn.Clear();
@@ -186,6 +188,7 @@ void TCalculareDimDebGen::CalculeazaDimDebitareGen(const std::vector<TComandaCFU
         ReadDatabaseAnew(FOVEng, orders);
         NumeroteazaSertareFerUsi(orders, parts.FerUsi, FOVEng.VarOV().SertarToc_PrimeleCeleFaraCcv);
         for (TComandaCFU* order : orders) {
+            rules.ScriptFunc().Restart();
             AdaugaComanda(run, *order, parts);
             for (const TObjComanda* item : order->Obiecte())
                 WarnOfGaps(*item, FTreeWarn);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/records/profile.h"
-#include "platform/script/script.h"
 
 class TRuleCall;
 struct TLinkItem;
@@ -16,7 +15,4 @@ public:
     virtual std::optional<bool> TakeFunction(const TLinkItem&) { return {}; }
     /// From a function that it has run: a bar, and how to run that bar's own list.
     virtual void TakeBar(const TProfilLung&, const std::function<void()>& /*runList*/) {}
-
-    /// Of what other functions have changed: the next ones still see it.
-    std::optional<TScriptUndo> Undo;
 };

@@ -313,14 +313,11 @@ void TLegaturi::BeginScan(TLinkScan& scan) {
 bool TLegaturi::ScanFunction(const TLinkItem& item) {
     if (const std::optional<bool> verdict = Context.Scan->TakeFunction(item))
         return *verdict;
-    std::optional<TScriptUndo>& undo = Context.Scan->Undo;
-    if (!undo)
-        undo.emplace(FScriptFunc.ScriptEng());
     const QScopedValueRollback<TLinkScan*> scan(Context.Scan, nullptr);
     const QScopedValueRollback<TStringTreeNode*> node(Context.INod, nullptr);
     return FScriptFunc
         .Execute(item.Nume, item.Param,
-                 {.Val = IFuncScriptVal, .CFU = Context.ComandaCurenta(), .Undo = &*undo})
+                 {.Val = IFuncScriptVal, .CFU = Context.ComandaCurenta(), .IsQuestion = true})
         .IsTrue();
 }
 
@@ -333,6 +330,7 @@ TArrayOfTCodOtelDXF TLegaturi::CoduriOtelDinProfil(TZDClientDataSet& profiles,
     const QScopedValueRollback running(FCoduriOtelDinProfil_DejaApelat, true);
     const TRowKeeper profileRow(&profiles);
     const TLinkScope scope(*this);
+    const TScriptFunctii::TUndo asked(FScriptFunc);
     TSteelScan scan(*this, profiles, profile, options);
     BeginScan(scan);
     TLinkContext& c = Context;

@@ -9,8 +9,6 @@
 #include "foundation/translation/messages.h"
 #include "platform/script/formatting.h"
 
-#include <QScopedValueRollback>
-
 namespace {
 
 constexpr char FunctionsFile[] = "ScriptFunctii.txt";
@@ -120,6 +118,15 @@ TScriptFunctii::TCompileResult TScriptFunctii::Compile() {
     return result;
 }
 
+void TScriptFunctii::Restart() {
+    OV_ClearPersistentVal();
+    try {
+        FScriptEng->Restart();
+    } catch (const EScriptError& error) {
+        FErrorLog.Add(FOVEng, FunctionsFile, error);
+    }
+}
+
 void TScriptFunctii::ReadNameLists(bool mayWriteConditions) {
     TFolderCache& files = FOVEng.DateCache();
     if (mayWriteConditions && !files.FileExists(ConditionsFile)) {
@@ -169,19 +176,14 @@ TScriptFunctionResult TScriptFunctii::Execute(const QString& functionName,
     const std::vector<TTableOrder> tables = OrdersOfTables(context.CFU);
 
     const QScopedValueRollback innermost(FContext, &context);
-    const QScopedValueRollback asking(FIsAsking, FIsAsking || context.Undo);
-    const auto run = [&] {
-        attempt([&] {
-            SetVariables(*FScriptEng, variables);
-            Run(*routine, params, result);
-        });
-    };
-    if (context.Undo) {
-        const QScopedValueRollback values(FPersistentVal);
-        const QScopedValueRollback silent(FScriptEng->Runtime().OnShowMessage, {});
-        context.Undo->Run(run);
-    } else
-        run();
+    const QScopedValueRollback asking(FIsAsking, FIsAsking || context.IsQuestion);
+    const QScopedValueRollback showing(FScriptEng->Runtime().OnShowMessage);
+    if (context.IsQuestion)
+        FScriptEng->Runtime().OnShowMessage = {};
+    attempt([&] {
+        SetVariables(*FScriptEng, variables);
+        Run(*routine, params, result);
+    });
     attempt([&] { SetVariables(*FScriptEng, callers); });
     for (const TTableOrder& table : tables)
         attempt([&] { table.Restore(); });

@@ -5,6 +5,7 @@
 #include "platform/script/script.h"
 
 #include <QHash>
+#include <QScopedValueRollback>
 
 class TFuncScriptVal;
 class TComandaCFU;
@@ -55,9 +56,8 @@ struct TScriptFunctionContext {
     TComandaCFU* CFU = nullptr;
     TProcAdaugaArticolConsumFunctii AddItem = {};
     TProcAdaugaArticolDebitareFunctii AddCutItem = {};
-    /// Of a question, where only the answer counts: it shows no messages, the order's accessories
-    /// and the persistent values stay as they are, and this one puts the script's variables back.
-    TScriptUndo* Undo = nullptr;
+    /// Only the answer counts: it shows no messages, and leaves the order's accessories alone.
+    bool IsQuestion = false;
 };
 
 struct TScriptFunctionResult {
@@ -81,6 +81,19 @@ public:
         QString ErrorPos;
     };
     TCompileResult Compile();
+    /// Gives the script's variables their first values, and forgets its lists and persistent
+    /// values.
+    void Restart();
+    /// Puts the script's variables and lists and the persistent values back when it goes.
+    class TUndo {
+    public:
+        explicit TUndo(TScriptFunctii& functions)
+            : FScript(functions.ScriptEng()), FPersistentVal(functions.FPersistentVal) {}
+
+    private:
+        const TScriptUndo FScript;
+        const QScopedValueRollback<QHash<QString, TScriptValue>> FPersistentVal;
+    };
 
     /// Raises nothing: what goes wrong is in MsgErr.
     TScriptFunctionResult Execute(const QString& functionName, const QStringList& params,

@@ -77,23 +77,27 @@ void TInstance::Compile(const QString& text) {
     FExpressions.clear();
     Program.reset();
     Program = FindOrCompile(text);
-    Globals.assign(size_t(Program->GlobalCount), {});
     try {
-        Enter([&] {
-            for (const TRoutine* main : Program->MainBlocks)
-                RunForHost(*main, [&] {
-                    TFrame frame(*this, *main, nullptr);
-                    for (const TStatement& start : main->Starts)
-                        start(frame);
-                    return TScriptValue();
-                });
-            return TScriptValue();
-        });
+        Start();
     } catch (const EScriptError& error) {
         FExpressions.clear();
         Program.reset();
         throw EScriptCompileError(error.Message(), error.Place, error.ClassName);
     }
+}
+
+void TInstance::Start() {
+    Globals.assign(size_t(Program->GlobalCount), {});
+    Enter([&] {
+        for (const TRoutine* main : Program->MainBlocks)
+            RunForHost(*main, [&] {
+                TFrame frame(*this, *main, nullptr);
+                for (const TStatement& start : main->Starts)
+                    start(frame);
+                return TScriptValue();
+            });
+        return TScriptValue();
+    });
 }
 
 void TInstance::Run() {

@@ -30,6 +30,7 @@ public:
     static TInstance& Of(const TScriptCall& call);
 
     void Compile(const QString& text);
+    void Start(); ///< the program anew, without its main blocks
     void Run();
     TScriptValue Call(const QString& name, std::vector<TScriptValue>& arguments);
     TScriptValue Evaluate(const QString& expression);

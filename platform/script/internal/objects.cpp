@@ -23,7 +23,7 @@ qint64 TObjectTable::Add(TScript::TNewObject object, bool lasts) {
         Remove(known->second); // of a lent object that once stood at this address
     }
     const qint64 handle = FNextHandle++;
-    FEntries.emplace(handle, TEntry{typed, std::move(object.Owned), lasts});
+    FEntries.emplace(handle, TEntry{typed, std::move(object.Owned), object.Remember, lasts});
     FHandles.emplace(typed, handle);
     if (!lasts)
         FLent.push_back(handle);
@@ -65,10 +65,14 @@ std::optional<TObjectTable::TTyped> TObjectTable::MoreDerived(TTyped object) con
 }
 
 void TObjectTable::Remove(qint64 handle) {
-    const auto node = FEntries.extract(handle);
+    auto node = FEntries.extract(handle);
     if (!node)
         return;
     FHandles.erase(node.mapped().Object);
+    if (IsDueBack(handle, node.mapped())) {
+        FUndos.back().Freed.insert(std::move(node));
+        return;
+    }
     for (qint64 part : std::as_const(node.mapped().Parts))
         Remove(part);
 }
@@ -92,8 +96,6 @@ const TObjectTable::TEntry& TObjectTable::Entry(qint64 handle) const {
     const auto entry = FEntries.find(handle);
     if (entry == FEntries.end())
         throw EScriptError("The object doesn't exist, or no longer", {}, "EAccessViolation");
-    if (entry->second.IsOwn())
-        FFirstUsed = std::min(FFirstUsed, handle);
     return entry->second;
 }
 
@@ -101,8 +103,11 @@ int TObjectTable::ClassOf(qint64 handle) const {
     return Entry(handle).Object.Class;
 }
 
-void* TObjectTable::Pointer(qint64 handle, std::type_index type) const {
-    const TTyped object = Entry(handle).Object;
+void* TObjectTable::Pointer(qint64 handle, std::type_index type) {
+    const TEntry& entry = Entry(handle);
+    if (entry.Remember && IsDueBack(handle, entry) && !FUndos.back().Used.contains(handle))
+        FUndos.back().Used.emplace(handle, entry.Remember(entry.Owned.get()));
+    const TTyped object = entry.Object;
     const std::vector<TClass>& classes = FDeclarations.Classes;
     void* pointer = object.Pointer;
     for (const TClass* seen = &classes[size_t(object.Class)];;) {
@@ -150,34 +155,20 @@ void TObjectTable::EndLoan(size_t mark) {
             Remove(entry->first);
 }
 
-TObjectUse::TObjectUse(TObjectTable& objects)
-    : FObjects(objects), FFirstNew(objects.FNextHandle),
-      FFirstUsedBefore(std::exchange(objects.FFirstUsed, TObjectTable::BeyondAll)) {}
-
-TObjectUse::~TObjectUse() {
-    FObjects.FFirstUsed = std::min(FObjects.FFirstUsed, FFirstUsedBefore);
+void TObjectTable::EndUndo() {
+    TUndo undo = std::move(FUndos.back());
+    FUndos.pop_back();
+    FreeFrom(undo.FirstNew);
+    for (const auto& [handle, entry] : undo.Freed)
+        FHandles.emplace(entry.Object, handle);
+    FEntries.merge(undo.Freed);
+    for (const auto& [handle, putBack] : undo.Used)
+        putBack();
 }
 
-bool TObjectUse::IsOfKept(const std::vector<TScriptValue>& globals) const {
-    const auto& entries = FObjects.FEntries;
-    if (FObjects.FFirstUsed < FFirstNew)
-        return true;
-    if (entries.lower_bound(FFirstNew) == entries.end()) // as nearly always
-        return false;
-    QSet<const TScriptArray*> seen; // arrays share their rows
-    const auto isNew = [&](const auto& self, const TScriptValue& value) -> bool {
-        if (value.IsInteger()) {
-            const auto entry = entries.find(value.Integer());
-            return entry != entries.end() && entry->first >= FFirstNew && entry->second.IsOwn();
-        }
-        if (!value.IsArray() || seen.contains(&value.Elements()))
-            return false;
-        seen.insert(&value.Elements());
-        return std::ranges::any_of(value.Elements().Items,
-                                   [&](const TScriptValue& item) { return self(self, item); });
-    };
-    return std::ranges::any_of(globals,
-                               [&](const TScriptValue& value) { return isNew(isNew, value); });
+/// The innermost undo has to bring it back.
+bool TObjectTable::IsDueBack(qint64 handle, const TEntry& entry) const {
+    return !FUndos.empty() && handle < FUndos.back().FirstNew && entry.IsOwn();
 }
 
 } // namespace Scripting

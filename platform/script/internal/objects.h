@@ -2,7 +2,6 @@
 
 #include "platform/script/internal/declarations.h"
 
-#include <limits>
 #include <map>
 
 namespace Scripting {
@@ -21,7 +20,7 @@ public:
 
     // These raise for a handle that isn't alive.
     int ClassOf(qint64 handle) const;
-    void* Pointer(qint64 handle, std::type_index type) const;
+    void* Pointer(qint64 handle, std::type_index type);
     qint64 FindPart(qint64 owner, const QString& key) const; ///< 0 when missing
     void MakePart(qint64 owner, const QString& key, qint64 part);
     bool IsHosts(qint64 handle) const; ///< neither made for the script nor part of such an object
@@ -31,11 +30,14 @@ public:
     void EndLoan(size_t mark); ///< gets what StartLoan answered
     bool HasLoan() const { return FLoans > 0; }
 
+    // A TScriptUndo
+    void StartUndo() { FUndos.push_back({FNextHandle}); }
+    void EndUndo();
+
     qint64 NextHandle() const { return FNextHandle; }
     void FreeFrom(qint64 firstHandle);
 
 private:
-    friend class TObjectUse;
     struct TTyped {
         void* Pointer;
         int Class;
@@ -44,12 +46,20 @@ private:
     struct TEntry {
         TTyped Object;
         std::shared_ptr<void> Owned;
+        TScript::TRemember Remember;
         bool Lasts;
         bool IsPart = false;
         QHash<QString, qint64> Parts = {};
         bool IsOwn() const { return Owned && !IsPart; } ///< made for the script
     };
+    /// What has happened since to the script's own objects that were there already.
+    struct TUndo {
+        qint64 FirstNew;
+        std::map<qint64, TEntry> Freed = {};
+        std::map<qint64, std::function<void()>> Used = {}; ///< each puts the content back
+    };
     const TEntry& Entry(qint64 handle) const;
+    bool IsDueBack(qint64 handle, const TEntry& entry) const;
     TTyped Classify(const TScript::TNewObject& object) const;
     std::optional<TTyped> MoreDerived(TTyped object) const;
 
@@ -58,25 +68,8 @@ private:
     std::map<TTyped, qint64> FHandles;
     std::vector<qint64> FLent;
     int FLoans = 0;
+    std::vector<TUndo> FUndos;       ///< the innermost last
     qint64 FNextHandle = 0x10000000; ///< far from the numbers that scripts count with
-    static constexpr qint64 BeyondAll = std::numeric_limits<qint64>::max();
-    mutable qint64 FFirstUsed = BeyondAll; ///< of the script's own
-};
-
-/// Watches what a call does with the script's own objects.
-class TObjectUse {
-public:
-    explicit TObjectUse(TObjectTable& objects);
-    ~TObjectUse();
-    TObjectUse(const TObjectUse&) = delete;
-    TObjectUse& operator=(const TObjectUse&) = delete;
-
-    /// Whether one of them came before the call, or a global holds it now.
-    bool IsOfKept(const std::vector<TScriptValue>& globals) const;
-
-private:
-    TObjectTable& FObjects;
-    qint64 FFirstNew, FFirstUsedBefore;
 };
 
 } // namespace Scripting

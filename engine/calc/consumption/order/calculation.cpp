@@ -245,6 +245,8 @@ void CalculateOrder(TConsumptionRun& run, const TConsum& calculator) {
     run.ReimprospateazaTabeleConsum();
     run.AddGeneralNodes();
     ForgetEarlierArticles(run.Links);
+    if (isDue) // else what the functions have noted of the order still holds
+        run.Links.ScriptFunc().Restart();
     VerificaLungimiBare(run);
 
     const std::vector<TObjComanda*> dueItems = AllThat(order.ToateFerestreleSiPanourile(), IsDue);

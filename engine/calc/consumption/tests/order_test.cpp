@@ -112,6 +112,39 @@ TEST_F(Calculation, AFunctionThatDoesntEndForSomeBarsServesTheOthers) {
     EXPECT_EQ(Used("FILM"), 2);
 }
 
+TEST_F(Calculation, ScriptFunctionsStartAfreshForEachCalculationAndCutList) {
+    AddRows("B70Profile.cds", "CategorieConsum: Parts\n"
+                              "| Cod_Mag | Denumire | UM  | Tip_Profil     |\n"
+                              "| PART    | Part     | buc | Accesoriu      |\n"
+                              "| STRIP   | Strip    | ml  | ProfilAuxiliar |");
+    Engine.DateCache().SaveFile("ScriptFunctii_Debitare.txt", "Strip");
+    Engine.DateCache().SaveFile("ScriptFunctii.txt", R"(
+var Count, Less: Integer; Bars: TStringList; IsSold: Boolean;
+procedure Frame; begin
+  Inc(Count); Less := 15;
+  if Bars = nil then Bars := TStringList.Create;
+  if Bars.Add('') = 2 then OV_AddItem('PART', 100);
+  if not IsSold then OV_AddItem('PART', 10 * Count);
+  IsSold := True end;
+procedure Strip; begin OV_AddCutItem('STRIP', 1000 - Less, 1, 1) end;
+begin end.)");
+    ASSERT_EQ(Engine.Legaturi().ScriptFunc().Compile().ErrorMsg, "");
+    Change("B70Profile.cds", "Cod_Mag = 'B70.101'", {{"Functii", "Frame"}});
+    Change("B70Profile.cds", "Cod_Mag = 'B70.201'", {{"Functii", "Strip"}});
+    AddGalleryWindow(*Order, "tilt-and-turn");
+    const auto cut = [&] { return SumOf(Order->FcdsDimDebGen, "CodP = 'STRIP'", "LungPTotal"); };
+    TCalculareDimDebGen::CalculareDimDebGenPtConsum({Order.get()});
+    EXPECT_EQ(cut(), 4 * 985);
+    for (int i = 0; i < 2; ++i) {
+        CalculateAgain();
+        EXPECT_EQ(Used("PART"), 110);
+        EXPECT_NEAR(Used("STRIP"), 4 * 0.985, 1e-9);
+        EXPECT_EQ(cut(), 4 * 985);
+    }
+    Calculate(); // nothing is due
+    EXPECT_EQ(Engine.Legaturi().ScriptFunc().ScriptVarDouble("Count"), 8);
+}
+
 TEST_F(Calculation, WhatWasPrintedLastIsItsValueUntilSomethingChanges) {
     Calculate();
     const double value = ValoareComanda(*Order, -2);

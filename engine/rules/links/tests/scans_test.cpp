@@ -121,9 +121,11 @@ TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
     const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
     Order->FAccesorii->FAccesorii.emplace_back().CodInitial = "VENT";
     for (int i = 0; i < 2; ++i) {
+        const TScriptFunctii::TUndo undo(Links.ScriptFunc());
         EXPECT_EQ(Cuts("Counts\nmlPerml(G, 0)", bar).size(), 1u);
-        EXPECT_EQ(Steels("Counts\nOtel(S1)", bar).size(), 1u);
     }
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Steels("Counts\nOtel(S1)", bar).size(), 1u);
     EXPECT_EQ(Order->FAccesorii->Count(), 1);
     EXPECT_EQ(Engine.Log().size(), 0);
     EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "A 2; G 2");
@@ -132,18 +134,17 @@ TEST_F(LinkScans, AskAFunctionWhetherTheListGoesOnAndChangeNothing) {
     EXPECT_EQ(Outcome("Counts\nmlPerml(G, 0)", bar), "A 2") << "the values were kept";
 }
 
-TEST_F(LinkScans, AFunctionSeesWhatTheOneBeforeItHasPrepared) {
+TEST_F(LinkScans, AFunctionSeesWhatThoseBeforeItHavePrepared) {
     Engine.WriteFile("ScriptFunctii_Debitare.txt", "Bars");
-    Script(R"(var Less, Cut: Integer;
+    Script(R"(var Less: Integer;
               procedure Prepare; begin Less := 20 end;
               function IsPrepared: Boolean; begin Result := Less = 20 end;
-              procedure Bars; begin Inc(Cut); OV_AddCutItem('K', Val.PrLength - Less) end;)");
+              procedure Bars; begin OV_AddCutItem('K', Val.PrLength - Less) end;)");
     const TProfileLinks bar = Side(RootOf(Window("fixed")), ppSus);
-    const TArrayOfTProfilLung cuts = Cuts("Prepare\nIsPrepared\nBars", bar);
+    EXPECT_EQ(Cuts("Prepare\nIsPrepared\nmlPerml(G, 0)", bar).size(), 1u);
+    const TArrayOfTProfilLung cuts = Cuts("IsPrepared\nBars", bar);
     ASSERT_EQ(cuts.size(), 1u);
     EXPECT_EQ(cuts[0].Lungime, 980);
-    EXPECT_EQ(Links.ScriptFunc().ScriptVarDouble("Less"), 0);
-    EXPECT_EQ(Links.ScriptFunc().ScriptVarDouble("Cut"), 1);
 }
 
 TEST_F(LinkScans, TakeBarsFromScriptsAndWriteNothing) {
