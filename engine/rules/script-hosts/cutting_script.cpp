@@ -7,6 +7,8 @@
 #include "engine/vocabulary/profile_types.h"
 #include "platform/data/query.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 
 constexpr std::pair<const char*, bool (*)(const QString&)> ProfileTypeTests[] = {
@@ -34,6 +36,42 @@ constexpr int FreeQueryCount = 3;
 QString FreeQueryVariable(int number) {
     return QString("UniQuery%1FR").arg(number);
 }
+
+/// The row that is being written. A script may post it and go to others before it fails.
+class TWrittenRow {
+public:
+    explicit TWrittenRow(TDataSet& table)
+        : FTable(table), FRowCount(table.RowCount()),
+          FAfterPost(table.AfterPost, [this](TDataSet&) {
+              if (!FPosted) // a filter may have hidden it at once
+                  FPosted = FTable.RowCount() == FRowCount ? FTable.Bookmark() : TBookmark();
+          }) {
+        for (int i = 0; i < table.FieldCount(); ++i)
+            FValues.append(table.Field(i).Value());
+    }
+
+    void PutBack() {
+        if (FPosted) {
+            FTable.Cancel();
+            FTable.SetFiltered(false);
+            if (!FTable.BookmarkValid(*FPosted))
+                return;
+            FTable.GotoBookmark(*FPosted);
+            FTable.Edit();
+        } else if (!FTable.IsEditing()) {
+            FTable.Append();
+        }
+        for (int i = 0; i < FTable.FieldCount(); ++i)
+            FTable.Field(i).SetValue(FValues[i]);
+    }
+
+private:
+    TDataSet& FTable;
+    const int FRowCount; ///< with this one
+    std::optional<TBookmark> FPosted;
+    const QScopedValueRollback<TDataSet::TEvent> FAfterPost;
+    QVariantList FValues;
+};
 
 } // namespace
 
@@ -73,6 +111,7 @@ TScriptMessages TScriptDebitare::Execute(const QString& text, TFereastraUsa* win
         return FCompileError;
 
     const std::shared_ptr<TScript> script = FScriptEng;
+    TWrittenRow row(*cdsCut);
     try {
         const TScriptLoan loan(*script);
         SetVariables(*script, {{"OVEngine", "1"},
@@ -89,6 +128,7 @@ TScriptMessages TScriptDebitare::Execute(const QString& text, TFereastraUsa* win
         script->Run();
         return {TextOfVariable(*script, "ErrorMsg"), {}, {}, TextOfVariable(*script, "WarningMsg")};
     } catch (const Exception& error) {
+        row.PutBack();
         if (const auto* ofScript = dynamic_cast<const EScriptError*>(&error))
             FErrorLog.Add(FOVEng, "Debitare_Script", *ofScript);
         return {CuttingErrorPrefix + error.Message(), {}, {}, {}};

@@ -11,7 +11,8 @@ class TScriptDebitare {
 public:
     explicit TScriptDebitare(TOVEngineBase& engine);
 
-    /// Raises nothing: what goes wrong is in the messages.
+    /// Raises nothing: what goes wrong is in the messages, and `cdsCut` has the row that is being
+    /// written as it was.
     TScriptMessages Execute(const QString& script, TFereastraUsa* window,
                             TZDClientDataSet* cdsProfile, TZDClientDataSet* cdsCut);
 

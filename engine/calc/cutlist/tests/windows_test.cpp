@@ -559,10 +559,18 @@ TEST_F(CutList, RunsTheCuttingScriptOnEachRow) {
     EXPECT_EQ(Reported(), "");
     EXPECT_EQ(Rows("Ordine = 1", "LabelVal0"), "Sus; Dr; Jos; St");
 
-    Settings.Debitare_Script = "begin Nonsense; end.";
-    MakeList();
-    EXPECT_EQ(Rows("Ordine = 1", "LungP"), "1006; 1206; 1006; 1206");
-    EXPECT_TRUE(Reported().startsWith("Script debitare detaliată: B70.101, Frame 66: "));
+    for (const char* failing :
+         {"Nonsense", "cdsCut.FieldByName('LungP').AsFloat := 1; RaiseException('')",
+          "cdsCut.FieldByName('LungP').AsFloat := 1; cdsCut.First; cdsCut.Edit; StrToInt('')",
+          "cdsCut.FieldByName('LungP').AsFloat := 1; cdsCut.Filter := 'LungP > 1'; "
+          "cdsCut.Filtered := True; StrToInt('')",
+          "cdsCut.FieldByName('LungP').AsFloat := 1; cdsCut.Append; StrToInt('')",
+          "cdsCut.Cancel; StrToInt('')"}) {
+        Settings.Debitare_Script = QString("begin %1 end.").arg(failing);
+        MakeList();
+        EXPECT_EQ(Rows("Ordine = 1", "LungP"), "1006; 1206; 1006; 1206") << failing;
+        EXPECT_TRUE(Reported().startsWith("Script debitare detaliată: B70.101, Frame 66: "));
+    }
 }
 
 TEST_F(CutList, ReportsAnUnknownSeriesUnlessTheOrderIsApproved) {
