@@ -109,7 +109,8 @@ public:
         const std::vector<TBandouSort> mullions = FWindow.Bandouri();
         // At a crossing, the machine's rule must find the mullion that comes later undecided.
         for (const TBandouSort& mullion : mullions)
-            if (TProfil& bar = mullion.Profil(); ReadRule(bar) == RuleWeldedByMachine)
+            if (TProfil& bar = mullion.Profil();
+                ReadRule(bar) == RuleWeldedByMachine && !KeepsFixing(mullion))
                 bar.TipPrindere1 = bar.TipPrindere2 = 0;
         for (const TBandouSort& mullion : mullions)
             Apply(ReadRule(mullion.Profil()), mullion);
@@ -129,6 +130,14 @@ private:
                    TCurrentRow(FProfiles).Whole("RegulaPrindereBandou");
     }
 
+    /// The table of its profile, which was located last, can't be read. LinkListOfBar reports that.
+    bool KeepsFixing(const TBandouSort& mullion) const {
+        const TProfil& bar = mullion.Profil();
+        const TField& table = FProfiles.FieldByName("PrindereBandou");
+        return mullion.PImpLat() && (bar.TipPrindere1 > 0 || bar.TipPrindere2 > 0) &&
+               !table.AsBytes().isEmpty() && !CDSDinCampBlob(table, true);
+    }
+
     void Apply(int rule, const TBandouSort& mullion) {
         TProfil bar = mullion.Profil();
         const bool takesFrenchMullions = rule == RuleWeldedByMachine || rule == RuleFillingGaps;
@@ -137,7 +146,7 @@ private:
             return;
         if (rule == RuleWithoutTable)
             bar.TipPrindere1 = bar.TipPrindere2 = 10;
-        else if (const std::optional<TFixingKinds> kinds = KindsByRule(rule, mullion))
+        else if (const auto kinds = KindsByRule(rule, mullion); kinds && !KeepsFixing(mullion))
             LookUpFixings(rule, mullion, *kinds, bar);
         StoreIfFixedOtherwise(mullion, std::move(bar));
     }

@@ -299,6 +299,22 @@ begin end.)");
     EXPECT_EQ(Used("ZF.2400"), 1);
 }
 
+TEST_F(Articles, AMullionKeepsItsFixingsWhereTheirTableCantBeRead) {
+    TProfil& mullion = AddGalleryWindow(*Order, "mullion-and-sash").Bandouri()[0].Profil();
+    for (const int rule : {1, 20}) {
+        Change("B70Profile.cds", "Cod_Mag = 'B70.301'",
+               {{"RegulaPrindereBandou", rule}, {"PrindereBandou", "lost"}});
+        mullion.TipPrindere1 = 0;
+        mullion.TipPrindere2 = 1;
+        EXPECT_SAYS(CalculateAgain(), R"("B70.301" "White" PrindereBandou: )");
+        EXPECT_NEAR(Used("B70.301"), 2 * 1.314 * 1.08, 1e-6);
+        EXPECT_EQ(std::tuple(mullion.TipPrindere1, mullion.TipPrindere2), std::tuple(0, 1));
+
+        mullion.TipPrindere2 = 0;
+        EXPECT_THROW(CalculateAgain(), EFormatError);
+    }
+}
+
 TEST_F(Articles, HardwareInTheWindowsColourMayComeInAGroup) {
     TFereastraUsa& window = AddGalleryWindow(*Order, "tilt-and-turn");
     window.FCuloareFeronerieImplicita = "Grey";
