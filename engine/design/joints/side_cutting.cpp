@@ -74,6 +74,8 @@ std::pair<const TLatura&, const TLatura&> EndsOfPiece(const TLatura& side) {
 }
 
 double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
+    if (side.FProfil.UnghiIntregSt && IsFlatAngle(side.UnghiCuLatSt()))
+        return 90;
     const TLatura& left = *side.LSt();
     const bool isSquare = IsSquareAtStart(side);
     const TPointD along = side.PunctPeTangentaLaP1();
@@ -87,6 +89,8 @@ double UnghiDebitareSt(const TLatura& side, bool inclusivLaBolta) {
 }
 
 double UnghiDebitareDr(const TLatura& side, bool inclusivLaBolta) {
+    if (side.FProfil.UnghiIntregDr && IsFlatAngle(side.UnghiCuLatDr()))
+        return 90;
     const TLatura& right = *side.LDr();
     const bool isSquare = IsSquareAtEnd(side);
     const TPointD along = side.PunctPeTangentaLaP2();

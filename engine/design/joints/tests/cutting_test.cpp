@@ -159,7 +159,13 @@ TEST_F(Cutting, SquareBarsThatNearlyRunOnIntoEachOtherAreMitred) {
                         std::hypot(1000, 100),
                         95.711,
                         90 - 5.711},
-                       // The same upside down, as a step
+                       // Slopes of 1 in 200, or 0.286°, count as one line.
+                       {{{{0, 5}}, {{1000, 0}}, {{2000, 5}}, {{2000, 1300}}, {{0, 1300}}},
+                        0,
+                        std::hypot(1000, 5),
+                        90.286,
+                        90},
+                       // The first ridge upside down, as a step
                        {{{{0, 0}}, {{1000, 100}}, {{2000, 0}}, {{2000, 1300}}, {{0, 1300}}},
                         0,
                         std::hypot(1000, 100),
