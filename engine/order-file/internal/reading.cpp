@@ -138,20 +138,28 @@ void TOrderReading::RenameInTables() {
         if (today != stored)
             RenameGlassPicture(Order, stored, today);
 
-    QHash<QString, QString> codes;
-    for (const auto& [article, current] : FNewCodes.asKeyValueRange())
-        if (current)
-            codes[article[1]] = current->first;
-    if (codes.isEmpty())
+    if (std::ranges::none_of(FNewCodes, &TNewCode::has_value))
         return;
+    // What its own series calls an article goes first, but a panel may have windows of others.
+    QHash<QStringList, QString> codes;
+    for (const auto& [article, current] : FNewCodes.asKeyValueRange())
+        for (const QStringList& key : {article.first(2), article.sliced(1, 1)})
+            if (current || !codes.contains(key))
+                codes[key] = current ? current->first : article[1];
     for (TClientDataSet* rows : ConsumptionOf(Order)) {
         TField& code = rows->FieldByName("CodSimplu");
-        for (rows->First(); !rows->Eof(); rows->Next())
-            if (const auto current = codes.constFind(code.AsString()); current != codes.cend()) {
-                rows->Edit();
-                code.SetValue(*current);
-                rows->Post();
-            }
+        const TField& position = rows->FieldByName("Pozitie");
+        for (rows->First(); !rows->Eof(); rows->Next()) {
+            const QString stored = code.AsString();
+            const TObjComanda* item = Order.ObiectDupaPozitie(position.AsInteger());
+            const QString& series = item ? item->FSerieProfile : Order.FSerieProfile;
+            const QString current = codes.value({series, stored}, codes.value({stored}, stored));
+            if (current == stored)
+                continue;
+            rows->Edit();
+            code.SetValue(current);
+            rows->Post();
+        }
     }
 }
 

@@ -60,10 +60,19 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     post.Profil = FrameBar(1);
     post.CodOrig = post.Profil.Cod;
     Window(1).Accesorii().AddSimple(post);
+    // Another series has the same steel, but hasn't renamed it.
+    engine.AddRows("V65Profile.cds", "Cod_Mag: OZ.30x28");
+    AddGalleryItem(*order, "fixed");
+    Window(4).FSerieProfile = FrameBar(4).Serie = SampleAluminiumSeries;
     order->SetswReConsum(false); // else its consumption isn't saved
-    order->FConsumElement.Append();
-    order->FConsumElement.FieldByName("CodSimplu").SetValue("B70.101");
-    order->FConsumElement.Post();
+    TClientDataSet& consumption = order->FConsumElement;
+    for (const auto& [position, code] :
+         {std::pair(1, "B70.101"), {1, "OZ.30x28"}, {4, "OZ.30x28"}}) {
+        consumption.Append();
+        consumption.FieldByName("Pozitie").SetValue(position);
+        consumption.FieldByName("CodSimplu").SetValue(code);
+        consumption.Post();
+    }
     order->FImgTermopan.Append();
     order->FImgTermopan.FieldByName("Denumire").SetValue(glass);
     order->FImgTermopan.Post();
@@ -87,7 +96,11 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     EXPECT_TRUE(order->FImgTermopan.Locate("Denumire", "New glass"));
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(0)->Denumire, "Vent");
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(1)->CodOrig, "NEW.101");
-    EXPECT_EQ(order->FConsumElement.FieldByName("CodSimplu").AsString(), "NEW.101");
+    QStringList consumed;
+    const TDataSet& rows = order->FConsumElement;
+    for (int row = 0; row < rows.RowCount(); ++row)
+        consumed << rows.RowAt(row).AsString(rows.FieldByName("CodSimplu").Index());
+    EXPECT_THAT(consumed, testing::ElementsAre("NEW.101", "NEW.STEEL", "OZ.30x28"));
 }
 
 TEST_F(CatalogueCheckTest, AnUnknownSteelGivesWayToTheProfilesFirst) {
