@@ -367,17 +367,17 @@ void RotunjesteCeSeCumpara(TComandaCFU& order) {
 }
 
 void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutList) {
-    // What was removed had its share of whole bars, and has their loss until the next calculation.
-    // Orders of earlier versions keep that loss, so both ways are tried.
+    // What had a share of whole bars has their loss, also if it has been removed since then. What
+    // has been put back has none. Orders of earlier versions keep the loss of what was removed, so
+    // the present quantities are tried, too.
     std::array<std::array<TClientDataSet, 2>, 2> results;
-    for (const bool withRemoved : {false, true}) {
-        auto& rounded = results[withRemoved];
+    for (const size_t way : {0, 1}) {
+        auto& rounded = results[way];
+        const char* sign = way == 0 ? "Cantitate" : "ProcentPierdere";
         for (size_t i = 0; i < edited.size(); ++i) {
             CopiazaCDS(rounded[i], *edited[i]);
             SetInEachRow(rounded[i], "Cantitate", [&](const TCurrentRow& row, int) {
-                const bool hadItsShare =
-                    row.Real("Cantitate") != 0 || (withRemoved && row.Real("ProcentPierdere") != 0);
-                return hadItsShare ? row.Real("CantitateInit") : 0;
+                return row.Real(sign) == 0 ? 0 : row.Real("CantitateInit");
             });
         }
         RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
@@ -390,9 +390,12 @@ void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutLi
                 // Kept without an article, or removed.
                 if (initial.IsNull() || row.Real("Cantitate") == 0)
                     return initial.Value();
-                const auto [least, most] = std::minmax(
-                    {row.Real("CantitateInit"), results[0][i].RowAt(place).AsFloat(quantity),
-                     results[1][i].RowAt(place).AsFloat(quantity)});
+                const double calculated = row.Real("CantitateInit");
+                const auto resultOf = [&](size_t way) {
+                    const double share = results[way][i].RowAt(place).AsFloat(quantity);
+                    return share == 0 ? calculated : share;
+                };
+                const auto [least, most] = std::minmax({calculated, resultOf(0), resultOf(1)});
                 return std::clamp(row.Real("Cantitate"), least, most);
             });
     }

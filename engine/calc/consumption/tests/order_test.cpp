@@ -437,20 +437,24 @@ TEST_F(Calculation, ABarThatTheUserTookOutSavesTheWholeOneThatItNeeded) {
         AddWindow(*Order, {side, side});
         Calculate();
         EXPECT_NEAR(Used("B70.101"), 13, 1e-9);
-        for (const double metres : left) {
+        const auto change = [&](bool takesOut, double metres) {
             TDataSet& elements = Order->FConsumElement;
             const TCurrentRow row(elements);
             elements.First();
-            while (row.Text("CodSimplu") != "B70.101" || row.Real("Cantitate") == 0)
+            while (row.Text("CodSimplu") != "B70.101" || (row.Real("Cantitate") != 0) != takesOut)
                 elements.Next();
+            const double quantity = takesOut ? 0 : row.Real("CantitateInit");
             SetInRow(Order->FConsum, "B70.101", "Cantitate",
-                     Used("B70.101") - row.Real("Cantitate"));
-            ChangeCurrentRow(elements, {{"Cantitate", 0}});
+                     Used("B70.101") + quantity - row.Real("Cantitate"));
+            ChangeCurrentRow(elements, {{"Cantitate", quantity}});
             Order->SetConsumulAFostModificat(true);
             CalculateAgain();
             for (TClientDataSet* table : ConsumptionOf(*Order))
                 EXPECT_NEAR(SumOf(*table, "CodSimplu = 'B70.101'"), metres, 1e-9);
-        }
+        };
+        change(true, left[0]);
+        change(true, left[1]);
+        change(false, left[0]);
     }
 }
 
