@@ -146,8 +146,13 @@ private:
             return;
         if (rule == RuleWithoutTable)
             bar.TipPrindere1 = bar.TipPrindere2 = 10;
-        else if (const auto kinds = KindsByRule(rule, mullion); kinds && !KeepsFixing(mullion))
-            LookUpFixings(rule, mullion, *kinds, bar);
+        else if (const std::optional<TFixingKinds> kinds = KindsByRule(rule, mullion))
+            try {
+                LookUpFixings(rule, mullion, *kinds, bar);
+            } catch (const EFormatError&) {
+                if (!KeepsFixing(mullion))
+                    throw;
+            }
         StoreIfFixedOtherwise(mullion, std::move(bar));
     }
 
