@@ -385,11 +385,12 @@ TEST_F(Articles, TwoColouredBarsCostWhatTheDearerFaceDoes) {
     TOchi& opening = RootOf(WindowWithPane(1000, 1200));
     AddGlazingBars(opening, 1, 0);
     TCuloare& outside = opening.FSprosuri->FCuloareExt;
-    outside.Culoare = "Golden oak";
+    outside.Culoare = "Golden oak, finely structured"; // two of them are a long name
     outside.CodCuloare = "22";
     outside.CategorieCuloare = "Color";
     EXPECT_EQ(Calculate(), "");
-    EXPECT_NEAR(SumOf(Order->FConsum, "Cod_Mag = 'SI.18-0122' AND Culoare = 'White;Golden oak'"),
+    EXPECT_NEAR(SumOf(Order->FConsum,
+                      "Cod_Mag = 'SI.18-0122' AND Culoare = 'White;" + outside.Culoare + "'"),
                 1.2 * 1.1, 1e-9);
     EXPECT_EQ(PriceOf("SI.18"), 2.9);
 
@@ -400,8 +401,9 @@ TEST_F(Articles, TwoColouredBarsCostWhatTheDearerFaceDoes) {
     AddGlazingBars(other, 1, 0);
     other.FSprosuri->FCuloare = other.FSprosuri->FCuloareExt = outside;
     EXPECT_EQ(CalculateAgain(), "");
-    for (const char* colours : {"White;Golden oak", "Golden oak;Golden oak"})
-        EXPECT_NEAR(SumOf(Order->FConsum, QString("Culoare = '%1'").arg(colours)), 3, 1e-9);
+    for (const QString& inside : {QString("White"), outside.Culoare})
+        EXPECT_NEAR(SumOf(Order->FConsum, "Culoare = '" + inside + ";" + outside.Culoare + "'"), 3,
+                    1e-9);
 }
 
 TEST_F(Articles, TheFinalListOfAnOptionCountsInThePrice) {

@@ -46,6 +46,8 @@ TListaProfile ProfileOfRow(const TCutListRow& row) {
     profile.CodMasina = row.Text("CodMasina");
     profile.Culoare = {row.Text("CulBaza"), row.Text("CulAplInt"), row.Text("CulAplExt"),
                        row.Text("CulAplFlt")};
+    if (!profile.Culoare.AreCuloriAplicate()) // CulBaza may be too short for a glazing bar's two
+        profile.Culoare.Baza = row.Text("CuloareP");
     profile.CuloareInt = row.Text("CuloareIntP");
     profile.CuloareExt = row.Text("CuloareExtP");
     profile.CategorieCuloare = row.Text("CatCuloareP");
