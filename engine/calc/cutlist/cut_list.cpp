@@ -97,11 +97,11 @@ void WarnOfPiecesWithoutLength(const TDataSet& cutList, const TOVTrsStringsV2& r
     const QList<int> kinds{odToc,      odPrag,    odBandou,        odStulp,       odCercevea,
                            odAdausToc, odBagheta, odSprosInterior, odSprosAplicat};
     const auto column = [&](const QString& name) { return cutList.FieldByName(name).Index(); };
-    const int kind = column("Ordine"), length = column("LungPOrig"), code = column("CodP"),
-              item = column("Produs");
+    const int kind = column("Ordine"), whole = column("LungPOrig"), cut = column("LungP"),
+              code = column("CodP"), item = column("Produs");
     for (int i = 0; i < cutList.RowCount(); ++i)
         if (const TRowView row = cutList.RowAt(i);
-            kinds.contains(row.AsInt64(kind)) && row.AsFloat(length) <= 0)
+            kinds.contains(row.AsInt64(kind)) && (row.AsFloat(whole) <= 0 || row.AsFloat(cut) < 0))
             warnings.AddChild(FormatText(rs.rsXNuSeInchide, {row.AsString(item)}))
                 ->AddChild(FormatText(rs.rsPiesaXNuAreLungime, {row.AsString(code)}));
 }

@@ -104,10 +104,13 @@ TEST_F(CutList, AMullionRunsDownBetweenADoorsThresholdAndTheFrameBesideIt) {
 }
 
 TEST_F(CutList, WarnsOfBarsThatTheirAllowancesUseUp) {
+    const auto expectWarning = [&] {
+        MakeList();
+        EXPECT_THAT(MessagesIn(Warnings.Base()).toStdString(),
+                    testing::HasSubstr("B70.105: piesa nu are lungime"));
+    };
     AddWindow(*Order, {1000, 15, "Usa"}); // on a threshold of 20
-    MakeList();
-    EXPECT_THAT(MessagesIn(Warnings.Base()).toStdString(),
-                testing::HasSubstr("B70.105: piesa nu are lungime"));
+    expectWarning();
     Order = NewOrder(Engine);
     AddGalleryWindow(*Order, "door");
     MakeList();
@@ -117,6 +120,9 @@ TEST_F(CutList, WarnsOfBarsThatTheirAllowancesUseUp) {
     MakeList();
     EXPECT_EQ(Rows("CodP = 'B70.105' AND PozProfil = 'Sus'", "LungP"), "0");
     EXPECT_EQ(MessagesIn(Warnings.Base()), "");
+
+    ChangeProfile("B70.105", {{"ExDebitare", ""}, {"DeviatieDebitare", -1100}});
+    expectWarning();
 }
 
 TEST_F(CutList, CountsJointsFromTheEndsThatItsBarsAreCutTo) {
