@@ -115,6 +115,8 @@ public:
     virtual bool swModificat() const { return FswModificat; }
     virtual bool swReConsum() const { return FswReConsum; }
     virtual bool swReConsumNecesarInConsum() const = 0;
+    /// One of 0 pieces may have none, as where a formula divides by them.
+    bool LacksItsPrice() const { return FVariabileAdausuri.empty() && NrBucatiTotal() > 0; }
     virtual void SetswModificat(bool value); ///< true also asks for the mullions' fixings
     virtual void SetswReConsum(bool value) { FswReConsum = value; }
     virtual void SetswVerificatIy(bool value) { FswVerificatIy = value; }

@@ -142,7 +142,7 @@ bool TPanou::swReConsum() const {
 }
 
 bool TPanou::swReConsumNecesarInConsum() const {
-    return swReConsum() || FAccesorii->swReConsum() || FVariabileAdausuri.empty();
+    return swReConsum() || FAccesorii->swReConsum() || LacksItsPrice();
 }
 
 void TPanou::SetswModificat(bool value) {

@@ -102,8 +102,7 @@ QString TFereastraUsa::TipMontaj() const {
 }
 
 bool TFereastraUsa::swReConsumNecesarInConsum() const {
-    return swReConsum() || AccesoriiValide(*this).swReConsum() || FVariabileAdausuri.empty() ||
-           InPanou();
+    return swReConsum() || AccesoriiValide(*this).swReConsum() || LacksItsPrice() || InPanou();
 }
 
 // The flat lists

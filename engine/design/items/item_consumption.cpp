@@ -82,11 +82,6 @@ void Relabel(TDataSet& rows, const std::function<QString(const QString& old)>& n
     }
 }
 
-/// One of 0 pieces has only its accessories.
-bool NeedsMaterial(const TObjComanda& item) {
-    return item.NrBucatiTotal() > 0 || item.Accesorii().Count() > 0;
-}
-
 } // namespace
 
 TConsumptionTables ConsumptionOf(TComandaCFU& order) {
@@ -177,6 +172,10 @@ void DeleteConsumptionOfDeletedItems(TComandaCFU& order) {
         for (int position = rows.First(); position < 0; position = rows.First())
             rows.Delete(position);
     }
+}
+
+bool NeedsMaterial(const TObjComanda& item) {
+    return item.NrBucatiTotal() > 0 || item.Accesorii().Count() > 0;
 }
 
 bool ToatePozitiileAuConsum(const TComandaCFU& order) {

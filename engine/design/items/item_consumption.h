@@ -14,6 +14,7 @@ class TClientDataSet;
 using TConsumptionTables = std::array<TClientDataSet*, 2>;
 TConsumptionTables ConsumptionOf(TComandaCFU& order);
 
+bool NeedsMaterial(const TObjComanda& item);              ///< one of 0 pieces only its accessories
 bool ToatePozitiileAuConsum(const TComandaCFU& order);    ///< but those that need no material
 bool swReConsumNecesarInConsum(const TComandaCFU& order); ///< it is due, whole or in part
 /// The names of the items whose rows a save deletes. Those that are due even after a calculation

@@ -198,7 +198,7 @@ bool HasPriceOfJoinery(const TObjComanda& item) {
     return FindVariable(item.FVariabileAdausuri, "PretTamplarie");
 }
 
-/// An item whose price couldn't be formed stays due.
+/// An item whose price couldn't be formed stays due, and with it the whole order.
 void FormPrices(TConsumptionRun& run, const std::vector<TObjComanda*>& dueItems) {
     TCalculareAdausuriObj markups(run.Engine);
     for (TObjComanda* item : dueItems) {
@@ -206,7 +206,7 @@ void FormPrices(TConsumptionRun& run, const std::vector<TObjComanda*>& dueItems)
         const bool isFormed = !item->FVariabileAdausuri.empty();
         if (isFormed && !HasPriceOfJoinery(*item))
             run.WarnInGeneral(run.RS.rsErrorVariabilaXInexistenta, {"PretTamplarie"});
-        if (isFormed || HoldsNothing(*item)) {
+        if (isFormed || HoldsNothing(*item) || !NeedsMaterial(*item)) {
             item->SetswReConsum(false);
             item->Accesorii().SetswReConsum(false);
         }

@@ -1,5 +1,7 @@
 #include "engine/calc/consumption/object_markups.h"
 #include "engine/calc/consumption/tests/pricing.h"
+#include "engine/design/items/item_consumption.h"
+#include "engine/design/sizes/pieces.h"
 #include "engine/design/totals/item_prices.h"
 
 namespace {
@@ -69,11 +71,15 @@ TEST_F(Markups, NamesAndValuesArriveIntact) {
 }
 
 TEST_F(Markups, AnItemWhoseTextFailsHasNoPriceAndStaysDue) {
-    const TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
+    TFereastraUsa& window = AddGalleryWindow(*Order, "fixed");
     Order->SetAdausuri("PretTamplarie = Profiles / OV_Rabat");
     EXPECT_SAYS(Calculate(), "Eroare în formarea prețului:  Expresie eronată");
     EXPECT_TRUE(window.FVariabileAdausuri.empty());
     EXPECT_TRUE(window.swReConsum());
+
+    SetNrBucati(window, 0);
+    Calculate();
+    EXPECT_FALSE(swReConsumNecesarInConsum(*Order)) << "each saving would price it all anew";
 }
 
 TEST_F(Markups, TheCataloguesTextsMayBeTakenAgain) {
