@@ -7,8 +7,6 @@
 #include "engine/vocabulary/profile_types.h"
 #include "platform/data/query.h"
 
-#include <QScopedValueRollback>
-
 namespace {
 
 constexpr std::pair<const char*, bool (*)(const QString&)> ProfileTypeTests[] = {
@@ -37,41 +35,18 @@ QString FreeQueryVariable(int number) {
     return QString("UniQuery%1FR").arg(number);
 }
 
-/// The row that is being written. A script may post it and go to others before it fails.
-class TWrittenRow {
-public:
-    explicit TWrittenRow(TDataSet& table)
-        : FTable(table), FRowCount(table.RowCount()),
-          FAfterPost(table.AfterPost, [this](TDataSet&) {
-              if (!FPosted) // a filter may have hidden it at once
-                  FPosted = FTable.RowCount() == FRowCount ? FTable.Bookmark() : TBookmark();
-          }) {
-        for (int i = 0; i < table.FieldCount(); ++i)
-            FValues.append(table.Field(i).Value());
-    }
-
-    void PutBack() {
-        if (FPosted) {
-            FTable.Cancel();
-            FTable.SetFiltered(false);
-            if (!FTable.BookmarkValid(*FPosted))
-                return;
-            FTable.GotoBookmark(*FPosted);
-            FTable.Edit();
-        } else if (!FTable.IsEditing()) {
-            FTable.Append();
-        }
-        for (int i = 0; i < FTable.FieldCount(); ++i)
-            FTable.Field(i).SetValue(FValues[i]);
-    }
-
-private:
-    TDataSet& FTable;
-    const int FRowCount; ///< with this one
-    std::optional<TBookmark> FPosted;
-    const QScopedValueRollback<TDataSet::TEvent> FAfterPost;
-    QVariantList FValues;
-};
+/// The row that is being written, the table's last one, which a script may have posted and left.
+void PutBack(TDataSet& table, int recNo, const QVariantList& values) {
+    table.Cancel();
+    table.SetFiltered(false);
+    if (table.RowCount() < recNo)
+        table.Append();
+    else
+        table.SetRecNo(recNo);
+    table.Edit();
+    for (int i = 0; i < table.FieldCount(); ++i)
+        table.Field(i).SetValue(values[i]);
+}
 
 } // namespace
 
@@ -111,7 +86,10 @@ TScriptMessages TScriptDebitare::Execute(const QString& text, TFereastraUsa* win
         return FCompileError;
 
     const std::shared_ptr<TScript> script = FScriptEng;
-    TWrittenRow row(*cdsCut);
+    const int recNo = cdsCut->RowCount();
+    QVariantList written;
+    for (int i = 0; i < cdsCut->FieldCount(); ++i)
+        written.append(cdsCut->Field(i).Value());
     try {
         const TScriptLoan loan(*script);
         SetVariables(*script, {{"OVEngine", "1"},
@@ -128,7 +106,7 @@ TScriptMessages TScriptDebitare::Execute(const QString& text, TFereastraUsa* win
         script->Run();
         return {TextOfVariable(*script, "ErrorMsg"), {}, {}, TextOfVariable(*script, "WarningMsg")};
     } catch (const Exception& error) {
-        row.PutBack();
+        PutBack(*cdsCut, recNo, written);
         if (const auto* ofScript = dynamic_cast<const EScriptError*>(&error))
             FErrorLog.Add(FOVEng, "Debitare_Script", *ofScript);
         return {CuttingErrorPrefix + error.Message(), {}, {}, {}};
