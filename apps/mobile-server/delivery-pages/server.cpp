@@ -11,7 +11,7 @@ TWebOptions Options() {
     const TServerSettings settings = ReadServerSettings();
     return {.Title = "PockletSrv " + VersiuneCompletaText(),
             .Port = settings.PortPockletSrv,
-            .SessionMinutes = settings.PockletSrv_SessionTimeout,
+            .SessionMinutes = std::min(settings.PockletSrv_SessionTimeout, 2000), // as can be set
             .MaxSessions = settings.ClientSrv_MaxSessions,
             .Log = [](const QString& text, bool report) {
                 TOVLog::SalveazaInLog(text, {}, {}, report);
