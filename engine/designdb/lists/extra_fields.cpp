@@ -298,8 +298,9 @@ void ActualizeazaToateTabeleleCuCampuriSupOfCom(TDateLoc& db, bool toateCampuril
         db.TableExistsReset();
     }
     const int name = db.utCampuriSupOfCom.FieldByName("Nume").Index();
-    db.utCampuriSupOfCom.ApplyUpdates(
-        [&](const TRowView& row) { return refused.contains(row.AsString(name).trimmed()); });
+    db.utCampuriSupOfCom.ApplyUpdates([&](const TRowView& row) {
+        return refused.contains(row.AsString(name).trimmed(), Qt::CaseInsensitive);
+    });
 }
 
 void AdaugaCampuriSupDinBDGalerix(TDateLoc& db, TDataSet& descriptions) {

@@ -220,6 +220,13 @@ TEST_P(Upgrade, AColumnThatCannotBeMadeHoldsUpNoOther) {
     EXPECT_EQ(db.Text(stored), "String,String");
     EXPECT_EQ(db.Text("SELECT COUNT(Zona) FROM Comenzi"), "0");
 
+    fields.Locate("Nume", "Etaj");
+    fields.Delete();
+    AppendRow(fields, {{"Nume", "ETAJ"}, {"Tip", "Integer"}, {"VizibilInComenzi", "X"}});
+    ActualizeazaToateTabeleleCuCampuriSupOfCom(db, false);
+    EXPECT_EQ(db.Text(stored), "String,String")
+        << "the old one stays until the new one can be made";
+
     db.ucDL.Execute("UPDATE Comenzi SET Etaj='12'");
     ActualizeazaToateTabeleleCuCampuriSupOfCom(db, false);
     EXPECT_EQ(db.Text(stored), "Integer,String");
