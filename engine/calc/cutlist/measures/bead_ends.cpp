@@ -42,10 +42,7 @@ bool HasRoom(const TLatura& side, const TBeadJoint& joint) {
                           : BoltaCuplataCuLatSt(*side.LDr()) ? *side.LDr()
                                                              : side;
     const auto [first, last] = EndsOfPiece(bent);
-    double length = bent.LengthProfile() - LostInwards(bent, joint.Under);
-    for (const TLatura* coupled : {&first, &last})
-        if (coupled != &bent)
-            length += coupled->LengthProfile() - LostInwards(*coupled, joint.Under);
+    double length = LengthInwards(bent, joint.Under);
     for (const TBeadCorner& corner : CornersOf(first, last))
         if (corner.MayButt(joint) && corner.OwnStandsBack(joint))
             length -= TBeadEnd{corner.Angle, true}.TakenByNeighbour(joint.Depth);
@@ -78,4 +75,13 @@ double LostInwards(const TLatura& side, double distance) {
     const double lostInArch =
         side.AreBolta() ? side.FDirBolta * distance * side.LengthProfile() / side.RazaCerc() : 0;
     return lostAt(side.UnghiCuLatSt()) + lostAt(side.UnghiCuLatDr()) + lostInArch;
+}
+
+double LengthInwards(const TLatura& side, double distance) {
+    double length = side.LengthProfile() - LostInwards(side, distance);
+    const auto [first, last] = EndsOfPiece(side);
+    for (const TLatura* coupled : {&first, &last})
+        if (coupled != &side)
+            length += coupled->LengthProfile() - LostInwards(*coupled, distance);
+    return length;
 }

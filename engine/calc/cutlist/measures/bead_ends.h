@@ -28,3 +28,5 @@ std::array<TBeadEnd, 2> EndsOfBead(const TLatura& first, const TLatura& last,
 
 /// How much shorter than the side a piece is that lies so far inwards. At a step it runs on.
 double LostInwards(const TLatura& side, double distance);
+/// Of the whole piece there: an arch may be bent in one with its neighbours.
+double LengthInwards(const TLatura& side, double distance);

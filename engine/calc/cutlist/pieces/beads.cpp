@@ -82,8 +82,7 @@ private:
     void WriteArticle(TArticle& article, int ordine, int idUnicProfil);
     void WriteBead(const QString& code, double length, TBeadJoint joint);
     void WriteOuterProfile(const QString& code, bool beadsButt);
-    double OwnLength() const;
-    double LengthInside(double inwards) const;
+    double AddedForBending() const;
 
     TCutListRun& FRun;
     TOchi& FOpening;
@@ -139,14 +138,14 @@ void TBeadsOfSide::Write(const TBeadJoints& joints) {
     TBeadJoint joint{.Butts = joints.BaghetaLa90};
     if (ExistaInClonaPrCodCat(articles.ProfilSuplimentar)) {
         TArticle under = CitesteProfilBagheta(articles.ProfilSuplimentar, true);
-        Fit(under, LengthInside(0),
+        Fit(under, LengthInwards(FSide, 0) + AddedForBending(),
             {.Butts = joints.PrSupLa90,
              .LevelStandBack = joints.PrSupOrizScurte,
              .Depth = under.Depth});
         WriteArticle(under, odPrSupBagheta, FCarrier.IDUnicProfilBaghetaSup);
         joint.Under = under.Depth;
     }
-    WriteBead(articles.Bagheta, LengthInside(joint.Under), joint);
+    WriteBead(articles.Bagheta, LengthInwards(FSide, joint.Under) + AddedForBending(), joint);
 
     FColour = faces.Ext.Cul1;
     if (FCarrier.AreCuloriAplicate() && ExistaCuloare(FColour)) {
@@ -331,7 +330,7 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     if (outer.Depth == 0)
         FRun.Report(FRun.RS.rsProfilulXAreC_Total0, {code});
     const double light =
-        FSide.AreBolta() ? OwnLength()
+        FSide.AreBolta() ? FSide.LengthProfile() + AddedForBending()
                          : FSide.Length() - LostInwards(FSide, FCarrier.C_Total - FCarrier.C_Int);
     const auto ends = EndsOf({.Butts = beadsButt, .Depth = outer.Depth});
     TDimensiuni_DimDebGen& size = outer.Piece.Dim;
@@ -347,20 +346,8 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     WriteArticle(outer, odPrSupBagheta, FCarrier.IDUnicProfilBaghetaSupExt);
 }
 
-double TBeadsOfSide::OwnLength() const {
-    return FSide.AreBolta() ? LungimeArc(FSide.FHBolta, FSide.Length()) +
-                                  2 * FRun.Setari.SetariDiverse_edtAdausLaBolte
-                            : FSide.LengthProfile();
-}
-
-/// Of the whole piece: an arch may be bent in one with its neighbours.
-double TBeadsOfSide::LengthInside(double inwards) const {
-    double length = OwnLength() - LostInwards(FSide, inwards);
-    const auto [first, last] = EndsOfPiece(FSide);
-    for (const TLatura* coupled : {&first, &last})
-        if (coupled != &FSide)
-            length += coupled->LengthProfile() - LostInwards(*coupled, inwards);
-    return length;
+double TBeadsOfSide::AddedForBending() const {
+    return FSide.AreBolta() ? 2 * FRun.Setari.SetariDiverse_edtAdausLaBolte : 0;
 }
 
 void AdaugaBagheteOchi(TCutListRun& run, TOchi& opening, const TBeadJoints& joints) {
