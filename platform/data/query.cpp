@@ -225,31 +225,28 @@ void TQuery::ApplyUpdates(const std::function<bool(const TRowView& row)>& waits)
     TRowStore& store = Rows();
     const TFieldDefs& fields = store.Fields();
     TTableWriter& writer = FLive->TableWriter();
-    std::vector<TRowId> applied;
-    std::vector<std::pair<TRowId, QVariant>> newKeys;
+    std::vector<std::pair<TRowId, QVariant>> applied; // and the key that the server made
     TTransaction transaction(Connection());
     for (const TRowStore::TChange& change : store.Changes()) {
         const TRowView old(store.Layout(), change.Original);
         if (waits && waits(change.Kind == TChangeKind::Deleted ? old : store[change.Row]))
             continue;
-        applied.push_back(change.Row);
+        QVariant& newKey = applied.emplace_back(change.Row, QVariant()).second;
         if (change.Kind == TChangeKind::Inserted)
-            newKeys.emplace_back(change.Row, writer.Insert(fields, store[change.Row]));
+            newKey = writer.Insert(fields, store[change.Row]);
         else if (change.Kind == TChangeKind::Edited)
             writer.Update(fields, old, store[change.Row]);
         else
             writer.Delete(fields, old);
     }
     transaction.Commit();
-    for (const TRowId id : applied)
-        store.ForgetChange(id);
-    for (const auto& [id, key] : newKeys) {
-        if (!key.isValid())
-            continue;
-        TRowBuilder row = store.NewRow();
-        row.Load(store[id]);
-        row.SetValue(fields.IndexOf(FLive->GeneratedKey), key);
-        store.Replace(id, row);
+    for (const auto& [id, newKey] : applied) {
+        if (newKey.isValid()) {
+            TRowBuilder row = store.NewRow();
+            row.Load(store[id]);
+            row.SetValue(fields.IndexOf(FLive->GeneratedKey), newKey);
+            store.Replace(id, row);
+        }
         store.ForgetChange(id);
     }
 }
