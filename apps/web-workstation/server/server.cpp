@@ -11,7 +11,8 @@ TWebOptions Options() {
     const TServerSettings settings = ReadServerSettings();
     TWebOptions options{.Title = "TalloxSrv"};
     options.Port = settings.ClientSrv_Port;
-    options.SessionMinutes = std::min(settings.ClientSrv_SessionTimeout, 1000);
+    options.SessionMinutes =
+        std::min(settings.ClientSrv_SessionTimeout, 1000); // more can be stored
     options.MaxSessions = settings.ClientSrv_MaxSessions;
     options.AllowedAddresses = settings.ClientSrv_WhiteIPList.Lines();
     options.MaxUpload = 2 << 20; // sounds, which every session holds

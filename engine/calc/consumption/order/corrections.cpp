@@ -367,9 +367,9 @@ void RotunjesteCeSeCumpara(TComandaCFU& order) {
 }
 
 void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutList) {
-    // What had a share of whole bars has their loss, also if it has been removed since then. What
-    // has been put back has none. Orders of earlier versions keep the loss of what was removed, so
-    // the present quantities are tried, too.
+    // The last calculation bought whole bars for the rows that had a quantity then. They have a
+    // loss, also where the user has removed them since, and what he has put back has none. Orders
+    // of earlier versions keep the loss of what was removed, so today's quantities are tried, too.
     std::array<std::array<TClientDataSet, 2>, 2> results;
     for (const size_t way : {0, 1}) {
         auto& rounded = results[way];

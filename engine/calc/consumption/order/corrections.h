@@ -20,6 +20,7 @@ struct TConsumedArticle {
 
     bool operator==(const TConsumedArticle&) const = default;
 };
+
 /// The colours of an order that are stocked as the article's, and pay for its bars by that mark.
 QStringList ColoursStockedAs(const TConsumedArticle& article, const TDataSet& cutList,
                              TTipAjustareConsum mark);
