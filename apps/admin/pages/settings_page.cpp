@@ -30,6 +30,17 @@ QWidget* Beside(QWidget* left, QWidget* right, int rightWidth) {
     return both;
 }
 
+/// What becomes of the address: the program connects only when it starts.
+QLabel* MakeNote(bool isConnected) {
+    if (isConnected)
+        return new QLabel("Se salvează la închidere, pentru următoarea pornire.");
+    auto* note = new QLabel("Completați, închideți Korbel și porniți-l din nou.");
+    QFont bold = note->font();
+    bold.setBold(true);
+    note->setFont(bold);
+    return note;
+}
+
 /// For all programs that let the design program's users in.
 void EditDesignPasswords(QWidget* parent, TOVConnection& connection) {
     TDbConnection& database = connection.ucDL();
@@ -47,8 +58,7 @@ TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& t
       lblVer(new QLabel), FUsers(new TUsersTable(connection, texts)),
       FWorkstations(new TWorkstationsTable(connection, texts)) {
     gboxDateTarkon->SetAddress(connection.Address);
-    auto* when = new QLabel("Se salvează la închidere, pentru următoarea pornire.");
-    static_cast<QFormLayout*>(gboxDateTarkon->layout())->addRow(when);
+    static_cast<QFormLayout*>(gboxDateTarkon->layout())->addRow(MakeNote(connection.Connected()));
 
     FUsers->AddButton("Parole Orvanta", "btnParoleOrvanta",
                       [this, &connection] { EditDesignPasswords(this, connection); });
@@ -60,13 +70,14 @@ TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& t
     tables->addWidget(Beside(FWorkstations, FWorkstations->MakeDetails(), 240));
     tables->setSizes({1000, 1000});
     auto* layout = new QVBoxLayout(this);
-    layout->addLayout(MakeBar(languages));
+    layout->addLayout(MakeBar(languages, connection.Connected()));
     layout->addWidget(tables, 1);
 }
 
-QLayout* TSettingsPage::MakeBar(const TStringList& languages) {
+QLayout* TSettingsPage::MakeBar(const TStringList& languages, bool isConnected) {
     auto* btnSave = new QPushButton("Salvează / Reîmprospătează");
     btnSave->setObjectName("btnSave");
+    btnSave->setEnabled(isConnected); // it saves the tables, not the address
     connect(btnSave, &QPushButton::clicked, this, [this] {
         Attempt(this, [this] {
             FWorkstations->Post();

@@ -26,7 +26,7 @@ signals:
     void LanguageChosen(const QString& displayName);
 
 private:
-    QLayout* MakeBar(const TStringList& languages);
+    QLayout* MakeBar(const TStringList& languages, bool isConnected);
 
     const TOVTrsStringsV2& FTexts;
     TConnectionBox* gboxDateTarkon;

@@ -43,6 +43,7 @@ TEST_P(KorbelStart, WithoutAServerOnlyTheAddressCanBeCorrected) {
     ASSERT_TRUE(Start(std::nullopt));
     EXPECT_NE(Dialogs.TakeMessages(), "");
     EXPECT_FALSE(Find<TDBGrid>("dbgPosturi").isEnabled());
+    EXPECT_FALSE(Find<QAbstractButton>("btnSave").isEnabled());
     Type(*Window, "edtPort", right.PortList);
     EXPECT_TRUE(Window->close());
     EXPECT_TRUE(ReadServerAddress(TSettingsScope::User) == right);
