@@ -119,8 +119,13 @@ bool TFormKorbel::Start() {
 }
 
 bool TFormKorbel::LoginAdministrator() {
+    bool hasPassword = true;
+    if (!Attempt(this, [&] {
+            hasPassword = FConnection.LoginAdministrator("") != TLoginAdministrator::FaraParola;
+        }))
+        return false;
     TFormLogin dialog(FLanguages, FTrsEngine->LangUnicodeName());
-    dialog.SetOnlyUser("Admin");
+    dialog.SetOnlyUser("Admin", hasPassword);
     dialog.cbxLimbaMainFormChange = [this](const QString& language) { SchimbaLimba(language); };
     TLoginAdministrator result = TLoginAdministrator::Refuzat;
     if (dialog.exec() == QDialog::Accepted &&

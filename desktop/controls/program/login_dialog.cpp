@@ -51,9 +51,10 @@ TFormLogin::TFormLogin(const TStringList& languages, const QString& language, QW
     });
 }
 
-void TFormLogin::SetOnlyUser(const QString& userName) {
+void TFormLogin::SetOnlyUser(const QString& userName, bool hasPassword) {
     edtUserNameLogin->setText(userName);
     edtUserNameLogin->setEnabled(false);
+    edtPasswordLogin->setPlaceholderText(hasPassword ? "" : "încă nu există");
 }
 
 QString TFormLogin::UserName() const {

@@ -18,7 +18,8 @@ public:
     /// Changes the program's language; the dialog translates itself after it.
     std::function<void(const QString& language)> cbxLimbaMainFormChange;
 
-    void SetOnlyUser(const QString& userName); ///< nobody else can log in
+    /// Nobody else can log in. A user without a password is told so in its field.
+    void SetOnlyUser(const QString& userName, bool hasPassword);
     QString UserName() const;
     QString Password() const;
 

@@ -6,6 +6,7 @@
 #include <QDialog>
 #include <QGroupBox>
 #include <QLabel>
+#include <QLineEdit>
 #include <QTest>
 
 namespace {
@@ -25,14 +26,21 @@ TEST_P(KorbelStart, OnlyTheAdministratorsPasswordLetsIn) {
 
 TEST_P(KorbelStart, InANewDatabaseThePasswordIsChosenAtTheFirstLogin) {
     Db.Execute("UPDATE " + Names.Utilizatori + " SET Parola = NULL");
-    Dialogs.Expect([](QDialog& login) { login.accept(); });
+    QStringList hints;
+    const auto pressEnter = [&hints](QDialog& login) {
+        hints += login.findChild<QLineEdit*>("edtPasswordLogin")->placeholderText();
+        login.accept();
+    };
+    Dialogs.Expect(pressEnter);
     Dialogs.Expect([](QDialog& choice) {
         Type(choice, "edtParola", "prima parola");
         Type(choice, "edtParola2", "prima parola");
         PressOK(choice);
     });
     EXPECT_TRUE(Start(std::nullopt));
-    EXPECT_FALSE(Start(""));
+    Dialogs.Expect(pressEnter);
+    EXPECT_FALSE(Start(std::nullopt));
+    EXPECT_EQ(hints, QStringList({"încă nu există", ""}));
     EXPECT_TRUE(Start("prima parola"));
 }
 
