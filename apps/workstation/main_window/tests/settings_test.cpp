@@ -42,10 +42,10 @@ TEST_F(Workstation, AdminSavesWhatWasChangedAndNothingElse) {
         {{"cbxPrinterDoc2", "Hala"}, {"cbxEticImprImplicita", "1"}, {"dscboxPrinterPort", "lp9"}});
     const QByteArray before = ReadWholeFile(SettingsFile());
     Scan(Codes.Badge + '\n');
-    Choose("Setări");
+    EXPECT_FALSE(Choose("Setări"));
     EXPECT_FALSE(Window->findChild<TSettingsPanel*>());
     Scan(Codes.AdminBadge + '\n');
-    Choose("Setări");
+    EXPECT_TRUE(Choose("Setări"));
     Click("Tabel contor citiri pe toate posturile");
     EXPECT_TRUE(Window->Desk().IsOpen(ContorCitiri));
     Click("Verifică per stație (nu per utilizator)");

@@ -6,6 +6,7 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QMenu>
 #include <QPushButton>
 #include <QWindow>
 
@@ -56,12 +57,18 @@ void Workstation::Click(const QString& buttonText) {
     ADD_FAILURE() << "No button " << qPrintable(buttonText);
 }
 
-void Workstation::Choose(const QString& menuItem) {
+bool Workstation::Choose(const QString& menuItem) {
+    bool isOffered = false;
     for (QAction* action : Window->findChildren<QAction*>()) {
-        if (action->text() == menuItem)
-            action->trigger();
+        if (action->text() != menuItem)
+            continue;
+        if (auto* menu = qobject_cast<QMenu*>(action->parent()))
+            emit menu->aboutToShow();
+        isOffered = action->isEnabled();
+        action->trigger();
     }
     EXPECT_SOON(!Window->IsBusy());
+    return isOffered;
 }
 
 void Workstation::InDialog(const std::function<void(QWidget& dialog)>& use) {
