@@ -188,7 +188,8 @@ const ruler = document.createElement("canvas").getContext("2d")!;
 /** `font` is a weight and a size, as in grid.css. */
 function textWidth(text: string, font: string): number {
   ruler.font = `${font} Inter, sans-serif`;
-  return ruler.measureText(text.replace(/\d/g, "0")).width; // digits stand in columns there
+  // Digits stand in columns there, and a hyphen between them is as wide.
+  return ruler.measureText(text.replace(/[\d-]/g, "0")).width;
 }
 
 function titleWidth(title: string, mayBreak: boolean): number {
