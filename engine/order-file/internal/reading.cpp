@@ -133,6 +133,16 @@ void TOrderReading::TakeNewCodes(TProfil& profile) {
     TakeNewCode({profile.Serie, profile.CodOtel}, profile.CodOtel, profile.DenOtel);
 }
 
+void TOrderReading::TakeNewCode(TTermopan& glass) {
+    const TDataSet* row = Row(tabTipuriUmplutura, "Denumire", glass.Denumire);
+    if (!row)
+        return;
+    const QString current = TCurrentRow(*row).Text("Cod_Mag");
+    if (!glass.Cod.isEmpty() && glass.Cod != current)
+        FNewCodes[{"", glass.Cod}] = {{current, glass.Denumire}};
+    glass.Cod = current;
+}
+
 void TOrderReading::RenameInTables() {
     for (const auto& [stored, today] : FNames[tabTipuriUmplutura].asKeyValueRange())
         if (today != stored)

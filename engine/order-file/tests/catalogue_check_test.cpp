@@ -67,7 +67,7 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     order->SetswReConsum(false); // else its consumption isn't saved
     TClientDataSet& consumption = order->FConsumElement;
     for (const auto& [position, code] :
-         {std::pair(1, "B70.101"), {1, "OZ.30x28"}, {4, "OZ.30x28"}}) {
+         {std::pair(1, "B70.101"), {1, "OZ.30x28"}, {4, "OZ.30x28"}, {1, "T24.LE"}}) {
         consumption.Append();
         consumption.FieldByName("Pozitie").SetValue(position);
         consumption.FieldByName("CodSimplu").SetValue(code);
@@ -100,7 +100,7 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     const TDataSet& rows = order->FConsumElement;
     for (int row = 0; row < rows.RowCount(); ++row)
         consumed << rows.RowAt(row).AsString(rows.FieldByName("CodSimplu").Index());
-    EXPECT_THAT(consumed, testing::ElementsAre("NEW.101", "NEW.STEEL", "OZ.30x28"));
+    EXPECT_THAT(consumed, testing::ElementsAre("NEW.101", "NEW.STEEL", "OZ.30x28", "NEW.T24"));
 }
 
 TEST_F(CatalogueCheckTest, AnUnknownSteelGivesWayToTheProfilesFirst) {

@@ -1,4 +1,3 @@
-#include "engine/functions/tables.h"
 #include "engine/order-file/xml/records.h"
 #include "engine/vocabulary/profile_types.h"
 
@@ -158,8 +157,7 @@ void GlassFields(const TXmlElement& e, TTermopan& glass) {
     e(u"Materiale_GreutateKg_Elm", glass.Materiale_GreutateKg_Elm);
 
     if (e.IsRead() && (glass.Cod.isEmpty() || glass.Denumire != e.Text(u"Denumire")))
-        if (const TDataSet* row = e.Reading().Row(tabTipuriUmplutura, "Denumire", glass.Denumire))
-            glass.Cod = TCurrentRow(*row).Text("Cod_Mag");
+        e.Reading().TakeNewCode(glass);
 }
 
 /// What a glass unit is called in its owner's element, and its other attributes in older files.
