@@ -39,6 +39,7 @@ QString FreeQueryVariable(int number) {
 void PutBack(TDataSet& table, int recNo, const QVariantList& values) {
     table.Cancel();
     table.SetFiltered(false);
+    table.SetIndexFieldNames({});
     if (table.RowCount() < recNo)
         table.Append();
     else

@@ -571,6 +571,7 @@ TEST_F(CutList, RunsTheCuttingScriptOnEachRow) {
           "cdsCut.FieldByName('LungP').AsFloat := 1; cdsCut.Filter := 'LungP > 1'; "
           "cdsCut.Filtered := True; StrToInt('')",
           "cdsCut.FieldByName('LungP').AsFloat := 1; cdsCut.Append; StrToInt('')",
+          "cdsCut.Post; cdsCut.IndexFieldNames := 'LungP'; StrToInt('')",
           "cdsCut.Cancel; StrToInt('')"}) {
         Settings.Debitare_Script = QString("begin %1 end.").arg(failing);
         MakeList();
