@@ -189,6 +189,7 @@ int AdaugaFereastraUsa(TPanou& panel, std::unique_ptr<TFereastraUsa> window) {
     if (TComandaCFU* order = panel.ParinteComanda()) {
         TakeMarkupsOfSeries(added, *order);
         AdaugaImaginiTermopane(*order, added);
+        IntroduceSerieIn_cdsSetariSeriiLoc(*order, added.FSerieProfile, added.FSubSerieProfile);
     }
     return added.FPozitie;
 }

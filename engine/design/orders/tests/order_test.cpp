@@ -203,8 +203,10 @@ TEST_F(OrderItems, AWindowGoesIntoThePanelOfWhatIsSelected) {
          {std::pair{1, 3}, {2, 2002}, {2001, 2003}, {2000001, 2004}, {-1, 4}}) {
         Order.SetPozObjSelUnic(selected);
         std::unique_ptr<TFereastraUsa> window = LooseWindow(640);
+        const QString subSeries = window->FSubSerieProfile = "Of " + QString::number(expected);
         AddAccessory(window->Accesorii(), "640", 17);
         EXPECT_EQ(AdaugaObjComanda(Order, std::move(window)), expected);
+        EXPECT_TRUE(Order.FcdsSetariSeriiLoc.Locate("SubSerie", subSeries)) << expected;
         EXPECT_EQ(Order.FereastraUsaDupaPozitie(expected)->FCodObj, expected > 1000 ? "A1" : "");
     }
     EXPECT_EQ(panel.Accesorii().Count(), 3);
