@@ -123,7 +123,7 @@ private:
             article.PretCuTaxe = TCurrentRow(FArticles).Real("PretML");
         } else if (pricing == LaCamp) {
             article.Cantitate = FPieces * FFields;
-            article.UM = FRun.RS.rsUM_BUC;
+            article.UM = "buc";
         }
         AddWithList(article, colour, length, FPieces);
     }

@@ -182,6 +182,7 @@ TEST_F(Articles, GlazingBarsArePricedAsTheSettingsSay) {
     Settings.SprosuriInterioareLaCamp = true;
     Change("SprosuriInterioareProfile.cds", "Cod_Mag = 'SI.18'",
            {{"OptiPtConsum", "B"}, {"LungBara", 5}}); // whole bars are no number of fields
+    Translation.TS().rsUM_BUC = "pcs";                // on papers, in English
     CalculateAgain();
     EXPECT_EQ(std::pair(Used("SI.18"), Used("SI.X")), std::pair(6.0, 0.0));
     Settings.SprosuriInterioareLaML = true;
