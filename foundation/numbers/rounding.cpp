@@ -9,9 +9,9 @@ namespace {
 
 constexpr double wholeFrom = 4503599627370496.0; // 2^52: from here on a double has no fraction
 
-/// How far a few binary roundings may have moved a number of this size.
+/// How far a calculation, or the 15 digits of an order file, may have moved a number of this size.
 double NoiseOf(double size) {
-    return std::min(size * 4.5e-16, 0.01);
+    return std::min(size * 1e-14, 0.01);
 }
 
 /// Halves away from zero. What lies below a half by no more than noise is a half.
