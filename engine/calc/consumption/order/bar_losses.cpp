@@ -1,4 +1,4 @@
-#include "engine/calc/consumption/order/corrections.h"
+#include "engine/calc/consumption/order/bought_amounts.h"
 #include "engine/calc/consumption/order/optimising.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/calc/cutlist/cut_list.h"

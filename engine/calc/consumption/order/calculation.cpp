@@ -5,7 +5,7 @@
 #include "engine/calc/consumption/items/glass.h"
 #include "engine/calc/consumption/items/items.h"
 #include "engine/calc/consumption/object_markups.h"
-#include "engine/calc/consumption/order/corrections.h"
+#include "engine/calc/consumption/order/bought_amounts.h"
 #include "engine/calc/consumption/order/optimising.h"
 #include "engine/calc/consumption/order/run.h"
 #include "engine/calc/cutlist/cut_list.h"
@@ -172,7 +172,7 @@ void ReportMissingOptions(TConsumptionRun& run) {
     });
 }
 
-void CorrectWholeOrder(TConsumptionRun& run) {
+void BringUpToWhatIsBought(TConsumptionRun& run) {
     AplicaPierderiProfile(run.Order, run.Links.cdsPierderiP);
     AplicaPierderiGeam(run.Order, run.Links.cdsPierderiG);
     RotunjesteCeSeCumpara(run.Order);
@@ -255,7 +255,7 @@ void CalculateOrder(TConsumptionRun& run, const TConsum& calculator) {
     order.FConsum.SetIndexName("IndexPrimar");
     if (isWhole) {
         ReportMissingOptions(run);
-        CorrectWholeOrder(run);
+        BringUpToWhatIsBought(run);
     }
     AddFinalOptions(run, dueItems);
 

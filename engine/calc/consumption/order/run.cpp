@@ -1,6 +1,6 @@
 #include "engine/calc/consumption/order/run.h"
 
-#include "engine/calc/consumption/order/corrections.h"
+#include "engine/calc/consumption/order/bought_amounts.h"
 #include "engine/core/lookup_lists.h"
 #include "engine/core/tables/listing_tables.h"
 #include "engine/design/items/item_consumption.h"

@@ -26,6 +26,14 @@ inline double SumOf(TDataSet& table, const QString& filter, const QString& colum
     return sum;
 }
 
+inline void SetInRow(TDataSet& rows, const QString& code, const QString& column,
+                     const QVariant& value) {
+    ASSERT_TRUE(rows.Locate("CodSimplu", code));
+    rows.Edit();
+    rows.FieldByName(column).SetValue(value);
+    rows.Post();
+}
+
 /// "Fereastra01: …" for each message.
 inline QStringList LinesOf(const TStringTreeNode& node, const QString& above = {}) {
     QStringList lines;
@@ -76,6 +84,13 @@ protected:
         return SumOf(Order->FConsum, "CodSimplu = '" + code + "'", column);
     }
     double PriceOf(const QString& code) { return Used(code, "PretCuTaxe"); }
+};
+
+class TPricingOfWindow : public TPricing {
+protected:
+    /// Fixed, 1000 by 1200: its frame takes 4.424 m and 8 % more.
+    TFereastraUsa& Window = AddGalleryWindow(*Order, "fixed");
+    static constexpr double FrameMetres = 4.424 * 1.08;
 };
 
 #define EXPECT_SAYS(said, part) EXPECT_PRED_FORMAT2(testing::IsSubstring, part, said)

@@ -1,4 +1,4 @@
-#include "engine/calc/consumption/order/corrections.h"
+#include "engine/calc/consumption/order/bought_amounts.h"
 
 #include "engine/core/engine_base.h"
 #include "engine/functions/tables.h"
@@ -360,6 +360,25 @@ void SetInEachRow(TDataSet& table, const char* column,
     }
 }
 
+/// What is bought for the calculated quantities of the rows that have something in a column.
+class TBoughtForCalculated {
+public:
+    TBoughtForCalculated(const TConsumptionTables& edited, const char* column, TDataSet& cutList) {
+        for (size_t i = 0; i < edited.size(); ++i) {
+            CopiazaCDS(FTables[i], *edited[i]);
+            SetInEachRow(FTables[i], "Cantitate", [&](const TCurrentRow& row, int) {
+                return row.Real(column) == 0 ? 0 : row.Real("CantitateInit");
+            });
+        }
+        RotunjesteCeSeCumpara({&FTables[0], &FTables[1]}, cutList);
+    }
+
+    TRowView RowAt(size_t table, int place) const { return FTables[table].RowAt(place); }
+
+private:
+    std::array<TClientDataSet, 2> FTables;
+};
+
 } // namespace
 
 void RotunjesteCeSeCumpara(TComandaCFU& order) {
@@ -370,34 +389,24 @@ void CountRoundingAsCalculated(const TConsumptionTables& edited, TDataSet& cutLi
     // The last calculation bought whole bars for the rows that had a quantity then. They have a
     // loss, also where the user has removed them since, and what he has put back has none. Orders
     // of earlier versions keep the loss of what was removed, so today's quantities are tried, too.
-    std::array<std::array<TClientDataSet, 2>, 2> results;
-    for (const size_t way : {0, 1}) {
-        auto& rounded = results[way];
-        const char* sign = way == 0 ? "Cantitate" : "ProcentPierdere";
-        for (size_t i = 0; i < edited.size(); ++i) {
-            CopiazaCDS(rounded[i], *edited[i]);
-            SetInEachRow(rounded[i], "Cantitate", [&](const TCurrentRow& row, int) {
-                return row.Real(sign) == 0 ? 0 : row.Real("CantitateInit");
-            });
-        }
-        RotunjesteCeSeCumpara({&rounded[0], &rounded[1]}, cutList);
-    }
+    const TBoughtForCalculated today(edited, "Cantitate", cutList);
+    const TBoughtForCalculated lastTime(edited, "ProcentPierdere", cutList);
     for (size_t i = 0; i < edited.size(); ++i) {
         const int quantity = edited[i]->FieldByName("Cantitate").Index();
         const TField& initial = edited[i]->FieldByName("CantitateInit");
-        SetInEachRow(
-            *edited[i], "CantitateInit", [&](const TCurrentRow& row, int place) -> QVariant {
-                // Kept without an article, or removed.
-                if (initial.IsNull() || row.Real("Cantitate") == 0)
-                    return initial.Value();
-                const double calculated = row.Real("CantitateInit");
-                const auto resultOf = [&](size_t way) {
-                    const double share = results[way][i].RowAt(place).AsFloat(quantity);
-                    return share == 0 ? calculated : share;
-                };
-                const auto [least, most] = std::minmax({calculated, resultOf(0), resultOf(1)});
-                return std::clamp(row.Real("Cantitate"), least, most);
-            });
+        const auto withRounding = [&](const TCurrentRow& row, int place) -> QVariant {
+            // Kept without an article, or removed.
+            if (initial.IsNull() || row.Real("Cantitate") == 0)
+                return initial.Value();
+            const double calculated = row.Real("CantitateInit");
+            const auto shareOf = [&](const TBoughtForCalculated& bought) {
+                const double share = bought.RowAt(i, place).AsFloat(quantity);
+                return share == 0 ? calculated : share;
+            };
+            const auto [least, most] = std::minmax({calculated, shareOf(today), shareOf(lastTime)});
+            return std::clamp(row.Real("Cantitate"), least, most);
+        };
+        SetInEachRow(*edited[i], "CantitateInit", withRounding);
     }
 }
 
