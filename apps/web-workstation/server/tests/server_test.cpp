@@ -275,11 +275,11 @@ TEST_F(WorkstationServer, APlaceThatCouldNotBeReadIsNotTheOneBefore) {
     Plant.Connect()->Execute(
         "UPDATE ovtarkon.ConfigClientSrv SET Forma='<Base PanelType=\"13\"/>'");
     TWireBrowser browser = Open("P11");
-    for (const QString& code : {Codes.Badge, Codes.WindowOfLastYear})
+    for (const QString& code : {Codes.Badge, Codes.Accessory, QString("LOCR03-1")})
         Scan(browser, code);
-    EXPECT_NE(browser.State("Memo1")["text"].toString(), "");
+    EXPECT_EQ(browser.State("Memo1")["text"].toString(), "R03-1");
     Database.SetAway(true);
-    Database.CutAt("SELECT Locatie", false); // the first from this year's table
+    Database.CutAt("SELECT Locatie", false); // the first from a table of windows
     EXPECT_EQ(Scan(browser, Codes.WindowNotStarted), Accepted);
     EXPECT_EQ(Scan(browser, "DEFECT1"), Refused);
     Database.SetAway(false);

@@ -70,7 +70,8 @@ protected:
             const auto db = Database.Connect();
             const TOVTarkonTableNames names(dialect, Database.Settings().Database);
             const int thisYear = db->ServerTime().date().year();
-            QStringList changes{"Locatie=NULL", "LocatiiTrecute=NULL", "Defect_user=NULL"};
+            QStringList changes{"Locatie=NULL", "LocatiiTrecute=NULL", "Defect_user=NULL",
+                                "DefectCorectat_user=NULL"};
             for (int post = 1; post <= NrMaximPosturi; ++post)
                 changes.append(QString("Post%1='NO', Post%1Data=NULL").arg(post));
             db->Execute("DELETE FROM " + YearlyName(names.Log, thisYear));
