@@ -128,6 +128,8 @@ std::unique_ptr<TComandaCFU> TDesignOffice::SaveOffer(const TEnquiry& enquiry) {
     auto order = NewOrder(FEngine, enquiry.Defaults);
     order->FIDUnicOferta = entered.IDUnicOferta;
     order->FDataTabelOferta = entered.DataTabelOferta;
+    order->SetCodInternComanda(entered.DataTabelOferta.toString("yy-") +
+                               QString::number(entered.CodUnicOferta));
     order->SetTipListaLaDeschidere(tlOferte);
     order->SetFisierComanda(entered.Fisier);
     SeteazaIDUnicClientSiCitesteDateClientDinTabel(*order, offer.IDUnicClient);

@@ -11,6 +11,7 @@
 #include "engine/model/order.h"
 #include "engine/reports/listing.h"
 #include "engine/root/engine.h"
+#include "foundation/translation/messages.h"
 #include "samples/content/shown_tables.h"
 #include "samples/tables/tracking/element_rows.h"
 #include "tracking/schema/upgrade.h"
@@ -71,6 +72,18 @@ QString ColourText(const TCuloareSimplu& colour) {
     return text;
 }
 
+/// As in the plant's other orders: "F1 Ușă 1380 x 2060"; "F1.2 ..." within a panel.
+QString ShopName(const TFereastraUsa& window) {
+    QString number = QString::number(window.FPozitie);
+    if (window.FPozitie > 1000)
+        number = QString("%1.%2").arg(window.FPozitie / 1000).arg(window.FPozitie % 1000);
+    const TOVTrsStringsV2 romanian;
+    return QString("F%1 %2 %3 x %4")
+        .arg(number, romanian.TraduceTipFerUsaDinRO(window.FTip))
+        .arg(qRound(window.TotalWidth()))
+        .arg(qRound(window.TotalHeight()));
+}
+
 QByteArray ShopPicture(TFereastraUsa& window, int idUnicProfil = -1, int nrTermopan = -1) {
     return CreazaImagineFereastraEMF(
                window,
@@ -125,7 +138,7 @@ private:
                                   picture,
                                   documents});
         };
-        write(TKind::Window, FormateazaDenumire(window), 0, {},
+        write(TKind::Window, ShopName(window), 0, {},
               {FWindowList, ReportOf(FOrder, "Etichete de ferestre", fdEMF, code)});
 
         QSet<int> frames;
