@@ -8,6 +8,7 @@
 
 #include <QDataStream>
 #include <QDir>
+#include <QNetworkInterface>
 
 #include <cmath>
 #include <numbers>
@@ -35,6 +36,24 @@ QByteArray Chime() {
     return wav;
 }
 
+/// The page as tablets and other computers open it. There is none without a network, nor where the
+/// settings list who may come.
+QStringList PagesForOthers(const TServerSettings& server) {
+    QStringList pages;
+    if (server.ClientSrv_WhiteIPList.Count() > 0)
+        return pages;
+    for (const QNetworkInterface& network : QNetworkInterface::allInterfaces()) {
+        if (!network.flags().testFlags(QNetworkInterface::IsRunning |
+                                       QNetworkInterface::CanBroadcast))
+            continue; // as tunnels, and what only this machine sees
+        for (const QNetworkAddressEntry& entry : network.addressEntries())
+            if (entry.ip().protocol() == QAbstractSocket::IPv4Protocol)
+                pages.append(
+                    QString("http://%1:%2/").arg(entry.ip().toString()).arg(server.ClientSrv_Port));
+    }
+    return pages;
+}
+
 } // namespace
 
 void SetUpSound() {
@@ -48,14 +67,17 @@ void SetUpSound() {
         "UPDATE " + connection.TblNames().ConfigClientSrv + " SET FisierSunetOK = :1", {name});
 }
 
-QString FirstSteps(int port, const TSampleCodes& codes) {
+QString FirstSteps(const TServerSettings& server, const TSampleCodes& codes) {
     // Neither has been read at that workstation; on a day off all windows have been begun.
     const QString window =
         codes.WindowNotStarted.isEmpty() ? codes.WindowInWork : codes.WindowNotStarted;
+    const QStringList pages = PagesForOthers(server);
+    const QString others =
+        pages.isEmpty() ? "" : "\n     on another device          " + pages.join(" or ");
     return QString(R"(
 The workstation of a sample plant. You need no scanner: type a code and press Enter, or paste it.
 
-  1. Open                       http://127.0.0.1:%1/
+  1. Open                       http://127.0.0.1:%1/%6
   2. Choose the configuration   %2
   3. Log in with this badge     %3
   4. Read this window           %4
@@ -63,7 +85,7 @@ The workstation of a sample plant. You need no scanner: type a code and press En
 Then try DOC2, DEFECT1 or CANCEL. After LOGOFF, the badge %5 shows the settings.
 ./run codes tells what else there is to scan. Ctrl+C stops.
 )")
-        .arg(port)
-        .arg(sample::Posts()[sample::PostFeronerie - 1].Nume, codes.Badge, window,
-             codes.AdminBadge);
+        .arg(server.ClientSrv_Port)
+        .arg(sample::Posts()[sample::PostFeronerie - 1].Nume, codes.Badge, window, codes.AdminBadge,
+             others);
 }

@@ -220,7 +220,7 @@ int Run(const QStringList& arguments) {
     if (parser.isSet(page))
         SaveBarcodePage(parser.value(page), groups);
     if (parser.value(program) == "web-workstation") {
-        Print(FirstSteps(ReadServerSettings().ClientSrv_Port, codes));
+        Print(FirstSteps(ReadServerSettings(), codes));
         return 0;
     }
     if (parser.value(program) == "workstation") {
