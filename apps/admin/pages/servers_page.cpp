@@ -120,6 +120,9 @@ QGroupBox* TServersPage::MakeClientServer() {
 QGroupBox* TServersPage::MakeWebServer() {
     auto* group = new QGroupBox("WebServer (vizualizarea stadiului comenzilor din browser)");
     auto* form = new QFormLayout(group);
+    auto* note = new QLabel("Acest server nu face parte din pachet: se instalează separat.");
+    note->setWordWrap(true);
+    form->addRow(note);
     AddNumber(*form, "Port", "sedtPortWebServer", FSettings.PortWebServer, 0, HighestPort);
     form->addRow(SideBySide(
         "Posturi afișate ca final",
