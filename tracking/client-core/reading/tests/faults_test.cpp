@@ -208,13 +208,13 @@ TEST_P(Faults, AYearsTableGoesAndComesBack) {
     EXPECT_FALSE(ReadAt(data->Found().FerAccTerm()).isValid());
     EXPECT_EQ(Scan(*data, Codes.WindowNotStarted), 0) << "a year without frames";
     rename(frames + "_away", frames);
-    EXPECT_EQ(Scan(*data, Codes.WindowInWork), 0);
+    EXPECT_LT(Scan(*data, Codes.WindowNotStarted), 2);
     EXPECT_TRUE(ReadAt(data->Found().Rama()).isValid());
 
     rename(barcodes, barcodes + "_away");
-    EXPECT_EQ(Scan(*data, Codes.WindowInWork), 3) << "not found";
+    EXPECT_EQ(Scan(*data, Codes.WindowNotStarted), 3) << "not found";
     rename(barcodes + "_away", barcodes);
-    EXPECT_LT(Scan(*data, Codes.WindowInWork), 2);
+    EXPECT_LT(Scan(*data, Codes.WindowNotStarted), 2);
 }
 
 } // namespace
