@@ -11,6 +11,7 @@
 #include "engine/model/glazing_bars.h"
 #include "foundation/cache/folder_cache.h"
 #include "foundation/data/structure.h"
+#include "foundation/translation/messages.h"
 
 #include <numbers>
 

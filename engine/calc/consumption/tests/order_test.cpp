@@ -2,7 +2,6 @@
 #include "engine/calc/cutlist/cut_list.h"
 #include "engine/core/seams/calculation.h"
 #include "engine/core/tables/listing_tables.h"
-#include "engine/design/hardware-sets/table_walks.h"
 #include "engine/design/items/item_consumption.h"
 #include "engine/design/items/order_items.h"
 #include "engine/design/layout/additions_layout.h"
