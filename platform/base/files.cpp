@@ -24,7 +24,7 @@ bool TakeOverAccess(const QFileInfo& old, QSaveFile& file, bool isPrivate) {
     if (fchown(handle, old.ownerId(), old.groupId()) != 0 &&
         fchown(handle, uid_t(-1), old.groupId()) != 0)
         permissions &= ~OfGroup;
-    return file.setPermissions(permissions);
+    return file.setPermissions(permissions) || !isPrivate; // Windows shares may refuse
 }
 
 } // namespace

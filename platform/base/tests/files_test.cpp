@@ -2,13 +2,27 @@
 #include "platform/base/files.h"
 
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <QTemporaryDir>
 
 #include <csignal>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <unistd.h>
+
+namespace {
+bool AreModesRefused = false;
+}
+
+/// Stands before the system's, also for Qt: so a Windows share refuses permissions.
+extern "C" int fchmod(int file, mode_t mode) noexcept {
+    if (!AreModesRefused)
+        return int(syscall(SYS_fchmod, file, mode));
+    errno = EPERM;
+    return -1;
+}
 
 TEST(Files, ReplacingCreatesTheFolderAndKeepsAPrivateFilePrivate) {
     const QTemporaryDir folder;
@@ -38,6 +52,20 @@ TEST(Files, WhoWasLetInStaysIn) {
     EXPECT_EQ(modeAfterReplacing(0640, true), 0640u);
     EXPECT_EQ(modeAfterReplacing(0644, true), 0600u);
     EXPECT_EQ(modeAfterReplacing(0664, false), 0664u);
+}
+
+TEST(Files, OnlyAPrivateFileNeedsItsPermissions) {
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("Barcode.txt");
+    ReplaceFile(name, "first");
+    AreModesRefused = true;
+    const auto atEnd = qScopeGuard([] { AreModesRefused = false; });
+    EXPECT_THROW(ReplaceFile(name, "secret", true), EFileError);
+    EXPECT_EQ(ReadWholeFile(name), "first");
+    for (const char* content : {"second", ""}) {
+        ReplaceFile(name, content);
+        EXPECT_EQ(ReadWholeFile(name), content);
+    }
 }
 
 TEST(Files, AFullDiskLeavesTheOldContent) {
