@@ -60,9 +60,10 @@ TQtDatabase OpenDatabase(const TConnectionSettings& settings) {
 TMySqlLink::TMySqlLink(const TConnectionSettings& settings)
     : FDatabase(OpenDatabase(settings)), FConnection(FDatabase.Handle<MYSQL>()) {
     EndWhenSilent(mysql_get_socket(FConnection), settings.SilenceTimeout);
-    // Old tables hold days such as 0000-00-00, which MySQL refuses unless it is told otherwise.
-    Run(QString("SET @idle=@@wait_timeout, "
-                "sql_mode=REPLACE(REPLACE(@@sql_mode,'NO_ZERO_IN_DATE',''),'NO_ZERO_DATE','') "
+    // Whatever modes the server's other programs need: without the strict one it cuts long texts in
+    // silence. Days such as 0000-00-00 are taken, for old tables hold them.
+    Run(QString("SET @idle=@@wait_timeout, autocommit=1, sql_mode='STRICT_TRANS_TABLES,"
+                "ERROR_FOR_DIVISION_BY_ZERO,NO_ENGINE_SUBSTITUTION' "
                 "/*M!100300 , idle_transaction_timeout=%1 */")
             .arg(settings.IdleTransactionTimeout));
     if (!mariadb_connection(FConnection))

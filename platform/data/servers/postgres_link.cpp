@@ -244,6 +244,7 @@ TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
     // statement, which makes one that opens a dozen indexes five times as slow.
     const QByteArray set = "SELECT set_config('bytea_output', 'hex', false), "
                            "set_config('application_name', $1, false), "
+                           "set_config('default_transaction_isolation', 'read committed', false), "
                            "set_config('idle_in_transaction_session_timeout', $3, false), "
                            "set_config('search_path', "
                            "COALESCE(NULLIF($2, ''), current_setting('search_path')), false), "

@@ -458,6 +458,13 @@ TEST(Connecting, ErrorsNameTheServerOrTheDriver) {
               "The database driver QNONE isn't installed.");
 }
 
+TEST(Postgres, ReadsWhatOthersHaveCommittedOnAnyServer) {
+    const TTestDatabase database(TDialect::PostgreSql);
+    database.Connect()->Execute("ALTER DATABASE " + database.Settings().Database +
+                                " SET default_transaction_isolation=serializable");
+    EXPECT_EQ(database.Connect()->QueryValue("SHOW transaction_isolation"), "read committed");
+}
+
 TEST(MySql, ComparesTextsThatAColumnCantHold) {
     const TTestDatabase database(TDialect::MySql);
     const auto db = database.Connect();

@@ -25,16 +25,21 @@ protected:
     std::unique_ptr<TDbConnection> FDb = FDatabase.Connect();
 };
 
-TEST_F(TMySqlTest, OldTablesWithADayZeroAreTaken) {
+TEST_F(TMySqlTest, EachSessionHasItsOwnModes) {
     const QString modes = FDb->QueryValue("SELECT @@GLOBAL.sql_mode").toString();
-    FDb->Execute("SET GLOBAL sql_mode='NO_ZERO_IN_DATE,NO_ZERO_DATE," + modes + '\'');
-    const auto atEnd = qScopeGuard([&] { FDb->Execute("SET GLOBAL sql_mode='" + modes + '\''); });
+    FDb->Execute("SET GLOBAL sql_mode='NO_ZERO_IN_DATE,NO_ZERO_DATE', GLOBAL autocommit=0");
+    const auto atEnd = qScopeGuard(
+        [&] { FDb->Execute("SET GLOBAL sql_mode='" + modes + "', GLOBAL autocommit=1"); });
     const auto db = FDatabase.Connect();
-    db->Execute("CREATE TABLE Oferte (Data DATE NOT NULL DEFAULT '0000-00-00')");
-    db->Execute("INSERT INTO Oferte VALUES ('0000-00-00')");
+    db->Execute("CREATE TABLE Oferte (Nume VARCHAR(3), Data DATE NOT NULL DEFAULT '0000-00-00')");
+    db->Execute("INSERT INTO Oferte VALUES ('Ana', '0000-00-00')");
+    EXPECT_THROW(db->Execute("UPDATE Oferte SET Nume='Anca'"), EDatabaseError);
     db->Execute("ALTER TABLE Oferte ADD Livrare DATE");
-    EXPECT_EQ(db->QueryValue("SELECT COUNT(*) FROM Oferte WHERE Data='0000-00-00'"), 1);
     EXPECT_TRUE(db->QueryValue("SELECT Data FROM Oferte").isNull());
+    db->Execute("UPDATE Oferte SET Nume='Ion'");
+    EXPECT_EQ(FDb->QueryValue("SELECT COUNT(*) FROM Oferte WHERE Nume='Ion' AND "
+                              "Data='0000-00-00'"),
+              1);
 }
 
 TEST_F(TMySqlTest, TheLastSecondOfADayStaysInIt) {
