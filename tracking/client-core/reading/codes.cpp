@@ -1,9 +1,11 @@
 // What a code does: a keyword, an element's barcode, or a code to be tied to a window.
 
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 #include "platform/base/files.h"
 #include "tracking/client-core/reading/internal/state.h"
 
+#include <QFileInfo>
 #include <QRegularExpression>
 
 namespace {
@@ -14,6 +16,15 @@ template <class... TArguments, class... TValues>
 void Call(const std::function<void(TArguments...)>& procedure, TValues... values) {
     if (procedure)
         procedure(values...);
+}
+
+/// For the machine that works on the element. A share that isn't there must not be made as a folder
+/// of this computer, where the machine finds nothing.
+void SaveForMachine(const QString& folder, const QString& code) {
+    if (!QFileInfo(folder).isDir())
+        throw EFileError(
+            ErrorText("Barcode.txt isn't saved: the folder %s doesn't exist", {folder}));
+    ReplaceFile(folder + "/Barcode.txt", code.toUtf8());
 }
 
 } // namespace
@@ -233,8 +244,8 @@ void TDataModuleTarkonClient::TState::Register(const QStringList& answers) {
     Afterwards([&] { Call(Owner.Screen.Proc_ExecutaSunetOK); });
     if (!Owner.CaleFisierBarcodeTXT.isEmpty())
         Afterwards([&] {
-            const QString code = Found.uqProfil().FieldByName("CodBare").AsString();
-            ReplaceFile(Owner.CaleFisierBarcodeTXT + "/Barcode.txt", code.toUtf8());
+            SaveForMachine(Owner.CaleFisierBarcodeTXT,
+                           Found.uqProfil().FieldByName("CodBare").AsString());
         });
 }
 

@@ -1,8 +1,12 @@
 #include "foundation/translation/messages.h"
+#include "platform/base/files.h"
 #include "samples/plant/workstations.h"
 #include "samples/testing/test_plant.h"
 #include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/testing/test_settings.h"
+
+#include <QFileInfo>
+#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
@@ -223,6 +227,22 @@ TEST_F(DataModule, AReadStandsWhateverFollowsIt) {
     EXPECT_TRUE(data->VerificaCodBare_FiindLogat(Codes.WindowInWork));
     EXPECT_TRUE(data->pnlMesajMare.Text.endsWith(" - OK\r\nImagine stricată"));
     EXPECT_EQ(data->pnlMesajMare.OutColor, 1);
+}
+
+TEST_F(DataModule, TheMachineGetsTheCodeOrTheWorkerIsTold) {
+    const auto data = Start(sample::PostGeamuire);
+    data->LoginOVTarkon(Codes.Badge);
+    const QTemporaryDir share;
+    data->CaleFisierBarcodeTXT = share.path();
+    data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
+    EXPECT_EQ(ReadWholeFile(share.filePath("Barcode.txt")), Codes.WindowInWork.toUtf8());
+
+    const QString missing = share.filePath("cnc");
+    data->CaleFisierBarcodeTXT = missing;
+    EXPECT_TRUE(data->VerificaCodBare_FiindLogat(Codes.WindowNotStarted));
+    EXPECT_TRUE(data->pnlMesajMare.Text.endsWith(" - OK\r\nBarcode.txt isn't saved: the folder " +
+                                                 missing + " doesn't exist"));
+    EXPECT_FALSE(QFileInfo::exists(missing));
 }
 
 TEST_F(DataModule, ListsFollowTheReads) {
