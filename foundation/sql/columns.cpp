@@ -46,6 +46,18 @@ TFieldDef PresentColumn(TDbConnection& connection, const QString& table, const Q
     return columns[index];
 }
 
+/// What a statement that adds a column has to do besides. MySQL tables from before 2017 keep the
+/// beginning of each long text in the row, and newer servers refuse one more column there.
+QString ChangeOfRowFormat(TDbConnection& connection, const QString& table) {
+    if (connection.Dialect() != TDialect::MySql)
+        return {};
+    const QVariant old = connection.QueryValue(
+        "SELECT 1 FROM information_schema.tables WHERE row_format IN ('Compact', 'Redundant') AND "
+        "table_schema=COALESCE(NULLIF(:1, ''), DATABASE()) AND table_name=:2",
+        {TableQualifier(table), BareTableName(table)});
+    return old.isValid() ? ", ROW_FORMAT=DYNAMIC" : "";
+}
+
 void AddDefault(TDbConnection& connection, const QString& table, const QString& column,
                 const QString& value) {
     try {
@@ -122,9 +134,10 @@ bool AdaugaColoanaTabel(TDbConnection& connection, const QString& table, const T
         transaction.emplace(connection);
     KeepCollations(connection, table);
     for (const QString& name : names) {
-        const bool isNew =
-            ChangeTable(connection, AddColumnSQL(dialect, table, name, definition),
-                        [&] { return connection.Columns(table).IndexOf(name) >= 0; });
+        const QString add =
+            AddColumnSQL(dialect, table, name, definition) + ChangeOfRowFormat(connection, table);
+        const bool isNew = ChangeTable(
+            connection, add, [&] { return connection.Columns(table).IndexOf(name) >= 0; });
         if (definition.Kind == TFieldKind::AutoIncrement && dialect != TDialect::MySql)
             CreazaIndex(connection, table, name, name);
         if (isNew && fill.isValid())

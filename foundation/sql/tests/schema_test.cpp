@@ -110,6 +110,19 @@ TEST_P(TSchemaTest, AddsColumnsOnce) {
     EXPECT_EQ(Value("MAX(Marcat)"), "'");
 }
 
+TEST(MySqlSchema, TablesOfOlderServersTakeMoreColumns) {
+    const TTestDatabase database(TDialect::MySql);
+    const auto db = database.Connect();
+    QStringList columns;
+    for (int i = 0; i < 30; ++i)
+        columns.append(QString("C%1 VARCHAR(300) CHARACTER SET utf8").arg(i));
+    db->Execute("SET innodb_strict_mode=0"); // as it was there
+    db->Execute("CREATE TABLE Oferte (" + columns.join(',') + ") ROW_FORMAT=COMPACT");
+    db->Execute("SET innodb_strict_mode=1");
+    EXPECT_TRUE(AdaugaColoanaTabel(*db, "Oferte", db->Columns("Oferte"), "Cod;Cod2", Text30));
+    EXPECT_EQ(db->Columns("Oferte").Count(), 32);
+}
+
 TEST_P(TSchemaTest, ChangesColumnsThatDiffer) {
     FNameSize = 30;
     Db.Execute("DELETE FROM Piese WHERE Nume='ramă'");
