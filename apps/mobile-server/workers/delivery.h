@@ -31,7 +31,9 @@ private:
         bool AddFromDevice = false;         ///< takes elements that are in no delivery order
         QMap<int, QString> CoduriTransport; ///< by the numbers of the delivery orders
 
-        QString Filtru() const; ///< the condition on its elements
+        /// The condition that the column holds one of the delivery orders' numbers.
+        QString Conditie(const char* column) const;
+        QString Filtru() const { return Conditie("NrDispLivrare"); } ///< on its elements
     };
     struct TLista {
         QString Items;

@@ -9,11 +9,11 @@
 
 #include <QScopeGuard>
 
-QString TTarkonClientLivrare::TAlegere::Filtru() const {
+QString TTarkonClientLivrare::TAlegere::Conditie(const char* column) const {
     QList<qint64> numbers;
     for (const int number : CoduriTransport.keys())
         numbers.append(number);
-    return ConditieINIntregi("NrDispLivrare", numbers);
+    return ConditieINIntregi(column, numbers);
 }
 
 // Choosing
@@ -187,11 +187,9 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
 void TTarkonClientLivrare::MarcheazaLivrarea(const QDateTime& loadedAt) {
     TOVConnection& connection = FdmTarkonC.OVConn();
     TTransaction transaction(connection.ucDL());
-    const bool isGroup = FAlegere.NrDispLivrare == 0;
-    const TRowKey order{connection.TblNames().DispLivrare,
-                        isGroup ? "Grupa=:1" : "Numar=:1",
-                        {isGroup ? FAlegere.Grupa : FAlegere.NrDispLivrare}};
-    TRowUpdate update(order);
+    // Not by the group: the office may have put another order into it meanwhile.
+    const TRowKey orders{connection.TblNames().DispLivrare, FAlegere.Conditie("Numar"), {}};
+    TRowUpdate update(orders);
     update.Set("Livrat", loadedAt);
     update.Execute(connection.ucDL());
     for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {

@@ -110,9 +110,11 @@ TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
     EXPECT_EQ(Value(Second, "Locatie"), "T1");
     EXPECT_EQ(Value(Third, "Locatie"), "R1");
     Worker.PrelucreazaCodBare(First);
+    Db.Execute("UPDATE " + Dm.OVConn().TblNames().DispLivrare + " SET Grupa=9 WHERE Numar=903");
     EXPECT_TRUE(Worker.PrelucreazaCodBare(Third).OutLivrareFinalizata);
     EXPECT_EQ(Value(Third, "Locatie"), "T2");
     EXPECT_FALSE(Order(902, "Livrat").isNull());
+    EXPECT_TRUE(Order(903, "Livrat").isNull()) << "in the group only since it is being loaded";
 
     EXPECT_FALSE(Worker.SetGrupaDispLivrare(7).Result) << "nothing belongs to it";
     EXPECT_FALSE(Worker.SetNrDispLivrare2(999).Result);
