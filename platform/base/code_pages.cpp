@@ -118,3 +118,12 @@ QString WithCedillas(QString text) {
         text.replace(QChar(CommaBelow[i]), QChar(Cedilla[i]));
     return text;
 }
+
+QStringList RomanianForms(const QString& text) {
+    QString withCommas = text;
+    for (int i = 0; i < 4; ++i)
+        withCommas.replace(QChar(Cedilla[i]), QChar(CommaBelow[i]));
+    QStringList forms{text, withCommas, WithCedillas(text)};
+    forms.removeDuplicates();
+    return forms;
+}

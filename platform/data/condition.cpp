@@ -1,5 +1,6 @@
 #include "platform/data/condition.h"
 
+#include "platform/base/code_pages.h"
 #include "platform/data/rows/field_value.h"
 #include "platform/data/spelling.h"
 
@@ -118,7 +119,10 @@ QString TCondition::ComparisonText(TWriter& writer) const {
         return field + comparison + writer.Value(FValues[0]);
     };
     const auto like = [&] {
-        return "LOWER(" + field + ") LIKE " + writer.PatternValue(Pattern(FComparison, FValues[0]));
+        QStringList forms;
+        for (const QString& pattern : RomanianForms(Pattern(FComparison, FValues[0])))
+            forms.append("LOWER(" + field + ") LIKE " + writer.PatternValue(pattern));
+        return forms.join(" OR ");
     };
     switch (FComparison) {
     case TComparison::Equal:

@@ -1,6 +1,7 @@
 #include "apps/mobile-server/workers/delivery_offers.h"
 
 #include "foundation/sql/text.h"
+#include "platform/base/code_pages.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 
@@ -54,10 +55,20 @@ void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
         AdaugaConditieAND(where,
                           "o.CreatIn>=" + filter.DeLa.toString(byMonth ? "yyyyMM" : "yyyyMMdd"));
     }
+    QMap<QString, QString> patterns;
+    const auto search = [&](const QString& column, const char* before, const QString& typed) {
+        QStringList forms;
+        for (const QString& text : RomanianForms(typed.toLower())) {
+            const QString place = column + QString::number(forms.size());
+            forms.append(QString("LOWER(o.%1) LIKE :%2 ESCAPE '!'").arg(column, place));
+            patterns[place] = before + TextPentruLike(text) + '%';
+        }
+        AdaugaConditieAND(where, forms.join(" OR "));
+    };
     if (!filter.Tara.isEmpty())
-        AdaugaConditieAND(where, "LOWER(o.TaraLivrare) LIKE :Tara ESCAPE '!'");
+        search("TaraLivrare", "", filter.Tara);
     if (!filter.NumeFisier.isEmpty())
-        AdaugaConditieAND(where, "LOWER(o.NumeFisier) LIKE :NumeFisier ESCAPE '!'");
+        search("NumeFisier", "%", filter.NumeFisier);
 
     const QString select =
         QString("SELECT %1,%2 AS AnOferta FROM %3 o JOIN (%4) e "
@@ -65,8 +76,6 @@ void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
             .arg(Columns, QString::number(year), offers, elements.join(" UNION "),
                  where.isEmpty() ? QString() : " WHERE " + where);
     query.SetSQL(query.SQL().isEmpty() ? select : query.SQL() + "\r\nUNION ALL\r\n" + select);
-    if (!filter.Tara.isEmpty())
-        query.SetParam("Tara", TextPentruLike(filter.Tara.toLower()) + '%');
-    if (!filter.NumeFisier.isEmpty())
-        query.SetParam("NumeFisier", '%' + TextPentruLike(filter.NumeFisier.toLower()) + '%');
+    for (const auto& [place, pattern] : patterns.asKeyValueRange())
+        query.SetParam(place, pattern);
 }

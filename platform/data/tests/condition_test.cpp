@@ -25,7 +25,7 @@ std::vector<TCase> Cases() {
         {C("Nume", K::Begins, "o'"), "3"},
         {C("Nume", K::Ends, "\\"), "3"},
         {C("Nume", K::Contains, "_ea%[x]"), "2"},
-        {C("Nume", K::Lacks, "țeavă"), "3 4 5"},
+        {C("Nume", K::Lacks, "ţeavă"), "3 4 5"},
         {C("Nume", K::Empty), "4 5"},
         {C("Nume", K::NotEmpty), "1 2 3"},
         {C("Numar", K::Equal, 7), "1"},
@@ -50,9 +50,10 @@ std::vector<TCase> Cases() {
     };
 }
 
+/// The first with a comma below its Ț, the second with a cedilla: so are those that are asked for.
 const QList<QVariantList> Rows{
     {1, "Țeavă", 7, 2.5, Noon.addSecs(-1)},
-    {2, "ȚEAVĂ [x]", -3, 3.25, Noon},
+    {2, "ŢEAVĂ [x]", -3, 3.25, Noon},
     {3, "O'Neil\\", 8, 10, Noon.addDays(1)},
     {4, "", 9, QVariant(), Noon.addDays(-1)},
     {5, QVariant(), QVariant(), QVariant(), QVariant()},

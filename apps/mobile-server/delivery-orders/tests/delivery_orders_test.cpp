@@ -69,7 +69,7 @@ protected:
                        " (IDUnicOferta,CodIntern,CodUnicOferta,NumeFisier,CreatIn,CreatDe,"
                        "InregistratDe,IDUnicClient,Salvari)"
                        " VALUES (:1,:2,:3,:4,:5,'','','','')",
-                   {ID(offer), offer, code, "File " + offer, DayNumber(Today)});
+                   {ID(offer), offer, code, "Fişa " + offer, DayNumber(Today)});
     }
     void AddElement(TElementKind kind, const QString& offer, int code, const QString& columns = {},
                     const QString& values = {}) {
@@ -172,7 +172,7 @@ TEST_P(DeliveryOrders, FiltersChooseOffersAndElements) {
 
     OpenAs("livrare", 2);
     EXPECT_EQ(Offers(), "A|B|C");
-    Logic.NumeFisier = "LE b";
+    Logic.NumeFisier = "IȘA b"; // with a comma, not with a cedilla
     Logic.RefreshComplet();
     EXPECT_EQ(Offers(), "B");
     Logic.NumeFisier.clear();
@@ -385,9 +385,9 @@ TEST_P(DeliveryOrders, TheWorkbookListsTheChosenKindsOfAllYears) {
                 ElementsAre("Cursa Iași|",
                             "NrDispLivrare|CodIntern|NumeFisier|Denumire|Tip|Locatie|Pachet|",
                             "Dispoziție de livrare|Cod intern|Fișier|Denumire|Tip|Locație|Pachet|",
-                            "1|A|File A|A1|Tamplarie|", "1|A|File A|A2|Tamplarie|R1|PK1|",
-                            "1|A|File A|A3|Accesorii|", "1|A|File A|A4|Accesorii|",
-                            "1|A|File A|A600000|Accesorii|", "1|B1|Tamplarie|"));
+                            "1|A|Fişa A|A1|Tamplarie|", "1|A|Fişa A|A2|Tamplarie|R1|PK1|",
+                            "1|A|Fişa A|A3|Accesorii|", "1|A|Fişa A|A4|Accesorii|",
+                            "1|A|Fişa A|A600000|Accesorii|", "1|B1|Tamplarie|"));
 }
 
 TEST_P(DeliveryOrders, WhatTheOfficePreparesAHandHeldLoadsAndCompletes) {
