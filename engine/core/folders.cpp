@@ -4,6 +4,7 @@
 #include "foundation/log/log_file.h"
 #include "foundation/records/program_version.h"
 #include "platform/base/errors.h"
+#include "platform/base/paths.h"
 #include "platform/settings/settings.h"
 
 #include <QCoreApplication>
@@ -24,6 +25,15 @@ bool IsFolder(const QString& path) {
 void MakeFolder(const QString& folder) {
     if (!QDir().mkpath(folder))
         throw EFileError(folder + ": the folder can't be created");
+}
+
+/// In the letter case that it has on disk: catalogues and their names come from Windows.
+QString FolderOfCatalogue(const QString& parent, const QString& name) {
+    const QString folder = PathBelowFolder(parent, name);
+    if (folder.isEmpty())
+        throw EFileError(parent + name + ": the folder can't be created");
+    MakeFolder(folder);
+    return folder + '/';
 }
 
 QString RootOfVersion(int major, int minor) {
@@ -87,15 +97,11 @@ TCaiOrvanta DeterminaCaiOV(const QString& dataFolderName, const QString& rootPat
     if (folders.sDateFolder.isEmpty())
         return folders;
 
-    folders.sDatePath = root + folders.sDateFolder + '/';
-    const auto made = [&folders](const char* name) {
-        MakeFolder(folders.sDatePath + name);
-        return folders.sDatePath + name + '/';
-    };
-    folders.sFastReport_Path = made("FastReport");
-    folders.sDateImgPath = made("Images");
-    folders.sDateScriptTablesPath = made("ScriptTables");
-    folders.sFormePredefPath = made("FormePredef");
+    folders.sDatePath = FolderOfCatalogue(root, folders.sDateFolder);
+    folders.sFastReport_Path = FolderOfCatalogue(folders.sDatePath, "FastReport");
+    folders.sDateImgPath = FolderOfCatalogue(folders.sDatePath, "Images");
+    folders.sDateScriptTablesPath = FolderOfCatalogue(folders.sDatePath, "ScriptTables");
+    folders.sFormePredefPath = FolderOfCatalogue(folders.sDatePath, "FormePredef");
     return folders;
 }
 

@@ -85,6 +85,7 @@ TEST(EngineFolders, ANewRootStartsFromTheLatestOlderOne) {
     EXPECT_EQ(ReadWholeFile(folders.sDatePath + "Valuta.cds"), "rates");
     EXPECT_FALSE(QDir(folders.sRootPath + "2019 Oferte").exists());
     EXPECT_TRUE(QDir(folders.sRootPath + "Date 1/FastReport").exists());
+    EXPECT_EQ(DeterminaCaiOV("DATE 1", folders.sRootPath).sDatePath, folders.sDatePath);
     EXPECT_THROW(DeterminaCaiOV("Date X", folders.sRootPath + "Local.INI"), EFileError);
 }
 
