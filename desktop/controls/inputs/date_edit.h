@@ -30,6 +30,7 @@ private:
 };
 
 /// Reads a date as people type it: "3.12.2024", "3/12/24", "3.12" of this year, "03122024" or
-/// "2024-12-03", each with an optional time behind a blank. Day and month stand in the order of the
-/// user's region. Invalid for an empty text; raises EConvertError for what is no date.
+/// "2024-12-03", or as the user's region writes it, each with an optional time behind a blank. The
+/// month comes first only between "/", where the region has it so. Invalid for an empty text;
+/// raises EConvertError for what is no date.
 QDateTime DateFromTypedText(const QString& text, bool withTime = false);

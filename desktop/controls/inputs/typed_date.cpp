@@ -13,7 +13,10 @@ bool MonthComesFirst() {
 }
 
 QDate DateOf(const QString& text) {
-    static const QRegularExpression parts("^(\\d+)(?:\\D+(\\d+))?(?:\\D+(\\d+))?$");
+    // Regions may put blanks behind the signs, and a point or "г." behind the year. A blank alone
+    // separates only a year of four digits: "3.12 7" may mean a time.
+    static const QRegularExpression parts(
+        R"(^(\d+)(?:[^\d ]+ *(\d+))?(?:(?:[^\d ]+ *| (?=\d{4}))(\d+))?[. г]*$)");
     const QDate today = QDate::currentDate();
     if (text.size() == 8 && text.toInt() > 0) // without separators
         return DateOf(text.first(2) + '.' + text.sliced(2, 2) + '.' + text.last(4));
@@ -25,7 +28,7 @@ QDate DateOf(const QString& text) {
         numbers[i] = match.captured(i + 1).toInt();
     if (match.capturedLength(1) == 4)
         return QDate(numbers[0], numbers[1], numbers[2]);
-    if (match.capturedLength(2) > 0 && MonthComesFirst())
+    if (text.contains('/') && MonthComesFirst())
         std::swap(numbers[0], numbers[1]);
     if (match.capturedLength(2) == 0)
         numbers[1] = today.month();
@@ -42,7 +45,7 @@ QDateTime DateFromTypedText(const QString& text, bool withTime) {
     const QString typed = text.trimmed();
     if (typed.isEmpty())
         return {};
-    const qsizetype blank = typed.indexOf(' ');
+    const qsizetype blank = typed.contains(':') ? typed.lastIndexOf(' ') : -1;
     const QDate date = DateOf(typed.first(blank < 0 ? typed.size() : blank));
     QTime time(0, 0);
     if (blank >= 0) {

@@ -123,8 +123,24 @@ TEST(TypedDate, IsReadAsPeopleWriteIt) {
         EXPECT_EQ(DateFromTypedText(text).date(), date) << text;
     EXPECT_EQ(DateFromTypedText("3.12.2024 7:05", true),
               QDateTime(QDate(2024, 12, 3), QTime(7, 5)));
-    for (const char* text : {"31.2.2024", "x", "3.12.2024 25:00", "1.2.3.4"})
+    for (const char* text : {"31.2.2024", "x", "3.12.2024 25:00", "1.2.3.4", "3.12 7"})
         EXPECT_THROW(DateFromTypedText(text), EConvertError) << text;
+}
+
+TEST(TypedDate, IsReadAsEachRegionWritesIt) {
+    const QLocale before;
+    const QDateTime time({2026, 12, 3}, {10, 30});
+    TDateEdit field(true);
+    for (const QLocale& region :
+         QLocale::matchingLocales(QLocale::AnyLanguage, QLocale::AnyScript, QLocale::AnyCountry)) {
+        QLocale::setDefault(region);
+        field.SetValue(time);
+        EXPECT_EQ(field.Value(), time) << qPrintable(region.name() + ' ' + field.text());
+    }
+    QLocale::setDefault(QLocale("en_US"));
+    for (const char* text : {"12/3/2026", "3.12.2026", "03122026"})
+        EXPECT_EQ(DateFromTypedText(text).date(), time.date()) << text;
+    QLocale::setDefault(before);
 }
 
 TEST(CheckListBox, AnswersTheSourceTextsOfTheTickedItems) {
