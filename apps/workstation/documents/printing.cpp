@@ -77,6 +77,10 @@ void TiparesteDocument(const TPrintedDocument& document, const QString& printerN
         info = QPrinterInfo::defaultPrinter();
     if (info.isNull())
         throw Exception(Tradus("Nu există nicio imprimantă!"));
-    QPrinter printer(info, QPrinter::HighResolution);
+    QPrinter printer(info, QPrinter::HighResolution); // begins with A4
+    // A printer that was set up in English names US Letter, whatever lies in it.
+    const QPageSize size = info.defaultPageSize();
+    if (size.isValid() && size.id() != QPageSize::Letter)
+        printer.setPageSize(size);
     TiparesteDocument(document, printer);
 }
