@@ -50,13 +50,14 @@ QSize TPageView::PageSize() const {
 
 void TPageView::Prepare() {
     FShown = {};
-    if (FPicture.Type == itEMF && FZoom != 100) {
-        FShown = QImage(PageSize(), QImage::Format_RGB32);
+    const QSize pixels = (QSizeF(PageSize()) * FPixelRatio).toSize();
+    if (FPicture.Type == itEMF && pixels != FPicture.Image.size()) {
+        FShown = QImage(pixels, QImage::Format_RGB32);
         FShown.fill(Qt::white);
         QPainter painter(&FShown);
         DeseneazaImagineDinStream(FStream, painter, FShown.rect(), false);
-    } else if (FZoom < 100 && !IsEmpty()) {
-        FShown = FPicture.Image.scaled(PageSize(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    } else if (pixels.width() < FPicture.Image.width()) {
+        FShown = FPicture.Image.scaled(pixels, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     }
     LayOut();
 }
@@ -102,6 +103,9 @@ bool TPageView::CanGoOn() const {
 // The view
 
 void TPageView::paintEvent(QPaintEvent*) {
+    const double ratio = devicePixelRatioF();
+    if (std::exchange(FPixelRatio, ratio) != ratio)
+        Prepare(); // for the screen that it is on now
     QPainter painter(viewport());
     painter.fillRect(viewport()->rect(), Look().Window);
     if (IsEmpty())
@@ -111,7 +115,11 @@ void TPageView::paintEvent(QPaintEvent*) {
         page.moveLeft((viewport()->width() - page.width()) / 2);
     painter.fillRect(page, Qt::white);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(page, FShown.isNull() ? FPicture.Image : FShown);
+    // In the screen's own pixels: between two of them a picture is blurred.
+    painter.scale(1 / ratio, 1 / ratio);
+    painter.drawImage(
+        QRect((QPointF(page.topLeft()) * ratio).toPoint(), (QSizeF(page.size()) * ratio).toSize()),
+        FShown.isNull() ? FPicture.Image : FShown);
 }
 
 void TPageView::resizeEvent(QResizeEvent*) {

@@ -46,7 +46,8 @@ private:
 
     QByteArray FStream;
     TPicture FPicture;
-    QImage FShown; ///< the picture, where a painter couldn't make it as small or as sharp
+    QImage FShown;          ///< the picture, where a painter couldn't make it as small or as sharp
+    double FPixelRatio = 1; ///< of the screen's pixels to those that windows are measured in
     int FZoom = 100;
     QPoint FGrabbed; ///< the page's own point under the mouse
 };
