@@ -54,7 +54,7 @@ TFormLogin::TFormLogin(const TStringList& languages, const QString& language, QW
 void TFormLogin::SetOnlyUser(const QString& userName, bool hasPassword) {
     edtUserNameLogin->setText(userName);
     edtUserNameLogin->setEnabled(false);
-    edtPasswordLogin->setPlaceholderText(hasPassword ? "" : "încă nu există");
+    edtPasswordLogin->setPlaceholderText(hasPassword ? "" : "încă nu există: apăsați Enter");
 }
 
 QString TFormLogin::UserName() const {

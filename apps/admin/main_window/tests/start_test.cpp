@@ -40,7 +40,7 @@ TEST_P(KorbelStart, InANewDatabaseThePasswordIsChosenAtTheFirstLogin) {
     EXPECT_TRUE(Start(std::nullopt));
     Dialogs.Expect(pressEnter);
     EXPECT_FALSE(Start(std::nullopt));
-    EXPECT_EQ(hints, QStringList({"încă nu există", ""}));
+    EXPECT_EQ(hints, QStringList({"încă nu există: apăsați Enter", ""}));
     EXPECT_TRUE(Start("prima parola"));
 }
 
