@@ -28,25 +28,29 @@ QString AskFileName(QWidget* parent, const QString& proposed) {
     QFileDialog dialog(parent, {}, {}, "Excel (*.xls *.xlsx)"); // in the folder that was used last
     dialog.selectFile(proposed);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite); // its name may change yet
     dialog.setDefaultSuffix("xlsx");
     dialog.setWindowTitle(Tradus("Exportă în format Excel"));
-    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+    if (dialog.exec() != QDialog::Accepted)
+        return {};
+    const QString chosen = dialog.selectedFiles().value(0);
+    dialog.setDirectory(QFileInfo(chosen).path()); // a desktop's own dialog doesn't remember it
+    return chosen;
 }
 
 QString WithExtension(const QString& fileName, const QString& extension) {
     return fileName.endsWith(extension, Qt::CaseInsensitive) ? fileName : fileName + extension;
 }
 
-/// The dialog has only asked about the name that was chosen in it.
-bool MayReplace(QWidget* parent, const QString& fileName, const QString& chosen) {
-    if (fileName == chosen || !QFileInfo::exists(fileName))
+bool MayReplace(QWidget* parent, const QString& fileName) {
+    if (!QFileInfo::exists(fileName))
         return true;
     QMessageBox box(
         QMessageBox::Question, Tradus("Exportă în format Excel"),
         FormatText(Tradus("Fișierul %s există. Îl înlocuiți?"), {QFileInfo(fileName).fileName()}),
         QMessageBox::NoButton, parent);
     const QPushButton* replace = box.addButton(Tradus("Înlocuiește"), QMessageBox::AcceptRole);
-    box.addButton(Tradus("Anulează"), QMessageBox::RejectRole);
+    box.setDefaultButton(box.addButton(Tradus("Anulează"), QMessageBox::RejectRole));
     box.exec();
     return box.clickedButton() == replace;
 }
@@ -70,7 +74,7 @@ bool ExportaDataSetInExcel(QWidget* parent, TDataSet& dataSet, const QString& fi
     QString target = WithExtension(chosen, ".xlsx");
     if (columns.DBF)
         target = target.chopped(5) + ".dbf";
-    if (options.Interactive && !MayReplace(parent, target, chosen))
+    if (options.Interactive && !MayReplace(parent, target))
         return false;
     const TWaitCursor waiting;
     if (columns.DBF)

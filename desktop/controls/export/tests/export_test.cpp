@@ -9,6 +9,9 @@
 #include <QApplication>
 #include <QDialog>
 #include <QFile>
+#include <QLineEdit>
+#include <QMessageBox>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -68,6 +71,29 @@ TEST_F(Export, AWorkbookTakesItsNameOnlyWhenItIsWhole) {
     EXPECT_TRUE(QFile::exists(name + ".xlsx"));
     EXPECT_THROW(ExportaDataSetInExcel(nullptr, FTable, name + ".xlsx/x", {.Interactive = false}),
                  Exception);
+}
+
+TEST_F(Export, AFileThatIsThereIsReplacedOnlyAfterOneQuestion) {
+    QFile before(FFolder.filePath("comenzi.xlsx"));
+    ASSERT_TRUE(before.open(QIODevice::WriteOnly));
+    int questions = 0;
+    QTimer user;
+    const auto answer = [&] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (auto* question = qobject_cast<QMessageBox*>(dialog)) {
+            ++questions;
+            return question->defaultButton()->click();
+        }
+        if (auto* name = dialog ? dialog->findChild<QLineEdit*>("fileNameEdit") : nullptr)
+            name->setText(FFolder.filePath("comenzi"));
+        if (dialog)
+            dialog->accept();
+    };
+    user.callOnTimeout(&user, answer, Qt::QueuedConnection);
+    user.start(10);
+    EXPECT_FALSE(ExportaDataSetInExcel(nullptr, FTable, {}, {.ProposedFields = {"Lungime"}}));
+    EXPECT_EQ(questions, 1);
+    EXPECT_EQ(QFileInfo(before).size(), 0);
 }
 
 TEST_F(Export, DBaseNamesAreShortAndDiffer) {
