@@ -4,11 +4,11 @@
 #include <QAudioDecoder>
 #include <QAudioSink>
 #include <QBuffer>
+#include <QFile>
 #include <QGuiApplication>
 #include <QMediaDevices>
 #include <QThread>
 #include <QTimer>
-#include <QUrl>
 
 #include <cstdio>
 
@@ -19,7 +19,7 @@ constexpr int TimeToDecode = 3000; ///< ms for the first samples; not every deco
 /// Decodes the file once, so that each sound begins at once and is whole.
 class TPlayer : public QObject {
 public:
-    explicit TPlayer(const QString& fileName) {
+    explicit TPlayer(const QString& fileName) : FFile(fileName) {
         FFormat.setSampleFormat(QAudioFormat::Int16);
         FFormat.setSampleRate(44100);
         FFormat.setChannelConfig(QAudioFormat::ChannelConfigStereo);
@@ -29,7 +29,10 @@ public:
         });
         FSamples.open(QIODevice::ReadOnly);
         FDecoder.setAudioFormat(FFormat);
-        FDecoder.setSource(QUrl::fromLocalFile(fileName));
+        // By its name the decoder of Qt 6.4 doesn't find a file in a folder such as "Muzică".
+        if (!FFile.open(QIODevice::ReadOnly))
+            return;
+        FDecoder.setSourceDevice(&FFile);
         FDecoder.start();
     }
 
@@ -48,6 +51,7 @@ public:
 
 private:
     QAudioFormat FFormat;
+    QFile FFile;
     QAudioDecoder FDecoder;
     QBuffer FSamples;
     std::unique_ptr<QAudioSink> FSink;
