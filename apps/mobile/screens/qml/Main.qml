@@ -24,7 +24,7 @@ Window {
     Timer { id: settling; interval: 300 }
 
     width: 480
-    height: 800
+    height: Math.min(800, Screen.height - 100) // less a desktop's panel and the window's title
     minimumWidth: 240
     minimumHeight: 320
     visible: true
