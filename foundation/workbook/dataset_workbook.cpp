@@ -1,5 +1,6 @@
 #include "foundation/workbook/dataset_workbook.h"
 
+#include "platform/base/decimal_point.h"
 #include "platform/base/errors.h"
 #include "platform/base/files.h"
 #include "platform/data/dataset.h"
@@ -244,6 +245,7 @@ QByteArray ScrieDataSetInExcel(TDataSet& dataSet, const TOptiuniWorkbook& option
     const QTemporaryDir folder;
     const QString fileName = folder.filePath("workbook.xlsx");
     {
+        const TDecimalPoint asInFiles;
         TWorkbook workbook(fileName.toLocal8Bit(), folder.path().toLocal8Bit());
         TSheet(workbook, dataSet, options);
         workbook.Close();

@@ -3,8 +3,11 @@
 #include "platform/data/client_dataset.h"
 #include "platform/testing/print.h"
 
+#include <QProcess>
 #include <QRegularExpression>
+#include <QTemporaryDir>
 
+#include <clocale>
 #include <gmock/gmock.h>
 #include <zip.h>
 
@@ -72,6 +75,19 @@ TEST_F(Workbook, HoldsNamesThenTypedCells) {
                             "A2 &lt;Ana&gt; &amp; \"Țiriac\"", "B2 2.5", "C2 45352", "D2 45352.75",
                             "E2 one\ntwo_x0001_", "F2 AAEC"));
     EXPECT_EQ(FTable.RecNo(), 1);
+}
+
+TEST_F(Workbook, HasDecimalPointsWhereTheRegionWritesAComma) {
+    const QTemporaryDir regions;
+    const QString romanian = regions.filePath("ro_RO.UTF-8");
+    ASSERT_EQ(QProcess::execute("localedef", {"-i", "ro_RO", "-f", "UTF-8", romanian}), 0);
+    qputenv("LOCPATH", regions.path().toLocal8Bit());
+    ASSERT_TRUE(setlocale(LC_NUMERIC, "ro_RO.UTF-8"));
+    const QString sheet = Sheet({.Fields = {"Pret"}});
+    EXPECT_STREQ(localeconv()->decimal_point, ",");
+    setlocale(LC_NUMERIC, "C");
+    EXPECT_THAT(Cells(sheet), ElementsAre("A1 Pret", "A2 2.5"));
+    EXPECT_FALSE(sheet.contains(QRegularExpression("\\d,\\d"))) << sheet.toStdString();
 }
 
 TEST_F(Workbook, FieldsLabelsAndATitleAreChosen) {
