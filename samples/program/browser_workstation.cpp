@@ -72,8 +72,9 @@ QString FirstSteps(const TServerSettings& server, const TSampleCodes& codes) {
     const QString window =
         codes.WindowNotStarted.isEmpty() ? codes.WindowInWork : codes.WindowNotStarted;
     const QStringList pages = PagesForOthers(server);
-    const QString others =
-        pages.isEmpty() ? "" : "\n     on another device          " + pages.join(" or ");
+    const QString others = pages.isEmpty() ? ""
+                                           : "\n     on another device          " +
+                                                 pages.join(" or ") + " (tablets need a scanner)";
     return QString(R"(
 The workstation of a sample plant. You need no scanner: type a code and press Enter, or paste it.
 
@@ -82,7 +83,8 @@ The workstation of a sample plant. You need no scanner: type a code and press En
   3. Log in with this badge     %3
   4. Read this window           %4
 
-Then try DOC2, DEFECT1 or CANCEL. After LOGOFF, the badge %5 shows the settings.
+Then try DOC2 and DEFECT1, read the window again, and try CANCEL.
+After LOGOFF, the badge %5 shows the settings.
 ./run codes tells what else there is to scan. Ctrl+C stops.
 )")
         .arg(server.ClientSrv_Port)

@@ -166,7 +166,8 @@ The workstation fills the screen. Without a scanner press F12, then type a code 
   1. Log in with this badge   %1
   2. Read this window         %2
 
-Then try DOC2, DEFECT1, CANCEL or LOGOFF. The badge %3 opens the settings in the menu.
+Then try DOC2 and DEFECT1, read the window again, and try CANCEL and LOGOFF.
+The badge %3 opens the settings in the menu.
 ./run codes tells what else there is to scan. After F12, Alt+Tab leads back here; Alt+F4 stops.
 )")
         .arg(codes.Badge, codes.WindowInWork, codes.AdminBadge);

@@ -105,7 +105,8 @@ TSampleCodes FindSampleCodes(TDbConnection& connection, const QString& designDat
     codes.InspectorBadge = workers[WorkerAt(PostControl, 0)].BadgeCode();
 
     const QString inWork = IsRead(PostDebitare) + " AND " + IsNotRead(PostDepozit);
-    codes.WindowNotStarted = finder.FindWindow(IsNotRead(PostDebitare));
+    codes.WindowNotStarted =
+        finder.FindWindow(IsNotRead(PostDebitare) + " AND " + IsNotRead(PostFeronerie));
     codes.WindowInWork = finder.FindWindow(inWork + " AND " + IsNotRead(PostFeronerie));
     codes.WindowFinished = finder.FindWindow(
         IsRead(PostDepozit) + " AND " + IsNotRead(PostIncarcare) + " AND e.Defect_user IS NULL");
