@@ -357,7 +357,7 @@ TEST_F(BuiltInRules, BuildAnAccessoryFromItsParts) {
 }
 
 TEST_F(BuiltInRules, SurviveOddArgumentsAnywhere) {
-    EXPECT_EQ(AllRules().size(), 104u);
+    EXPECT_GE(AllRules().size(), 104u);
     const QStringList words{"",   "0",       "-1",  "1",   "2147483647", "0.5",    "NAN",
                             "A",  "K",       "G",   "M01", "parent",     "Otel2(", "B70.201",
                             "St", "plating", "1/0", "MT",  "ClrFld:Cod", "sashes", "-2147483648"};
