@@ -94,6 +94,7 @@ struct TWebServer::TServer {
     qint64 BodyLimit(const THttpRequest& request);
 
     TPlace* FindPlace(const THttpRequest& request);
+    TPlace* FindWindow(const THttpRequest& request);
     bool IsOwner(const THttpRequest& request, const TPlace* place) const;
     void StartSession(TPlace& place, const THttpRequest& request);
 };
@@ -143,9 +144,14 @@ TPlace* TWebServer::TServer::FindPlace(const THttpRequest& request) {
     return IsOwner(request, place) ? place : nullptr;
 }
 
+/// The same, if the path also has the window's key behind the number.
+TPlace* TWebServer::TServer::FindWindow(const THttpRequest& request) {
+    TPlace* place = FindPlace(request);
+    return place && place->Key == request.Path.section('/', 3, 3) ? place : nullptr;
+}
+
 bool TWebServer::TServer::IsOwner(const THttpRequest& request, const TPlace* place) const {
-    return place && place->Address == request.Address &&
-           place->Browser == request.Cookie(CookieName);
+    return place && place->Browser == request.Cookie(CookieName);
 }
 
 void TWebServer::TServer::ServeFile(THttpExchange& exchange) {
@@ -205,8 +211,8 @@ void TWebServer::TServer::OpenPlace(THttpExchange& exchange) {
 
 void TWebServer::TServer::Connect(THttpExchange& exchange) {
     const THttpRequest& request = exchange.Request;
-    TPlace* place = FindPlace(request);
-    if (!place || !request.IsFromOwnPage() || place->Key != request.Path.section('/', 3, 3))
+    TPlace* place = FindWindow(request);
+    if (!place || !request.IsFromOwnPage())
         return exchange.Answer(Refusal());
     if (place->Thread && place->Thread->IsBehind())
         return exchange.Answer(Busy());
@@ -251,7 +257,7 @@ void TWebServer::TServer::StartSession(TPlace& place, const THttpRequest& reques
     place.Thread = std::make_shared<TSessionThread>(
         TSession::TStart{.Address = request.Address,
                          .Cookies = request.Cookies(),
-                         .UploadAddress = QString("/upload/%1/").arg(number),
+                         .UploadAddress = QString("/upload/%1/%2/").arg(number).arg(place.Key),
                          .Files = place.Files,
                          .Options = Options,
                          .Pace = Pace,
@@ -263,18 +269,18 @@ void TWebServer::TServer::StartSession(TPlace& place, const THttpRequest& reques
 }
 
 qint64 TWebServer::TServer::BodyLimit(const THttpRequest& request) {
-    const TPlace* place = request.Path.startsWith("/upload/") ? FindPlace(request) : nullptr;
+    const TPlace* place = request.Path.startsWith("/upload/") ? FindWindow(request) : nullptr;
     return place && place->Files->TakesUploads() ? Options.MaxUpload : MaxBody;
 }
 
 void TWebServer::TServer::TakeFile(THttpExchange& exchange) {
     const THttpRequest& request = exchange.Request;
-    const TPlace* place = FindPlace(request);
+    const TPlace* place = FindWindow(request);
     if (!place || !place->Thread || !request.IsFromOwnPage())
         return exchange.Answer(Refusal());
     if (place->Thread->IsBehind())
         return exchange.Answer(Busy());
-    const int widgetId = request.Path.section('/', 3, 3).toInt();
+    const int widgetId = request.Path.section('/', 4, 4).toInt();
     const QString name = CleanFileName(
         QUrlQuery(QString::fromLatin1(request.Query)).queryItemValue("name", QUrl::FullyDecoded));
     place->Thread->ReceiveFile(widgetId, name, request.Body);

@@ -116,9 +116,8 @@ TEST_F(WebServer, LetsInOnlyTheBrowserOfTheSession) {
     EXPECT_EQ(upgrade(place.Socket, OwnPage), 403) << "no cookie";
     EXPECT_EQ(upgrade(place.Socket, OwnPage + "Cookie: " + Open().Cookie + "\r\n"), 403);
     EXPECT_EQ(upgrade(place.Socket.chopped(1) + "x", OwnPage + cookie), 403) << "another key";
-    EXPECT_EQ(upgrade(place.Socket, OwnPage + cookie, "127.0.0.2"), 403) << "stolen";
     EXPECT_EQ(Modules, 0);
-    EXPECT_EQ(upgrade(place.Socket, OwnPage + cookie), 101);
+    EXPECT_EQ(upgrade(place.Socket, OwnPage + cookie, "127.0.0.2"), 101) << "by another way";
     EXPECT_EQ(TTestConnection(Server->Port())
                   .Ask("POST", "/session", "Origin: http://evil\r\n", "{}")
                   .Status,
@@ -188,14 +187,12 @@ TEST_F(WebServer, GivesFilesToTheirSessionAlone) {
     const TPlace place = Open();
     const QByteArray told = Greet(client, place);
     const QByteArray file = told.mid(told.indexOf("/files/")).split('"')[0];
-    TTestConnection other(Server->Port());
+    TTestConnection other(Server->Port(), "127.0.0.2"); // whichever way the browser takes
     const auto answer = other.Ask("GET", file, "Cookie: " + place.Cookie + "\r\n");
     EXPECT_EQ(answer.Body, "conținut");
     EXPECT_TRUE(answer.Head.contains("attachment; filename*=UTF-8''list%C4%83.txt"));
     EXPECT_TRUE(answer.Head.contains("nosniff"));
     EXPECT_EQ(other.Ask("GET", file, "Cookie: " + Open().Cookie + "\r\n").Status, 404);
-    TTestConnection thief(Server->Port(), "127.0.0.2");
-    EXPECT_EQ(thief.Ask("GET", file, "Cookie: " + place.Cookie + "\r\n").Status, 404);
 }
 
 TEST_F(WebServer, TakesSmallFilesUnderPlainNames) {
@@ -203,12 +200,16 @@ TEST_F(WebServer, TakesSmallFilesUnderPlainNames) {
     const TPlace place = Open();
     const QByteArray told = Greet(client, place);
     const QByteArray id = IdOf(told, "upload");
-    const QByteArray target =
-        "/upload/" + place.Socket.split('/')[2] + "/" + id + "?name=..%2F..%5Cetc%2Fsunet.wav";
+    const QByteArray target = QByteArray(place.Socket).replace("/socket/", "/upload/") + "/" + id +
+                              "?name=..%2F..%5Cetc%2Fsunet.wav";
     const QByteArray headers = OwnPage + "Cookie: " + place.Cookie + "\r\n";
     EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", target, headers, "12345678901").Status,
               413);
     EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", target, "", "1234567890").Status, 403);
+    const QByteArray otherKey =
+        QByteArray(target).replace(place.Socket.split('/')[3], Open().Session);
+    EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", otherKey, headers, "1234567890").Status,
+              403);
     EXPECT_EQ(TTestConnection(Server->Port()).Ask("POST", target, headers, "1234567890").Status,
               204);
     EXPECT_TRUE(Becomes(Uploads, 1));
