@@ -1,9 +1,9 @@
 import { h } from "./dom";
 import { text } from "./texts";
+import { longestPause } from "./widgets/reader";
 
 const storageKey = "web-missed-scans";
 /** As readers tell a scan from keys that are typed. */
-const longestPause = 50;
 const shortestCode = 4;
 /** Somebody who works on has seen it by then, and may have nothing to touch the button with. */
 const readingTime = 60_000;
@@ -40,7 +40,10 @@ export class MissedScans {
   }
 
   private countKey(event: KeyboardEvent, isBlocked: boolean): void {
-    if (event.key === "Enter" || event.timeStamp - this.lastKey > longestPause) this.burst = 0;
+    if (event.timeStamp - this.lastKey > longestPause) this.burst = 0;
+    // A scan's Tab would lead to "yes", or out of the page.
+    if (event.key === "Tab" && isBlocked && this.burst >= shortestCode) event.preventDefault();
+    if (event.key === "Enter" || event.key === "Tab") this.burst = 0;
     if (!isBlocked || event.key.length !== 1 || event.repeat) return;
     this.lastKey = event.timeStamp;
     if (++this.burst === shortestCode) this.add();

@@ -48,7 +48,7 @@ test("after a restart of the server the worker is told of scans without an answe
   await program.stop();
   door.close();
   await page.getByText("Conexiune întreruptă").waitFor();
-  await scan(page, [..."F100003", "Enter"]);
+  assert.equal(await scan(page, [..."F100003", "Tab"]), true, "the focus stays, too");
   await page.getByText("O citire a rămas fără răspuns").waitFor();
   door.open((await startProgram()).port);
   await logIn(page);

@@ -123,12 +123,14 @@ export async function openPage(test, port, prepare = () => {}) {
 
 /**
  * Types as a barcode reader does; `pauses` in milliseconds stand before the key of their index.
- * What stands behind a "Stall" comes only once the page takes the rest for typed by hand.
+ * What stands behind a "Stall" comes only once the page takes the rest for typed by hand. Answers
+ * whether the page keeps the last key from the browser.
  */
 export const scan = (page, keys, pauses = {}) =>
   page.evaluate(
     async ([keys, pauses]) => {
       let time = performance.now();
+      let isTaken = false;
       for (const [index, key] of keys.entries()) {
         if (key === "Stall") {
           while (!document.querySelector(".reader kbd"))
@@ -138,9 +140,10 @@ export const scan = (page, keys, pauses = {}) =>
         time += pauses[index] ?? 3;
         const event = new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true });
         Object.defineProperty(event, "timeStamp", { value: time });
-        const isTaken = !document.activeElement.dispatchEvent(event);
+        isTaken = !document.activeElement.dispatchEvent(event);
         if (!isTaken && key === "Enter") document.activeElement.click?.();
       }
+      return isTaken;
     },
     [typeof keys === "string" ? [...keys] : keys, pauses],
   );

@@ -30,10 +30,13 @@ test("codes are read wherever the focus is, unless a text is being written", asy
     await scan(page, keys, pauses);
     await becomes(() => widget(page, "pnlMesajMare").textContent(), expected);
   };
-  await reads("F100002", { 3: 45 }, "Fereastră 2");
+  const radio = { 1: 60, 2: 60, 3: 95, 4: 60, 5: 60, 6: 60 };
+  await reads("F100002", radio, "Fereastră 2");
   await reads([..."F100003", "Enter"], {}, "Fereastră 3");
+  assert.equal(await scan(page, [..."F100005", "Tab"], radio), true, "it stays on the page");
+  await becomes(() => widget(page, "pnlMesajMare").textContent(), "Ușă balcon 5");
   // Both wait in a busy page, and their times tell them apart.
-  await reads("F100004F100006", { 7: 60 }, "Fereastră 6");
+  await reads("F100004F100006", { 7: 110 }, "Fereastră 6");
 
   // A machine that is held up brings the first key alone.
   await reads(["D", "Stall", ..."OC1"], {}, "? DOC1");
@@ -46,13 +49,10 @@ test("codes are read wherever the focus is, unless a text is being written", asy
   const color = () => widget(page, "edtInput").locator("input").getAttribute("style");
   await becomes(async () => (await color()).includes("rgb(0, 255, 0)"), true); // as it was
 
-  await scan(page, "F1x");
+  await scan(page, "F10x", { 1: 90, 2: 90, 3: 90 });
   await page.waitForSelector(".reader kbd");
-  await reads(
-    ["Backspace", ..."00007", "Enter"],
-    { 0: 300, 1: 200, 2: 200, 6: 900 },
-    "Fereastră 7",
-  );
+  assert.equal(await scan(page, ["Tab"], { 0: 300 }), false, "a finger's moves on");
+  await reads(["Backspace", ..."0007", "Enter"], { 0: 300, 1: 200, 5: 900 }, "Fereastră 7");
 
   // Caps Lock turns the letters of a reader, too.
   await page.evaluate(() => {

@@ -5,9 +5,11 @@ import { text } from "../texts";
 import { type Context } from "../view";
 import { FieldView } from "./inputs";
 
-/** A longer pause between two keys ends a code. */
-const longestPause = 50;
-/** For the Enter that many readers send behind a code that was sent already. */
+/** A longer pause between two keys ends a code: readers on the radio make some of 60 ms. */
+export const longestPause = 100;
+/** Fingers may keep to that pause for a few keys, but need longer for a key on average. */
+const slowestReader = 75;
+/** For the Enter or Tab that many readers send behind a code that was sent already. */
 const enterPatience = 300;
 /** After so long without a key, what was typed by hand was a stray key. */
 const handPatience = 30_000;
@@ -19,6 +21,7 @@ const handPatience = 30_000;
 export class ReaderView extends FieldView<HTMLInputElement> {
   private code = "";
   private burstStart = 0; // the keys before it were typed by hand
+  private firstKey = 0; // of the burst
   private lastKey = 0;
   private sentAt = -enterPatience;
   private isByHand = false;
@@ -118,6 +121,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
       // A browser that was held up brings the rest of a code late.
       if (this.ended && time - this.lastKey <= longestPause) Object.assign(this, this.ended);
       this.ended = undefined;
+      if (this.code.length === this.burstStart) this.firstKey = time;
       this.lastKey = time;
       this.code += key;
       if (this.code.length === 1) this.send("start");
@@ -125,13 +129,16 @@ export class ReaderView extends FieldView<HTMLInputElement> {
       this.waitForEnd();
       return true;
     }
-    if (key === "Enter") {
+    if (key === "Enter" || key === "Tab") {
       if (!this.code) return time - this.sentAt < enterPatience;
+      if (key === "Tab" && time - this.lastKey > longestPause) return false; // a finger's
+      const code = this.scanned || this.code;
       this.lastKey = time;
-      this.sendCode(this.scanned || this.code);
+      this.sendCode(code);
       return true;
     }
-    if (key === "Backspace" && this.isByHand) {
+    if (key === "Backspace" && this.code) {
+      this.isByHand = true; // no reader corrects itself
       this.code = this.code.slice(0, -1);
       if (!this.code) {
         this.forget();
@@ -142,7 +149,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
       this.waitForEnd();
       return true;
     }
-    if (key === "Escape" && this.isByHand) {
+    if (key === "Escape" && this.code) {
       this.forget();
       return true;
     }
@@ -180,7 +187,8 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private get scanned(): string {
     const burst = this.code.slice(this.burstStart);
     const shortest = this.isByHand ? 6 : 4;
-    return burst.length < shortest || burst.toUpperCase() === "USER" ? "" : burst;
+    const isQuick = this.lastKey - this.firstKey <= (burst.length - 1) * slowestReader;
+    return burst.length < shortest || !isQuick || burst.toUpperCase() === "USER" ? "" : burst;
   }
 
   private endBurst(): void {
