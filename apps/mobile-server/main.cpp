@@ -6,6 +6,7 @@
 #include "apps/mobile-server/session/session.h"
 #include "foundation/log/log.h"
 #include "foundation/records/program_version.h"
+#include "foundation/translation/languages.h"
 #include "platform/remote/server/remote_server.h"
 #include "platform/service/service.h"
 #include "platform/settings/settings.h"
@@ -40,6 +41,7 @@ void Serve(TService& service) {
 int main(int argc, char** argv) {
     SetProgramVersion(argc, argv);
     const QCoreApplication application(argc, argv);
+    SetRegionOfServer();
     RegisterTrackingSpellings();
     const TOVLog log(UserSettingsFolder() + "Tallox/Log/PockletSrv");
     return TService::Run("PockletSrv", Serve);

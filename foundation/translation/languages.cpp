@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QLocale>
 
 namespace {
 
@@ -51,4 +52,11 @@ QString LimbaDisponibila(const QString& folder, const QString& asciiName) {
     if (languages.IsEmpty() || languages.Contains(NumeLimbaNativ(asciiName)))
         return asciiName;
     return NumeLimbaASCII(languages[0]);
+}
+
+void SetRegionOfServer() {
+    const QLocale region;
+    const bool isAmerican = region.dateFormat(QLocale::ShortFormat).startsWith('M');
+    if (region.language() == QLocale::C || isAmerican)
+        QLocale::setDefault(QLocale::Romanian);
 }

@@ -16,3 +16,7 @@ TStringList IncarcaListaLimbi(const QString& folder);
 /// The plain name of a language that was stored, or of the first one in the folder when that one
 /// has no table there.
 QString LimbaDisponibila(const QString& folder, const QString& asciiName);
+
+/// Lets a server write dates and numbers as in Romania where its machine's region tells nothing of
+/// the plant: services often have none, and many machines are installed in American English.
+void SetRegionOfServer();

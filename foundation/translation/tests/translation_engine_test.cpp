@@ -278,4 +278,17 @@ TEST(Languages, AreListedByTheirNativeNamesWhenEnglishIsThere) {
     EXPECT_EQ(NumeLimbaNativ("Deutsch"), "Deutsch");
 }
 
+TEST(Languages, AServerTakesAnAmericanDayForNoPlants) {
+    const QLocale before;
+    for (const auto& [region, day] : {std::pair("C", "08.01.2027"),
+                                      {"en_US", "08.01.2027"},
+                                      {"en_GB", "08/01/2027"},
+                                      {"de_DE", "08.01.27"}}) {
+        QLocale::setDefault(QLocale(region));
+        SetRegionOfServer();
+        EXPECT_EQ(QLocale().toString(QDate(2027, 1, 8), QLocale::ShortFormat), day) << region;
+    }
+    QLocale::setDefault(before);
+}
+
 } // namespace
