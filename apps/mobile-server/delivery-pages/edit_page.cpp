@@ -81,6 +81,7 @@ void TfrmEditDispLiv::BuildOffers() {
         {.FieldName = "DataTrecutInProd", .Visible = false, .Sortable = true},
     });
     FOffers.SetDataSet(&FLogic.uqOferte());
+    FOffers.SetLeastHeight(180); // four rows
     FilterAndSortByColumns(FOffers, FModule);
 }
 
@@ -89,6 +90,8 @@ void TfrmEditDispLiv::BuildElements() {
     DockBelow(FElements, 394);
     DockBelow(FGlass, 82);
     DockBelow(FAccessories, 90);
+    FAboveGlass.SetLeastHeight(130); // two grids with a row each
+    FWindows.SetLeastHeight(58);
     FChoices.SetRegion(TWebRegion::North);
     FChoices.SetHeight("48");
     FInclude.SetPrimary(true);

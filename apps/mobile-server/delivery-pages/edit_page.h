@@ -55,6 +55,7 @@ private:
     TWebCheckBox& FWithAccessories = FChoices.Add<TWebCheckBox>("cbxAccesorii", "Accesorii");
     TWebCheckBox& FWithGlass = FChoices.Add<TWebCheckBox>("cbxTermopane", "Termopane");
     TWebPanel& FGlass = FElements.Add<TWebPanel>(TWebLayout::Border, "pnlTermopane");
-    TWebPanel& FAccessories = FElements.Add<TWebPanel>(TWebLayout::Border, "pnlAccesorii");
-    TWebPanel& FWindows = FElements.Add<TWebPanel>(TWebLayout::Border);
+    TWebPanel& FAboveGlass = FElements.Add<TWebPanel>(TWebLayout::Border);
+    TWebPanel& FAccessories = FAboveGlass.Add<TWebPanel>(TWebLayout::Border, "pnlAccesorii");
+    TWebPanel& FWindows = FAboveGlass.Add<TWebPanel>(TWebLayout::Border);
 };

@@ -272,4 +272,15 @@ test("the edit page remembers its layout, and forgets its filters", async (t) =>
     "PnlSO.H=374|PnlT.H=82|PnlA.H=90|cbxA.C=1|cbxT.C=0|",
   );
   assert.equal(await widget(page, "pnlSouthOferte").evaluate((panel) => panel.offsetHeight), 374);
+
+  await page.setViewportSize({ width: 1280, height: 580 }); // a notebook's
+  for (const grid of ["dbgOferte", "dbgFerestre"])
+    await becomes(
+      () =>
+        row(page, grid).evaluate((element) => {
+          const { left, bottom } = element.getBoundingClientRect();
+          return element.contains(document.elementFromPoint(left + 20, bottom - 4));
+        }),
+      true,
+    );
 });

@@ -112,6 +112,7 @@ function splitter(view: View, isUpright: boolean, comesFirst: boolean): HTMLElem
     "aria-orientation": isUpright ? "horizontal" : "vertical",
   });
   const { element } = view;
+  element.style.flexShrink = "1"; // the centre keeps its least height
   view.splitter = bar;
   bar.hidden = !!view.state.hidden;
   const size = () => (isUpright ? element.offsetHeight : element.offsetWidth);
