@@ -1,9 +1,8 @@
 import { h } from "./dom";
 import { text } from "./texts";
-import { longestPause } from "./widgets/reader";
+import { isReadersPace, longestPause } from "./widgets/reader";
 
 const storageKey = "web-missed-scans";
-/** As readers tell a scan from keys that are typed. */
 const shortestCode = 4;
 /** Somebody who works on has seen it by then, and may have nothing to touch the button with. */
 const readingTime = 60_000;
@@ -15,7 +14,9 @@ const readingTime = 60_000;
 export class MissedScans {
   readonly element = h("div", { class: "missed-scans", role: "alert" });
   private burst = 0;
+  private firstKey = 0; // of the burst
   private lastKey = 0;
+  private isScan = false; // the burst is one, and was counted
   private timer = 0;
 
   /** `isBlocked`: something stands between the keys and the page's reader. */
@@ -40,13 +41,22 @@ export class MissedScans {
   }
 
   private countKey(event: KeyboardEvent, isBlocked: boolean): void {
-    if (event.timeStamp - this.lastKey > longestPause) this.burst = 0;
+    const time = event.timeStamp;
+    if (time - this.lastKey > longestPause) this.endBurst();
     // A scan's Tab would lead to "yes", or out of the page.
-    if (event.key === "Tab" && isBlocked && this.burst >= shortestCode) event.preventDefault();
-    if (event.key === "Enter" || event.key === "Tab") this.burst = 0;
+    if (event.key === "Tab" && isBlocked && this.isScan) event.preventDefault();
+    if (event.key === "Enter" || event.key === "Tab") this.endBurst();
     if (!isBlocked || event.key.length !== 1 || event.repeat) return;
-    this.lastKey = event.timeStamp;
-    if (++this.burst === shortestCode) this.add();
+    if (++this.burst === 1) this.firstKey = time;
+    this.lastKey = time;
+    if (this.isScan || this.burst < shortestCode) return;
+    this.isScan = isReadersPace(this.burst, time - this.firstKey);
+    if (this.isScan) this.add();
+  }
+
+  private endBurst(): void {
+    this.burst = 0;
+    this.isScan = false;
   }
 
   private show(count: number): void {

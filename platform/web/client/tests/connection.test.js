@@ -48,7 +48,8 @@ test("after a restart of the server the worker is told of scans without an answe
   await program.stop();
   door.close();
   await page.getByText("Conexiune întreruptă").waitFor();
-  assert.equal(await scan(page, [..."F100003", "Tab"]), true, "the focus stays, too");
+  await scan(page, "typed", { 1: 90, 2: 90, 3: 90, 4: 90 }); // by quick fingers
+  assert.equal(await scan(page, [..."F100003", "Tab"], { 0: 900 }), true, "the focus stays, too");
   await page.getByText("O citire a rămas fără răspuns").waitFor();
   door.open((await startProgram()).port);
   await logIn(page);

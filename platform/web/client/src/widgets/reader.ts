@@ -9,6 +9,8 @@ import { FieldView } from "./inputs";
 export const longestPause = 100;
 /** Fingers may keep to that pause for a few keys, but need longer for a key on average. */
 const slowestReader = 75;
+export const isReadersPace = (keys: number, time: number): boolean =>
+  time <= (keys - 1) * slowestReader;
 /** For the Enter or Tab that many readers send behind a code that was sent already. */
 const enterPatience = 300;
 /** After so long without a key, what was typed by hand was a stray key. */
@@ -187,7 +189,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private get scanned(): string {
     const burst = this.code.slice(this.burstStart);
     const shortest = this.isByHand ? 6 : 4;
-    const isQuick = this.lastKey - this.firstKey <= (burst.length - 1) * slowestReader;
+    const isQuick = isReadersPace(burst.length, this.lastKey - this.firstKey);
     return burst.length < shortest || !isQuick || burst.toUpperCase() === "USER" ? "" : burst;
   }
 
