@@ -83,6 +83,7 @@ TEST_F(Workbook, HasDecimalPointsWhereTheRegionWritesAComma) {
     ASSERT_EQ(QProcess::execute("localedef", {"-i", "ro_RO", "-f", "UTF-8", romanian}), 0);
     qputenv("LOCPATH", regions.path().toLocal8Bit());
     ASSERT_TRUE(setlocale(LC_NUMERIC, "ro_RO.UTF-8"));
+    qunsetenv("LOCPATH");
     const QString sheet = Sheet({.Fields = {"Pret"}});
     EXPECT_STREQ(localeconv()->decimal_point, ",");
     setlocale(LC_NUMERIC, "C");
