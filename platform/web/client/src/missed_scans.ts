@@ -1,9 +1,8 @@
+import { Burst } from "./burst";
 import { h } from "./dom";
 import { text } from "./texts";
-import { isReadersPace, longestPause } from "./widgets/reader";
 
 const storageKey = "web-missed-scans";
-const shortestCode = 4;
 /** Somebody who works on has seen it by then, and may have nothing to touch the button with. */
 const readingTime = 60_000;
 
@@ -13,9 +12,7 @@ const readingTime = 60_000;
  */
 export class MissedScans {
   readonly element = h("div", { class: "missed-scans", role: "alert" });
-  private burst = 0;
-  private firstKey = 0; // of the burst
-  private lastKey = 0;
+  private readonly burst = new Burst();
   private isScan = false; // the burst is one, and was counted
   private timer = 0;
 
@@ -41,21 +38,19 @@ export class MissedScans {
   }
 
   private countKey(event: KeyboardEvent, isBlocked: boolean): void {
-    const time = event.timeStamp;
-    if (time - this.lastKey > longestPause) this.endBurst();
+    if (this.burst.isOver(event.timeStamp)) this.endBurst();
     // A scan's Tab would lead to "yes", or out of the page.
     if (event.key === "Tab" && isBlocked && this.isScan) event.preventDefault();
     if (event.key === "Enter" || event.key === "Tab") this.endBurst();
     if (!isBlocked || event.key.length !== 1 || event.repeat) return;
-    if (++this.burst === 1) this.firstKey = time;
-    this.lastKey = time;
-    if (this.isScan || this.burst < shortestCode) return;
-    this.isScan = isReadersPace(this.burst, time - this.firstKey);
-    if (this.isScan) this.add();
+    this.burst.add(event.timeStamp);
+    if (this.isScan || !this.burst.isScan()) return;
+    this.isScan = true;
+    this.add();
   }
 
   private endBurst(): void {
-    this.burst = 0;
+    this.burst.clear();
     this.isScan = false;
   }
 

@@ -1,3 +1,4 @@
+import { Burst } from "../burst";
 import { h, setAttribute } from "../dom";
 import { icon } from "../icons";
 import type { State } from "../protocol";
@@ -5,29 +6,17 @@ import { text } from "../texts";
 import { type Context } from "../view";
 import { FieldView } from "./inputs";
 
-/** A longer pause between two keys ends a code: readers on the radio make some of 60 ms. */
-export const longestPause = 100;
-/** Fingers may keep to that pause for a few keys, but need longer for a key on average. */
-const slowestReader = 75;
-export const isReadersPace = (keys: number, time: number): boolean =>
-  time <= (keys - 1) * slowestReader;
 /** For the Enter or Tab that many readers send behind a code that was sent already. */
 const enterPatience = 300;
 /** After so long without a key, what was typed by hand was a stray key. */
 const handPatience = 30_000;
 
-/**
- * Shows the code that a barcode reader types, and sends it once it is whole. Keys are told apart by
- * the time at which they were pressed, not at which a busy page comes to them.
- */
+/** Shows the code that a barcode reader types, and sends it once it is whole. */
 export class ReaderView extends FieldView<HTMLInputElement> {
   private code = "";
-  private burstStart = 0; // the keys before it were typed by hand
-  private firstKey = 0; // of the burst
-  private lastKey = 0;
+  private readonly burst = new Burst(); // the last keys; those before it were typed by hand
+  private hasStalled = false; // the burst is no scan, unless a late key says otherwise
   private sentAt = -enterPatience;
-  private isByHand = false;
-  private ended?: { burstStart: number; isByHand: boolean }; // until the next key confirms it
   private timer = 0;
   private readonly listening = new AbortController();
   private readonly signs = h("div", { class: "reader-signs" });
@@ -49,7 +38,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   override free(): void {
     super.free();
-    clearTimeout(this.timer);
+    this.clear();
     this.listening.abort();
   }
 
@@ -93,7 +82,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     if (!this.state.clipboard || !this.isListening || !code) return;
     event.preventDefault();
     this.show(code);
-    this.sendCode(code);
+    this.sendCode(code, event.timeStamp);
   };
 
   /** Whoever presses Enter in a field of one line has written it: the next keys are a scan. */
@@ -117,38 +106,32 @@ export class ReaderView extends FieldView<HTMLInputElement> {
 
   /** Whether the key belongs to a code. */
   private take(key: string, time: number): boolean {
-    if (this.code && time - this.lastKey > longestPause) this.endBurst();
+    if (this.code && this.burst.isOver(time)) this.endBurst();
     if (key.length === 1) {
       if (key === " " && !this.code) return false; // it presses buttons
-      // A browser that was held up brings the rest of a code late.
-      if (this.ended && time - this.lastKey <= longestPause) Object.assign(this, this.ended);
-      this.ended = undefined;
-      if (this.code.length === this.burstStart) this.firstKey = time;
-      this.lastKey = time;
+      // A browser that was held up brings the rest of a burst late.
+      if (this.burst.isOver(time)) this.burst.clear();
+      this.hasStalled = false;
+      this.burst.add(time);
       this.code += key;
       if (this.code.length === 1) this.send("start");
       this.show();
-      this.waitForEnd();
+      clearTimeout(this.timer);
+      this.burst.whenOver(() => this.endBurst());
       return true;
     }
     if (key === "Enter" || key === "Tab") {
       if (!this.code) return time - this.sentAt < enterPatience;
-      if (key === "Tab" && time - this.lastKey > longestPause) return false; // a finger's
-      const code = this.scanned || this.code;
-      this.lastKey = time;
-      this.sendCode(code);
+      if (key === "Tab" && this.burst.isOver(time)) return false; // a finger's
+      this.sendCode(this.scanned || this.code, time);
       return true;
     }
     if (key === "Backspace" && this.code) {
-      this.isByHand = true; // no reader corrects itself
       this.code = this.code.slice(0, -1);
-      if (!this.code) {
-        this.forget();
-        return true;
-      }
-      this.burstStart = this.code.length;
+      this.burst.clear(); // no reader corrects itself
+      if (this.code) this.endBurst();
+      else this.forget();
       this.show();
-      this.waitForEnd();
       return true;
     }
     if (key === "Escape" && this.code) {
@@ -158,12 +141,15 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     return false;
   }
 
+  private get isByHand(): boolean {
+    return this.hasStalled || this.code.length > this.burst.length;
+  }
+
   private clear(): void {
     clearTimeout(this.timer);
+    this.burst.clear();
     this.code = "";
-    this.burstStart = 0;
-    this.isByHand = false;
-    this.ended = undefined;
+    this.hasStalled = false;
   }
 
   private forget(): void {
@@ -173,42 +159,27 @@ export class ReaderView extends FieldView<HTMLInputElement> {
     this.showSigns();
   }
 
-  private waitForEnd(): void {
-    clearTimeout(this.timer);
-    if (!this.code) return;
-    this.timer = window.setTimeout(() => {
-      // Keys that have waited for a page that was held up need a moment to arrive.
-      this.timer = window.setTimeout(() => {
-        if (performance.now() - this.lastKey > longestPause) this.endBurst();
-        else this.waitForEnd();
-      }, 25);
-    }, longestPause - 20);
-  }
-
   /** The last keys, if they came too quickly for fingers: a code, also behind a stray key. */
   private get scanned(): string {
-    const burst = this.code.slice(this.burstStart);
-    const shortest = this.isByHand ? 6 : 4;
-    const isQuick = isReadersPace(burst.length, this.lastKey - this.firstKey);
-    return burst.length < shortest || !isQuick || burst.toUpperCase() === "USER" ? "" : burst;
+    const start = this.code.length - this.burst.length;
+    const code = this.code.slice(start);
+    return this.burst.isScan(start > 0 ? 6 : 4) && code.toUpperCase() !== "USER" ? code : "";
   }
 
   private endBurst(): void {
     clearTimeout(this.timer);
     if (this.scanned) {
-      this.sendCode(this.scanned);
+      this.sendCode(this.scanned, this.burst.lastKey);
     } else {
-      this.ended = { burstStart: this.burstStart, isByHand: this.isByHand };
-      this.isByHand = true;
-      this.burstStart = this.code.length;
+      this.hasStalled = true;
       this.timer = window.setTimeout(() => this.forget(), handPatience);
     }
     this.showSigns();
   }
 
-  private sendCode(code: string): void {
+  private sendCode(code: string, time: number): void {
     this.clear();
-    this.sentAt = this.lastKey;
+    this.sentAt = time;
     this.emit("code", { code });
   }
 
