@@ -1,5 +1,6 @@
 #include "platform/data/connection.h"
 
+#include "platform/base/boot_deadline.h"
 #include "platform/base/error_text.h"
 #include "platform/data/internal/errors.h"
 #include "platform/data/row_reader.h"
@@ -25,7 +26,9 @@ struct TDbConnection::TState {
     bool InTransaction = false; ///< until it is ended, also when the connection is lost before
     std::vector<std::function<void()>> AfterCommit; ///< to be run
     std::function<void()> PrepareReopening;
-    QHash<QString, TTables> Tables; ///< by database
+    static constexpr std::chrono::minutes LongestIdle{5};
+    TBootDeadline IdleEnd{LongestIdle}; ///< when the next statement asks first
+    QHash<QString, TTables> Tables;     ///< by database
 };
 
 namespace {
@@ -103,9 +106,14 @@ const std::shared_ptr<TStatementPool>& TDbConnection::Statements() {
     if (!FState->Pool)
         throw EDatabaseError(ErrorText("There is no connection to the database."),
                              EDatabaseError::TKind::ConnectionLost);
-    if (FState->PrepareReopening && !FState->InTransaction && !Connected()) {
-        FState->PrepareReopening();
-        Open();
+    if (FState->PrepareReopening && !FState->InTransaction) {
+        // A computer that slept may not have heard its server end the connection.
+        const bool isThere = FState->IdleEnd.HasExpired() ? Ping() : Connected();
+        FState->IdleEnd = TBootDeadline(TState::LongestIdle);
+        if (!isThere) {
+            FState->PrepareReopening();
+            Open();
+        }
     }
     return FState->Pool;
 }
@@ -178,7 +186,10 @@ bool TDbConnection::Ping() {
     if (!Connected())
         return false;
     try {
-        QueryValue("SELECT 1");
+        FState->Pool->Do([](TServerLink& link) {
+            link.Run("SELECT 1");
+            return true;
+        });
     } catch (const EDatabaseError& error) {
         // Within a spoiled transaction the server refuses, but it's there.
         return error.Kind() != EDatabaseError::TKind::ConnectionLost;

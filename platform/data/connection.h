@@ -55,7 +55,8 @@ public:
     /// False also when the connection was lost: Open connects anew.
     bool Connected() const;
     /// From now on a lost connection opens anew for the next statement, after `prepare` has run.
-    /// Within a transaction it doesn't: there, all statements fail until it is rolled back.
+    /// Within a transaction it doesn't: there, all statements fail until it is rolled back. After
+    /// some idle minutes the server is asked first whether the connection is lost.
     void ReopenWhenLost(std::function<void()> prepare);
     /// Leaves the server's place to others until the next statement, for which the connection opens
     /// anew as if it had been lost.

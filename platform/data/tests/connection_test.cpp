@@ -1,3 +1,4 @@
+#include "platform/base/boot_deadline.h"
 #include "platform/data/connection.h"
 #include "platform/data/row_reader.h"
 #include "platform/data/servers/qt_database.h"
@@ -7,6 +8,7 @@
 #include "platform/testing/print.h"
 
 #include <QElapsedTimer>
+#include <QScopedValueRollback>
 #include <QTcpServer>
 #include <QThread>
 
@@ -386,6 +388,26 @@ TEST_P(TConnectionTest, LostConnectionIsReopenedWhereNothingGetsLost) {
     EXPECT_EQ(KindOfError([&] { Count(Db); }), TKind::ConnectionLost);
     Db.Open();
     EXPECT_THROW(transaction.Commit(), EDatabaseError);
+}
+
+TEST_P(TConnectionTest, AfterANightsSleepTheNextStatementRunsAndCostsOneLook) {
+    if (GetParam() == TDialect::Sqlite)
+        return;
+    TTcpProxy proxy(FDatabase.Settings().Host, FDatabase.Settings().Port);
+    TDbConnection db;
+    OpenAt(db, proxy.Port());
+    db.ReopenWhenLost([] {});
+    Count(db);
+    const int before = proxy.RoundTrips();
+    const QScopedValueRollback<std::chrono::milliseconds> night(TBootDeadline::Slept,
+                                                                std::chrono::hours(8));
+    for (int i = 0; i < 3; ++i)
+        Count(db);
+    EXPECT_EQ(proxy.RoundTrips() - before, 4);
+
+    TBootDeadline::Slept *= 2;
+    proxy.CutAt("SELECT", false); // which the server had forgotten
+    EXPECT_TRUE(db.QueryValue("SELECT MAX(ID) FROM Piese").isNull());
 }
 
 TEST_P(TConnectionTest, CutConnectionIsNoticed) {
