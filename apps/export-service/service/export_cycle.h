@@ -38,6 +38,7 @@ struct TExportCycle {
 
 private:
     struct TQueueRow;
+    struct TCodesOfOrder;
     struct TAnswer;
 
     std::vector<TQueueRow> ReadQueue() const;
@@ -47,6 +48,7 @@ private:
     QString MarkOf(const QString& idUnicOferta) const;
     void MarkAsTaken(const QString& idUnicOferta) const;
     std::vector<TWindowTag> TagsOf(std::span<const TQueueRow> rows) const;
+    bool ExportaTags(std::span<const TCodesOfOrder> orders) const;
     TAnswer ExportaXMLPeServer(const QByteArray& document,
                                const std::function<void()>& onTaken = {}) const;
 };

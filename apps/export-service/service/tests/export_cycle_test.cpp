@@ -170,6 +170,17 @@ TEST_P(ExportCycle, WhatTheErpDidNotTakeGoesWithTheNextCycle) {
     EXPECT_THAT(Taken(), ElementsAre("A", "A1", "A2", "C1", "B", "B1"));
 }
 
+TEST_P(ExportCycle, ACodeThatTheErpRefusesHoldsUpNoOtherOrder) {
+    Unwelcome = "<tagId>B1", Status = 500;
+    Run();
+    EXPECT_THAT(Taken(), ElementsAre("A", "B", "A1", "A2", "C1"));
+    EXPECT_EQ(Waiting(), 1);
+    EXPECT_TRUE(Log.startsWith("Eroare transmisie tags IDUnicOferta=B (500 ")) << qPrintable(Log);
+    Status = 200;
+    Run();
+    EXPECT_THAT(Taken().mid(5), ElementsAre("B1"));
+}
+
 TEST_P(ExportCycle, AnOrderThatCannotBeReadHoldsUpNoOther) {
     WhileDescribing = [](const QString& order) {
         if (order == "A")
