@@ -1,5 +1,6 @@
 import { Connection, type Situation } from "./connection";
 import { h } from "./dom";
+import { turnLineFeeds } from "./line_feed";
 import { MissedScans } from "./missed_scans";
 import { Notices } from "./notices";
 import type { Batch, Details, Message, State } from "./protocol";
@@ -42,6 +43,7 @@ export class App implements Context {
     // isn't the answer to that scan.
     this.pages.classList.add("reloaded");
     document.body.append(this.pages, this.notices.element, this.missedScans.element, this.progress);
+    turnLineFeeds();
     document.addEventListener("keydown", (event) => this.closeDialog(event));
     window.setInterval(() => this.showBusy(), 200);
     this.connection.start();

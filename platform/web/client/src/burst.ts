@@ -2,6 +2,8 @@
 const longestPause = 100;
 /** Fingers may keep to that pause for a few keys, but need longer for a key on average. */
 const slowestReader = 75;
+/** For the key that many readers send behind a code, which may have been sent already. */
+export const endPatience = 300;
 
 /**
  * Characters that were typed without a pause, a reader's or a hand's. They are told apart by the time

@@ -123,8 +123,8 @@ export async function openPage(test, port, prepare = () => {}) {
 
 /**
  * Types as a barcode reader does; `pauses` in milliseconds stand before the key of their index.
- * What stands behind a "Stall" comes only once the page takes the rest for typed by hand. Answers
- * whether the page keeps the last key from the browser.
+ * What stands behind a "Stall" comes only once the page takes the rest for typed by hand, and a
+ * "LineFeed" comes as Ctrl+J. Answers whether the page keeps the last key from the browser.
  */
 export const scan = (page, keys, pauses = {}) =>
   page.evaluate(
@@ -138,7 +138,8 @@ export const scan = (page, keys, pauses = {}) =>
           continue;
         }
         time += pauses[index] ?? 3;
-        const event = new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true });
+        const pressed = key === "LineFeed" ? { key: "j", ctrlKey: true } : { key };
+        const event = new KeyboardEvent("keydown", { ...pressed, bubbles: true, cancelable: true });
         Object.defineProperty(event, "timeStamp", { value: time });
         isTaken = !document.activeElement.dispatchEvent(event);
         if (!isTaken && key === "Enter") document.activeElement.click?.();

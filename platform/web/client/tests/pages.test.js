@@ -35,6 +35,9 @@ test("codes are read wherever the focus is, unless a text is being written", asy
   await reads([..."F100003", "Enter"], {}, "Fereastră 3");
   assert.equal(await scan(page, [..."F100005", "Tab"], radio), true, "it stays on the page");
   await becomes(() => widget(page, "pnlMesajMare").textContent(), "Ușă balcon 5");
+  assert.equal(await scan(page, [..."F100008", "LineFeed"]), true, "it opens no downloads");
+  await becomes(() => widget(page, "pnlMesajMare").textContent(), "Fereastră 8");
+  assert.equal(await scan(page, ["LineFeed"], { 0: 900 }), false, "a finger's does");
   // Both wait in a busy page, and their times tell them apart.
   await reads("F100004F100006", { 7: 110 }, "Fereastră 6");
 
@@ -89,7 +92,7 @@ test("codes are read wherever the focus is, unless a text is being written", asy
 
   await page.getByRole("button", { name: "Setări" }).click();
   await page.getByLabel("Denumire", { exact: true }).focus();
-  await scan(page, "F100009");
+  assert.equal(await scan(page, [..."F100009", "LineFeed"]), true);
   await page.keyboard.press("Escape");
   await becomes(() => page.getByRole("dialog").count(), 0);
   assert.equal(await widget(page, "pnlMesajMare").textContent(), "Fereastră 8");

@@ -1,4 +1,4 @@
-import { Burst } from "../burst";
+import { Burst, endPatience } from "../burst";
 import { h, setAttribute } from "../dom";
 import { icon } from "../icons";
 import type { State } from "../protocol";
@@ -6,8 +6,6 @@ import { text } from "../texts";
 import { type Context } from "../view";
 import { FieldView } from "./inputs";
 
-/** For the Enter or Tab that many readers send behind a code that was sent already. */
-const enterPatience = 300;
 /** After so long without a key, what was typed by hand was a stray key. */
 const handPatience = 30_000;
 
@@ -16,7 +14,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
   private code = "";
   private readonly burst = new Burst(); // the last keys; those before it were typed by hand
   private hasStalled = false; // the burst is no scan, unless a late key says otherwise
-  private sentAt = -enterPatience;
+  private sentAt = -endPatience;
   private timer = 0;
   private readonly listening = new AbortController();
   private readonly signs = h("div", { class: "reader-signs" });
@@ -121,7 +119,7 @@ export class ReaderView extends FieldView<HTMLInputElement> {
       return true;
     }
     if (key === "Enter" || key === "Tab") {
-      if (!this.code) return time - this.sentAt < enterPatience;
+      if (!this.code) return time - this.sentAt < endPatience;
       if (key === "Tab" && this.burst.isOver(time)) return false; // a finger's
       this.sendCode(this.scanned || this.code, time);
       return true;
