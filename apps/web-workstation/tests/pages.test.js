@@ -149,8 +149,9 @@ test("a location, a message and a code are kept with the window", async (t) => {
   await read(page, plant.inWork);
   await read(page, "LOCR03-1", "R03-1");
   assert.equal(await location.inputValue(), "R03-1");
-  await location.fill("<b>R7</b>");
+  await location.focus();
   await scan(page, plant.notStarted); // no read while a text is written
+  await location.fill("<b>R7</b>");
   await notices(page, "a fost salvat", () => button(page, "Salvează").click());
   await message.fill("Atenție la colț");
   await button(page, "Setează pe toată oferta").click();
@@ -170,6 +171,40 @@ test("a location, a message and a code are kept with the window", async (t) => {
   await read(page, plant.inWork);
   await becomes(() => location.inputValue(), "<b>R7</b>");
   await becomes(() => message.inputValue(), "Atenție la colț");
+});
+
+test("scans that a text field has caught leave it, and the worker is told", async (t) => {
+  showFrames("P11", [10, 14]);
+  const page = await workAt(t, "P11");
+  const [message, tag] = [field(page, "Memo1"), field(page, "edtWndCode")];
+  const missed = (text) => page.getByRole("alert").getByText(text).waitFor();
+  await message.fill("Vezi ");
+  await scan(page, plant.inWork);
+  await missed("O citire a rămas fără răspuns");
+  assert.equal(await message.inputValue(), `Vezi ${plant.inWork}`);
+  await read(page, plant.notStarted);
+
+  await message.fill("Vezi ");
+  assert.equal(await scan(page, [...plant.admin, "LineFeed"]), true);
+  await missed("Citiri rămase fără răspuns: 2.");
+  assert.equal(await message.inputValue(), "Vezi ");
+
+  // A Tab shows whose the code is: a scan's stays on the page.
+  for (const [target, before, code, isCaught] of [
+    [message, "", plant.inWork, true],
+    [message, "", "LOCHALA2-RAFT-07", false],
+    [message, "", "Geam mat la colț", false],
+    [message, "", "DOC1", false],
+    [tag, "", "04A2B3C4D5E6F7", false],
+    [tag, "04A2B3C4D5E6F7", plant.inWork, true],
+    [tag, "", plant.admin, true],
+  ]) {
+    await target.fill(before);
+    assert.equal(await scan(page, [...code, "Tab"]), isCaught, code);
+  }
+  await message.fill("");
+  for (let i = 0; i < 15; i++) await page.keyboard.down("-");
+  assert.equal(await scan(page, ["Tab"]), false, "a held key");
 });
 
 test("lists are ordered, remember their columns, and the buffer is worked off", async (t) => {

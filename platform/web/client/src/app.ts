@@ -77,6 +77,10 @@ export class App implements Context {
     return this.notices.ask(question);
   }
 
+  missScan(): void {
+    this.missedScans.add();
+  }
+
   create(state: State): View {
     const view = createView(state, this);
     this.views.set(state.id, view);

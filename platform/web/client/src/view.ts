@@ -14,6 +14,8 @@ export interface Context {
   ask(text: string): Promise<boolean>;
   create(state: State): View;
   forget(id: number): void;
+  /** Tells the worker of a scan without an answer. */
+  missScan(): void;
   /** Whether the element stands on the page that users can work with now. */
   isActive(element: Element): boolean;
 }

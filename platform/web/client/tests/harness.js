@@ -143,6 +143,7 @@ export const scan = (page, keys, pauses = {}) =>
         Object.defineProperty(event, "timeStamp", { value: time });
         isTaken = !document.activeElement.dispatchEvent(event);
         if (!isTaken && key === "Enter") document.activeElement.click?.();
+        if (!isTaken && key.length === 1) document.execCommand("insertText", false, key);
       }
       return isTaken;
     },
