@@ -115,7 +115,8 @@ test("a changed layout shows at once, with what was read", async (t) => {
 });
 
 test("a configuration is added, offered to browsers, hidden and deleted", async (t) => {
-  const page = await workAt(t, "", { badge: plant.admin });
+  const prepare = (page) => page.setViewportSize({ width: 1280, height: 500 }); // not all fit
+  const page = await workAt(t, "", { badge: plant.admin, prepare });
   const current = rows(page, "dbgConfigClient").and(page.locator("[aria-selected=true]"));
   const isOffered = async () => {
     const other = await openPage(t, plant.port);
@@ -125,7 +126,7 @@ test("a configuration is added, offered to browsers, hidden and deleted", async 
   const stored = () => sql("SELECT Post, ExVizualizare FROM ConfigClientSrv WHERE Cod='V1'");
   await openSettings(page, "Configurații");
   await button(page, "Adaugă").click();
-  await becomes(() => current.locator(".grid-cell").first().textContent(), "");
+  await current.locator(".grid-editor:focus").waitFor();
   await editCell(page, current, 1, "Vopsire");
   await widget(page, "dbnConfigClient").getByText("Salvează").click();
   await dismiss(page, "Completați coloana „Cod”.");

@@ -24,7 +24,7 @@ export class GridView extends View {
   private rows: (Row | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
   private edited?: number; // the row that is being edited stays as it is
-  private isToBeEdited = false; // the current row, as soon as it is here
+  private isToBeEdited = false; // the current row, as soon as it is here and drawn
   private readonly fetchSoon = debounce(40, () => this.fetch());
   private readonly observer = new ResizeObserver(() => this.redraw());
 
@@ -112,6 +112,7 @@ export class GridView extends View {
       this.drawn.delete(at);
     }
     for (let at = from; at < to; at++) if (!this.drawn.has(at)) this.drawRow(at);
+    this.editRow();
     this.fetchSoon();
   }
 
