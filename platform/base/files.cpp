@@ -15,11 +15,21 @@ constexpr QFile::Permissions OwnerOnly = QFile::ReadOwner | QFile::WriteOwner;
 constexpr QFile::Permissions OfGroup = QFile::ReadGroup | QFile::WriteGroup | QFile::ExeGroup;
 constexpr QFile::Permissions OfOthers = QFile::ReadOther | QFile::WriteOther | QFile::ExeOther;
 
+/// What is left of a private file's permissions when everybody was let in. The group that shares
+/// its folder needs it.
+QFile::Permissions WithoutOthers(const QFileInfo& file) {
+    const QFileInfo folder(file.path());
+    const bool isShared =
+        folder.permissions() &
+        (folder.groupId() == file.groupId() ? QFile::WriteGroup : QFile::WriteOther);
+    return isShared ? OwnerOnly | QFile::ReadGroup | QFile::WriteGroup : OwnerOnly;
+}
+
 /// Gives the new file the owner, the group and the permissions of the one that it replaces.
 bool TakeOverAccess(const QFileInfo& old, QSaveFile& file, bool isPrivate) {
     QFile::Permissions permissions = old.permissions();
-    if (isPrivate)
-        permissions = permissions & OfOthers ? OwnerOnly : permissions;
+    if (isPrivate && permissions & OfOthers)
+        permissions = WithoutOthers(old);
     const int handle = file.handle();
     if (fchown(handle, old.ownerId(), old.groupId()) != 0 &&
         fchown(handle, uid_t(-1), old.groupId()) != 0)

@@ -14,6 +14,7 @@
 #include "desktop/controls/program/sql_chord.h"
 #include "desktop/controls/sql/sql_window.h"
 #include "desktop/controls/tracking/first_password.h"
+#include "foundation/network/port_knocking.h"
 #include "foundation/translation/languages.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
@@ -28,6 +29,13 @@ namespace {
 /// Shared with the monitor.
 QString SettingsFile() {
     return FolderSetari + "Korbel.INI";
+}
+
+/// What tells it from others: "orvanta (PostgreSQL, server:5432)".
+QString NameOfDatabase(const TServerAddress& address) {
+    const int port = ParseazaListaPorturi(address.PortList).Port;
+    return address.Database + " (" + address.ServerType + ", " + address.HostN +
+           (port > 0 ? ':' + QString::number(port) : "") + ')';
 }
 
 std::unique_ptr<TOVTrsEngineV2> TranslatorOfLastRun() {
@@ -171,7 +179,17 @@ void TFormKorbel::ShowSQLWindow() {
 /// Only what was changed here is written.
 void TFormKorbel::SalveazaSetariInRegistru(TSettingsScope scope) {
     FConnection.Address = TabSetari->Address();
-    FConnection.SaveSettings(scope);
+    FConnection.SaveSettings(
+        scope, [this](const TServerAddress& ofServers) { return MayServersMoveFrom(ofServers); });
+}
+
+/// Korbel may look at a copy, or at last year's database.
+bool TFormKorbel::MayServersMoveFrom(const TServerAddress& current) {
+    const QString from = NameOfDatabase(current), to = NameOfDatabase(FConnection.Address);
+    return current.Database.isEmpty() || from == to ||
+           Confirm(this, FormatText(Tradus("Serverele folosesc baza de date %s. Le treceți pe %s? "
+                                           "Celelalte setări se salvează oricum."),
+                                    {from, to}));
 }
 
 /// Nothing that was typed is lost unless the user gives it up.

@@ -39,6 +39,7 @@ private:
     void ShowSQLWindow();
     bool MayClose();
     void SalveazaSetariInRegistru(TSettingsScope scope);
+    bool MayServersMoveFrom(const TServerAddress& current);
     void SaveLayouts();
 
     std::unique_ptr<TOVTrsEngineV2> FTrsEngine;

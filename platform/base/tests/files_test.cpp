@@ -52,6 +52,9 @@ TEST(Files, WhoWasLetInStaysIn) {
     EXPECT_EQ(modeAfterReplacing(0640, true), 0640u);
     EXPECT_EQ(modeAfterReplacing(0644, true), 0600u);
     EXPECT_EQ(modeAfterReplacing(0664, false), 0664u);
+    ASSERT_EQ(chown(folder.path().toLocal8Bit(), 0, 34), 0);
+    ASSERT_EQ(chmod(folder.path().toLocal8Bit(), 0777), 0);
+    EXPECT_EQ(modeAfterReplacing(0777, true), 0660u);
 }
 
 TEST(Files, OnlyAPrivateFileNeedsItsPermissions) {

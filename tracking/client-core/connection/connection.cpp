@@ -42,23 +42,28 @@ TOVConnection::TOVConnection(TSettingsScope scope, const TOVTrsStringsV2& texts)
         Address = FState->StoredAddress = ReadServerAddress(scope);
         Server = FState->StoredServer = ReadServerSettings();
     } catch (const EFileError& error) {
-        FState->SettingsError = texts.rsEroareLaCitireDinRegistry + "\r\n" + error.Message();
+        FState->WhyUnread = error.Message();
     }
 }
 
 TOVConnection::~TOVConnection() = default;
 
-const QString& TOVConnection::SettingsError() const {
-    return FState->SettingsError;
+QString TOVConnection::SettingsError() const {
+    const QString& reason = FState->WhyUnread;
+    return reason.isEmpty() ? "" : FState->TS.rsEroareLaCitireDinRegistry + "\r\n" + reason;
 }
 
-void TOVConnection::SaveSettings(TSettingsScope scope) {
+void TOVConnection::SaveSettings(
+    TSettingsScope scope, const std::function<bool(const TServerAddress& ofServers)>& mayReplace) {
     try {
-        const bool isOwn = scope == FState->Scope;
-        WriteServerAddress(scope, Address,
-                           isOwn ? FState->StoredAddress : ReadServerAddress(scope));
-        if (isOwn)
+        if (scope == FState->Scope) {
+            WriteServerAddress(scope, Address, FState->StoredAddress);
             FState->StoredAddress = Address;
+        } else if (!Address.Database.isEmpty()) {
+            const TServerAddress ofServers = ReadServerAddress(scope);
+            if (!mayReplace || mayReplace(ofServers))
+                WriteServerAddress(scope, Address, ofServers);
+        }
         if (scope == TSettingsScope::Machine) {
             WriteServerSettings(Server, FState->StoredServer);
             FState->StoredServer = Server;
@@ -74,8 +79,12 @@ void TOVConnection::Connect() {
     TDbConnection& connection = FState->Connection;
     if (connection.Connected())
         return;
-    if (Address.ServerType.isEmpty())
-        throw EDoNotSendException(WhereToEnterAServer(FState->Scope));
+    if (Address.ServerType.isEmpty()) {
+        // A desktop program has told its user already what it couldn't read.
+        const bool isUnread =
+            FState->Scope == TSettingsScope::Machine && !SettingsError().isEmpty();
+        throw EDoNotSendException(isUnread ? SettingsError() : WhereToEnterAServer(FState->Scope));
+    }
     const auto knock = [address = Address] {
         BateLaPorturi(address.HostN, ParseazaListaPorturi(address.PortList).Knock);
     };

@@ -23,10 +23,12 @@ public:
     TServerAddress Address;
     TServerSettings Server;
     /// What the user is told when the settings couldn't be read; empty otherwise.
-    const QString& SettingsError() const;
+    QString SettingsError() const;
     /// Writes what was changed: the address, for Machine also the settings of the servers. Raises
-    /// Exception when it can't.
-    void SaveSettings(TSettingsScope scope);
+    /// Exception when it can't. The servers keep their own address when there is none here, or when
+    /// `mayReplace` refuses.
+    void SaveSettings(TSettingsScope scope,
+                      const std::function<bool(const TServerAddress& ofServers)>& mayReplace = {});
 
     // The live connection
     /// Unless it is connected: knocks at the ports, connects, and makes or upgrades the tracking

@@ -55,6 +55,29 @@ TEST_P(KorbelServers, EachFieldIsSavedAsItsOwnSetting) {
     EXPECT_TRUE(Window->close());
 }
 
+TEST_P(KorbelServers, ServersChangeTheirDatabaseOnlyWhenThatIsWanted) {
+    const TServerAddress korbels = Connection.Address;
+    TServerAddress servers = korbels;
+    servers.Database = "orvanta_2025";
+    WriteServerAddress(TSettingsScope::Machine, servers, korbels);
+    ASSERT_TRUE(Start());
+    for (const bool agrees : {false, true}) {
+        Dialogs.Agrees = agrees;
+        Type(*Window, "sedtPortWebServer", agrees ? "1002" : "1001");
+        Click("Button1");
+        EXPECT_TRUE(Dialogs.TakeMessages().contains("orvanta_2025"));
+        EXPECT_TRUE(ReadServerAddress(TSettingsScope::Machine) == (agrees ? korbels : servers));
+        EXPECT_EQ(ReadServerSettings().PortWebServer, agrees ? 1002 : 1001);
+    }
+
+    WriteServerAddress(TSettingsScope::User, {}, korbels); // as root has none
+    ASSERT_TRUE(Start(std::nullopt));
+    Dialogs.TakeMessages();
+    Click("Button1");
+    EXPECT_EQ(Dialogs.TakeMessages(), "");
+    EXPECT_TRUE(ReadServerAddress(TSettingsScope::Machine) == korbels);
+}
+
 TEST_P(KorbelServers, ThePasswordOfHandHeldsIsNeverShownAndStaysUnlessAnotherIsTyped) {
     SetParolaDataSnap("veche");
     ASSERT_TRUE(Start());

@@ -13,7 +13,7 @@ struct TOVConnection::TState {
     TSettingsScope Scope = TSettingsScope::User;
     TServerAddress StoredAddress;
     TServerSettings StoredServer;
-    QString SettingsError;
+    QString WhyUnread; ///< empty when they could be read
 
     TDbConnection Connection;
     TDateOVTarkon Tracking{Connection};

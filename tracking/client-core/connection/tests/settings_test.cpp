@@ -111,3 +111,14 @@ TEST_F(ConnectionSettings, WhatCantBeReadOrSavedIsTold) {
     const TOVConnection unreadable(TSettingsScope::User, Texts);
     EXPECT_TRUE(unreadable.SettingsError().startsWith(Texts.rsEroareLaCitireDinRegistry));
 }
+
+TEST_F(ConnectionSettings, AServerNamesTheFileThatItCannotRead) {
+    QDir(Folder.path()).mkpath("machine/connection.ini");
+    TOVConnection connection(TSettingsScope::Machine, Texts);
+    try {
+        connection.Connect();
+        ADD_FAILURE() << "no error";
+    } catch (const EDoNotSendException& error) { // pages show others to the log only
+        EXPECT_TRUE(error.Message().contains("machine/connection.ini"));
+    }
+}
