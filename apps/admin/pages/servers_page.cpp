@@ -4,6 +4,7 @@
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/base/look.h"
+#include "desktop/controls/inputs/number_field.h"
 #include "desktop/controls/inputs/secret_edit.h"
 #include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
@@ -14,12 +15,12 @@
 #include <QDesktopServices>
 #include <QFormLayout>
 #include <QGroupBox>
+#include <QHostAddress>
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScrollArea>
-#include <QSpinBox>
 #include <QUrl>
 
 namespace {
@@ -45,6 +46,17 @@ QGroupBox* SideBySide(const QString& title, QLayout* left, QLayout* right, int s
     layout->addLayout(left, 1);
     layout->addLayout(right, 1);
     return group;
+}
+
+/// The server lets nobody in by a line that it can't read.
+void CheckAddresses(const TStringList& lines) {
+    for (const QString& line : lines) {
+        if (QHostAddress::parseSubnet(line).second < 0)
+            throw Exception(FormatText(
+                Tradus("„%s” nu este o adresă IP. Scrieți câte una pe rând, ca 192.168.1.20 sau "
+                       "192.168.1.0/24."),
+                {line}));
+    }
 }
 
 } // namespace
@@ -201,7 +213,7 @@ QFormLayout* TServersPage::MakeHandHeldWork() {
 
 QSpinBox* TServersPage::AddNumber(QFormLayout& form, const QString& label, const char* name,
                                   int& setting, int least, int greatest) {
-    auto* number = new QSpinBox;
+    auto* number = new TNumberField;
     number->setObjectName(name);
     number->setRange(least, greatest);
     number->setValue(setting);
@@ -280,6 +292,7 @@ void TServersPage::Tell(const QString& romanian) {
 /// An empty field leaves the hand-helds their password: without one none would be let in.
 void TServersPage::Save() {
     Tell({});
+    CheckAddresses(FSettings.ClientSrv_WhiteIPList);
     OnSave(FSettings);
     FSavedSettings = FSettings;
     if (FRestart != FSavedRestart)

@@ -7,6 +7,7 @@
 #include "desktop/controls/base/look.h"
 #include "desktop/controls/grid/grid.h"
 #include "desktop/controls/inputs/combo_box.h"
+#include "desktop/controls/inputs/number_field.h"
 #include "desktop/controls/program/connection_box.h"
 #include "foundation/data/packets.h"
 #include "foundation/text/conversions.h"
@@ -30,16 +31,8 @@
 #include <QRegularExpressionValidator>
 #include <QScrollArea>
 #include <QSerialPortInfo>
-#include <QSpinBox>
-#include <QWheelEvent>
 
 namespace {
-
-/// The wheel scrolls the panel, and changes no number in passing.
-class TNumberField : public QSpinBox {
-protected:
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
-};
 
 QStringList SerialPorts() {
     QStringList names;

@@ -62,7 +62,7 @@ TServerAddress TConnectionBox::Address() const {
     address.ServerType = ServerTypes().value(FTypes->checkedId());
     address.HostN = edtNumeServer->text().trimmed();
     address.Database = edtBazaDateOrvanta->text().trimmed();
-    address.UserN = edtUser->text();
+    address.UserN = edtUser->text().trimmed();
     address.PortList = edtPort->text().trimmed();
     address.Password = edtParola->Typed().value_or(address.Password);
     // Other programs that read the address may not know the usual port of PostgreSQL.

@@ -7,7 +7,9 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QSpinBox>
 #include <QTest>
+#include <QWheelEvent>
 
 namespace {
 
@@ -53,6 +55,25 @@ TEST_P(KorbelServers, EachFieldIsSavedAsItsOwnSetting) {
     Click("Button1");
     EXPECT_TRUE(ReadServerSettings() == expected);
     EXPECT_TRUE(Window->close());
+}
+
+TEST_P(KorbelServers, TheWheelChangesNoNumberInPassing) {
+    ASSERT_TRUE(Start());
+    auto& port = Find<QSpinBox>("sedtClientSrv_Port");
+    QWheelEvent wheel({5, 5}, port.mapToGlobal(QPointF(5, 5)), {}, {0, -360}, {}, {},
+                      Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&port, &wheel);
+    EXPECT_EQ(port.value(), TServerSettings().ClientSrv_Port);
+}
+
+TEST_P(KorbelServers, AddressesThatTheServerCouldNotReadAreRefused) {
+    ASSERT_TRUE(Start());
+    for (const QString line : {"192.168.1.20, 192.168.1.21", "birou"}) {
+        Type(*Window, "memoClientSrv_WhiteIPList", "10.0.0.1\n" + line);
+        Click("Button1");
+        EXPECT_TRUE(Dialogs.TakeMessages().contains(line));
+        EXPECT_TRUE(ReadServerSettings().ClientSrv_WhiteIPList.IsEmpty());
+    }
 }
 
 TEST_P(KorbelServers, ServersChangeTheirDatabaseOnlyWhenThatIsWanted) {

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <QSpinBox>
+#include <QWheelEvent>
+
+/// The wheel scrolls the page that the field stands in, and changes no number in passing.
+class TNumberField : public QSpinBox {
+protected:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+};
