@@ -160,8 +160,11 @@ void TSummaryTab::Retitle() {
 
 void TSummaryTab::AddSummary() {
     const QString label = ProcessTranslator()->TS().rsDataExecutie + ':';
-    if (const QDate date = AlegeData(this, label); date.isValid())
-        FFrame->Centralizator().AdaugaCentralizator(date);
+    const QDate date = AlegeData(this, label);
+    if (!date.isValid())
+        return;
+    FFrame->dbgfListaCentr().AnuleazaFiltru(); // it would hide the new one
+    FFrame->Centralizator().AdaugaCentralizator(date);
 }
 
 void TSummaryTab::CheckSummaryChosen() const {

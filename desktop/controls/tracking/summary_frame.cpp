@@ -47,7 +47,7 @@ struct TFrameCentr::TParts {
     QSplitter* Splitter = nullptr;
     TDBGridFilter* Lista = nullptr;
     TDBGrid* Linii = nullptr;
-    QTimer Timer;
+    QTimer* Timer = nullptr;
 
     QString SplitterKey() const { return Lista->objectName() + "Splitter"; }
 };
@@ -82,11 +82,12 @@ TFrameCentr::TFrameCentr(TOVConnection& connection, TTipCentralizator kind,
     layout->addWidget(parts.Splitter);
 
     // A little longer, or the counters of its last turn would never be quite old enough.
-    parts.Timer.setTimerType(Qt::PreciseTimer);
-    parts.Timer.setInterval(TCentralizator::IntervalRecalculare + 2000);
-    connect(&parts.Timer, &QTimer::timeout, this, [this] {
+    parts.Timer = new QTimer(this);
+    parts.Timer->setTimerType(Qt::PreciseTimer);
+    parts.Timer->setInterval(TCentralizator::IntervalRecalculare + 2000);
+    connect(parts.Timer, &QTimer::timeout, this, [this] {
         if (isVisible())
-            Attempt(this, [this] { RefreshLines(); });
+            Attempt(this, [this] { RefreshUnlessLost(); });
     });
 }
 
@@ -102,7 +103,7 @@ void TFrameCentr::InitAndOpenListaCentr() {
     RefaceSetariDBGrid(*parts.Linii, Section, parts.LayoutFile);
     const TMemIniFile ini = CreeazaIniCuReincercare(parts.LayoutFile);
     parts.Splitter->restoreState(ini.ReadBinary(Section, parts.SplitterKey()));
-    parts.Timer.start();
+    parts.Timer->start();
 }
 
 void TFrameCentr::RefreshLines() {
@@ -112,6 +113,16 @@ void TFrameCentr::RefreshLines() {
     const TKeptPlace place(*parts.Linii);
     parts.Centralizator.RefreshSauRecalculeazaCentralizator();
     ShowColumns(); // an administrator may have added one
+}
+
+/// On a wall nobody closes a message, and the timer's next turn tries again.
+void TFrameCentr::RefreshUnlessLost() {
+    try {
+        RefreshLines();
+    } catch (const EDatabaseError& error) {
+        if (error.Kind() != EDatabaseError::TKind::ConnectionLost)
+            throw;
+    }
 }
 
 void TFrameCentr::ShowColumns() {

@@ -33,6 +33,7 @@ protected:
     void changeEvent(QEvent* event) override;
 
 private:
+    void RefreshUnlessLost();
     void ShowColumns();
 
     struct TParts;
