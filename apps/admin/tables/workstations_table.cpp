@@ -126,6 +126,7 @@ QWidget* TWorkstationsTable::NewMemo(const QString& fieldName) {
     memo->setToolTip(Explanation(fieldName));
     memo->setLineWrapMode(QPlainTextEdit::NoWrap);
     memo->setTabChangesFocus(true);
+    memo->setMinimumHeight(2 * memo->fontMetrics().lineSpacing() + 12); // for notebooks
     memo->SetDataField(&FQuery, fieldName);
     return memo;
 }
