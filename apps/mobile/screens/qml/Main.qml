@@ -33,7 +33,6 @@ Window {
 
     // Always upright, as the device is held: when it turns the window on its side, the page is turned
     // back. Wide windows of a desktop are higher than a hand.
-    contentOrientation: Qt.PortraitOrientation
     readonly property bool isOnItsSide: width > height && height / Screen.pixelDensity < 120 // mm
 
     Item {
