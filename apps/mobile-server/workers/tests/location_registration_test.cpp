@@ -77,7 +77,7 @@ TEST_F(LocationRegistrationTest, ARefusalSaysWhatToScanNext) {
     EXPECT_EQ(Scan(Codes.WindowDefect),
               TTold(TS.rsProdusulEsteDefect + "\r\n" + TS.rsScanatiLocatia, mcRosu));
     EXPECT_EQ(Scan("D4"), TTold("OK", mcVerde));
-    for (const char* place : {"LOC", "999999999999"}) { // an empty one, and an unknown product
+    for (const char* place : {"LOC", "DEFECT1", "cancel", "999999999999"}) { // the last: a product
         Scan(Window);
         const TTold told = Scan(place);
         EXPECT_EQ(told.second, mcRosu);
