@@ -70,6 +70,7 @@ void TDataModuleTarkonClient::MarcheazaCodBareNegasit() {
 bool TDataModuleTarkonClient::TState::HandleWindowCode() {
     const QString keyword = CodBare.toUpper();
     TWndCodeReading& reading = Owner.WndCodeReading;
+    QString refusal;
     if (keyword == "WNDCODEREAD") {
         EndWindowCode();
         if (Owner.GasitFerestre().isEmpty()) { // scans would be taken for codes of no window
@@ -85,6 +86,10 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
         Owner.WriteWndCode(Owner.TempWndCode);
     } else if (keyword == "WNDCODECANCEL") {
         EndWindowCode();
+    } else if (Pieces.CautaCodBare(CodBare)) { // the next window: WNDCODEOK was forgotten
+        refusal = FormatText(
+            Owner.TrsEngV2().TranslateAnyText("%s este o piesă, nu un cod de fereastră!"),
+            {CodBare});
     } else {
         Owner.TempWndCode = CodBare;
     }
@@ -92,6 +97,8 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
     if (reading == TWndCodeReading::wcrRead) { // no scan is registered until it is left
         const QString wayOut =
             Owner.TrsEngV2().TranslateAnyText("WNDCODEOK salvează, WNDCODECANCEL renunță");
+        if (!refusal.isEmpty())
+            throw Exception(refusal + "\r\n" + code + "\r\n" + wayOut);
         Owner.pnlMesajMare = {true, code + "\r\n" + wayOut, 3, true};
     } else if (reading == TWndCodeReading::wcrOK && !Owner.FormWndCodeVizibil) {
         Owner.pnlMesajMare = {true, code, 0, true};

@@ -125,12 +125,14 @@ TEST_F(DataModule, APieceThatIsReadAgainCountsOnceInItsMonth) {
 TEST_F(DataModule, CodesAreTiedToWindows) {
     const auto data = Start(sample::PostGeamuire);
     data->LoginOVTarkon(Codes.Badge);
-    for (const QString& code : {Codes.WindowInWork, QString("WNDCODEREAD"), QString("NFC-1"),
-                                Codes.WindowFinished, QString("WNDCODEOK")})
+    for (const QString& code : {Codes.WindowInWork, QString("WNDCODEREAD"), QString("NFC-1")})
         EXPECT_TRUE(data->VerificaCodBare_FiindLogat(code));
+    EXPECT_THROW(data->VerificaCodBare_FiindLogat(Codes.WindowFinished), Exception)
+        << "the first window still waits for its code to be saved";
+    EXPECT_TRUE(data->VerificaCodBare_FiindLogat("WNDCODEOK"));
     EXPECT_EQ(data->WndCodeReading, TWndCodeReading::wcrOK);
     data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
-    EXPECT_EQ(data->uqFerAccTerm().FieldByName("WndCode").AsString(), Codes.WindowFinished);
+    EXPECT_EQ(data->uqFerAccTerm().FieldByName("WndCode").AsString(), "NFC-1");
 }
 
 TEST_F(DataModule, TheNextWorkersScansAreNoWindowCodes) {
