@@ -1,7 +1,7 @@
 #include "apps/mobile-server/workers/delivery_offers.h"
 
 #include "foundation/sql/text.h"
-#include "platform/base/code_pages.h"
+#include "platform/data/condition.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
 
@@ -55,20 +55,14 @@ void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
         AdaugaConditieAND(where,
                           "o.CreatIn>=" + filter.DeLa.toString(byMonth ? "yyyyMM" : "yyyyMMdd"));
     }
-    QMap<QString, QString> patterns;
-    const auto search = [&](const QString& column, const char* before, const QString& typed) {
-        QStringList forms;
-        for (const QString& text : RomanianForms(typed.toLower())) {
-            const QString place = column + QString::number(forms.size());
-            forms.append(QString("LOWER(o.%1) LIKE :%2 ESCAPE '!'").arg(column, place));
-            patterns[place] = before + TextPentruLike(text) + '%';
-        }
-        AdaugaConditieAND(where, forms.join(" OR "));
+    const auto typed = [](const char* column, TComparison comparison, const QString& text) {
+        return text.isEmpty() ? TCondition() : TCondition(column, comparison, text);
     };
-    if (!filter.Tara.isEmpty())
-        search("TaraLivrare", "", filter.Tara);
-    if (!filter.NumeFisier.isEmpty())
-        search("NumeFisier", "%", filter.NumeFisier);
+    const TConditionSQL search =
+        TCondition::All({typed("o.TaraLivrare", TComparison::Begins, filter.Tara),
+                         typed("o.NumeFisier", TComparison::Contains, filter.NumeFisier)})
+            .SQL(dm.OVConn().ucDL().Dialect());
+    AdaugaConditieAND(where, search.Text);
 
     const QString select =
         QString("SELECT %1,%2 AS AnOferta FROM %3 o JOIN (%4) e "
@@ -76,6 +70,6 @@ void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
             .arg(Columns, QString::number(year), offers, elements.join(" UNION "),
                  where.isEmpty() ? QString() : " WHERE " + where);
     query.SetSQL(query.SQL().isEmpty() ? select : query.SQL() + "\r\nUNION ALL\r\n" + select);
-    for (const auto& [place, pattern] : patterns.asKeyValueRange())
-        query.SetParam(place, pattern);
+    for (int i = 0; i < search.Values.size(); ++i)
+        query.SetParam(QString::number(i + 1), search.Values[i]);
 }
