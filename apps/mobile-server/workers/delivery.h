@@ -6,6 +6,8 @@
 #include <QHash>
 #include <QMap>
 
+#include <set>
+
 /// Loading a transport: a delivery order or a group of them is chosen, then each element and
 /// package is scanned that is loaded. It then lies at the order's transport. When nothing is left
 /// to load, the order counts as delivered.
@@ -31,21 +33,19 @@ private:
         bool AddFromDevice = false;         ///< takes elements that are in no delivery order
         QMap<int, QString> CoduriTransport; ///< by the numbers of the delivery orders
 
-        /// The condition that the column holds one of the delivery orders' numbers.
-        QString Conditie(const char* column) const;
-        QString Filtru() const { return Conditie("NrDispLivrare"); } ///< on its elements
+        QString Filtru() const; ///< on its elements
     };
     struct TLista {
         QString Items;
         bool Finalizata = false;
-        bool AreElemente = false;
+        std::set<qint64> Dispozitii; ///< those that have elements
     };
 
     TRaspunsDispLivrare2 Alege(const TAlegere& choice);
     TLista ListaArticole();
     void CitesteOferte();
     QString LinieElement(const QString& location, const QString& name, const QString& offer) const;
-    void MarcheazaLivrarea(const QDateTime& loadedAt);
+    void MarcheazaLivrarea(const std::set<qint64>& orders, const QDateTime& loadedAt);
 
     TRaspunsMesaj Prelucreaza(const QString& code);
     int ComandaPachetului(const QString& code, const std::vector<TTabelElemente>& tables) const;

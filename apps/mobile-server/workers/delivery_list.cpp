@@ -9,11 +9,9 @@
 
 #include <QScopeGuard>
 
-QString TTarkonClientLivrare::TAlegere::Conditie(const char* column) const {
-    QList<qint64> numbers;
-    for (const int number : CoduriTransport.keys())
-        numbers.append(number);
-    return ConditieINIntregi(column, numbers);
+QString TTarkonClientLivrare::TAlegere::Filtru() const {
+    return ConditieINIntregi("NrDispLivrare",
+                             {CoduriTransport.keyBegin(), CoduriTransport.keyEnd()});
 }
 
 // Choosing
@@ -53,7 +51,7 @@ TRaspunsDispLivrare2 TTarkonClientLivrare::Alege(const TAlegere& choice) {
     auto takeBack = qScopeGuard([&] { FAlegere = earlier; });
     FOferte.clear();
     const TLista list = ListaArticole();
-    if (!list.AreElemente)
+    if (list.Dispozitii.empty())
         return {};
     takeBack.dismiss();
     // What was scanned for another delivery order doesn't go into a package of this one.
@@ -160,7 +158,7 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
                 .arg(table.AreLivrarePeFer ? "LivrarePeFer" : "''", table.Nume, FAlegere.Filtru()));
         while (rows.Next()) {
             const TRowView row = rows.Row();
-            list.AreElemente = true;
+            list.Dispozitii.insert(row.AsInt64(0));
             if (!row.AsString(6).isEmpty())
                 continue;
             const QString package = row.AsString(1);
@@ -179,17 +177,20 @@ TTarkonClientLivrare::TLista TTarkonClientLivrare::ListaArticole() {
     }
     list.Finalizata = lines.AreAllLoaded();
     if (list.Finalizata && loadedAt.isValid())
-        CuReincercare([&] { MarcheazaLivrarea(loadedAt); });
+        CuReincercare([&] { MarcheazaLivrarea(list.Dispozitii, loadedAt); });
     list.Items = lines.Text();
     return list;
 }
 
-void TTarkonClientLivrare::MarcheazaLivrarea(const QDateTime& loadedAt) {
+/// Another order of the group is still empty, or the office has just put it there: it goes later.
+void TTarkonClientLivrare::MarcheazaLivrarea(const std::set<qint64>& orders,
+                                             const QDateTime& loadedAt) {
     TOVConnection& connection = FdmTarkonC.OVConn();
     TTransaction transaction(connection.ucDL());
-    // Not by the group: the office may have put another order into it meanwhile.
-    const TRowKey orders{connection.TblNames().DispLivrare, FAlegere.Conditie("Numar"), {}};
-    TRowUpdate update(orders);
+    const TRowKey rows{connection.TblNames().DispLivrare,
+                       ConditieINIntregi("Numar", {orders.begin(), orders.end()}),
+                       {}};
+    TRowUpdate update(rows);
     update.Set("Livrat", loadedAt);
     update.Execute(connection.ucDL());
     for (const TTabelElemente& table : TabeleElemente(FdmTarkonC)) {

@@ -11,7 +11,7 @@ protected:
         const QString orders = Dm.OVConn().TblNames().DispLivrare;
         Db.Execute("INSERT INTO " + orders +
                    " (Numar,Grupa,CodTransport,AddFromDevice) VALUES (901,9,'T1',''),"
-                   "(902,9,'T2',''),(903,8,'T3','X'),(904,7,'T4','')");
+                   "(902,9,'T2',''),(903,8,'T3','X'),(904,7,'T4',''),(905,9,'T5','')");
         for (const QString& code : {First, Second, Third}) {
             Set(code, "Locatie", "R1");
             Set(code, "Pachet", "");
@@ -103,7 +103,7 @@ TEST_F(DeliveryTest, WhatWasOnTheSameLorryBeforeIsLoadedNow) {
 TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
     const TRaspunsDispLivrare2 chosen = Worker.SetGrupaDispLivrare(9);
     EXPECT_TRUE(chosen.Result);
-    EXPECT_EQ(chosen.OutCodTransport, "T1,T2");
+    EXPECT_EQ(chosen.OutCodTransport, "T1,T2,T5");
     Set(Second, "Pachet", "DPK5");
     Set(Third, "Pachet", "DPK5"); // of another order
     EXPECT_EQ(Told(Worker.PrelucreazaCodBare("DPK5")), TTold("OK", mcVerde));
@@ -115,6 +115,7 @@ TEST_F(DeliveryTest, LoadsAGroupWithItsPackages) {
     EXPECT_EQ(Value(Third, "Locatie"), "T2");
     EXPECT_FALSE(Order(902, "Livrat").isNull());
     EXPECT_TRUE(Order(903, "Livrat").isNull()) << "in the group only since it is being loaded";
+    EXPECT_TRUE(Order(905, "Livrat").isNull()) << "still empty";
 
     EXPECT_FALSE(Worker.SetGrupaDispLivrare(7).Result) << "nothing belongs to it";
     EXPECT_FALSE(Worker.SetNrDispLivrare2(999).Result);
