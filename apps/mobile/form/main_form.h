@@ -69,15 +69,16 @@ public:
     /// Earlier codes that were refused, with the reasons, until the worker makes a pause. Before
     /// them what is to be scanned again for a package.
     QStringList Refusals() const;
-    int Colour() const { return IsFinished() ? int(mcVerde) : FShown.Colour; } ///< TMsgColor
+    int Colour() const { ///< TMsgColor
+        return IsFinished() && FShown.Colour != mcRosu ? int(mcVerde) : FShown.Colour;
+    }
     QColor Band() const { return CuloareMesaj(Colour()); }
     /// False while the message is of an earlier code than the last one.
     bool IsAnswered() const { return Unanswered().isEmpty(); }
     int Count() const { return FShown.Count; } ///< of items
     const QStringList& Orders() const { return FShown.Orders; }
     const QStringList& Items() const { return FShown.Items; } ///< lines
-    /// A delivery of which all is loaded; not while a refusal is shown.
-    bool IsFinished() const { return FShown.IsFinished && FShown.Colour != mcRosu; }
+    bool IsFinished() const { return FShown.IsFinished; }     ///< a delivery of which all is loaded
     QString DefaultLocation() const; ///< the caption of its button; empty where there is none
     bool AsksLocation() const { return FAsksLocation; } ///< the next code is the default one
     QVariantList Menu() const; ///< the buttons that the configuration offers

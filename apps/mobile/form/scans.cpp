@@ -159,7 +159,10 @@ void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer) {
 }
 
 QString TMainForm::Message() const {
-    return IsFinished() ? FTexts.TS().rsLIVRARE_FINALIZATA : FShown.Message;
+    if (!IsFinished())
+        return FShown.Message;
+    const QString& finished = FTexts.TS().rsLIVRARE_FINALIZATA;
+    return Colour() == mcRosu ? FShown.Message + "\r\n" + finished : finished;
 }
 
 QStringList TMainForm::Refusals() const {

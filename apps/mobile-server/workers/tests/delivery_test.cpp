@@ -70,6 +70,18 @@ TEST_F(DeliveryTest, RefusesWhatMayNotBeLoaded) {
         << "nothing is chosen";
 }
 
+TEST_F(DeliveryTest, APackageIsLoadedWithItsDefectiveWindowWhichIsNamed) {
+    for (const QString& code : {First, Second})
+        Set(code, "Pachet", "PK7");
+    Set(Second, "Defect_user", "Ion");
+    Worker.SetNrDispLivrare2(901);
+    const TRaspunsLivrare answer = Worker.PrelucreazaCodBare("PK7");
+    EXPECT_EQ(Told(answer),
+              TTold("Încărcat, dar defect: " + Value(Second, "Denumire").toString(), mcRosu));
+    EXPECT_EQ(Value(Second, "Locatie"), "T1");
+    EXPECT_TRUE(answer.OutLivrareFinalizata);
+}
+
 TEST_F(DeliveryTest, LoadsNothingUntilTheOrderHasItsTransport) {
     const QString update =
         "UPDATE " + Dm.OVConn().TblNames().DispLivrare + " SET CodTransport=:1 WHERE Numar=901";

@@ -65,6 +65,25 @@ TEST_F(MobileFormTest, QuickScansAllCountAndARefusalStaysInView) {
     EXPECT_EQ(Form->Band(), QColor(0x008000));
 }
 
+TEST_F(MobileFormTest, ADefectiveWindowIsNamedAlsoWhenItEndsTheDelivery) {
+    const QString window = Codes.WindowInWork;
+    const QString offer = Value(window, "IDUnicOferta").toString(); // begins with its year
+    const auto db = Plant.Connect();
+    db->Execute("INSERT INTO ovtarkon.DispLivrare (Numar,CodTransport) VALUES (905,'T5')");
+    db->Execute("UPDATE " + YearlyName("ovtarkon.Ferestre", offer.left(4).toInt()) +
+                    " SET NrDispLivrare=905,Pachet='PK5',Defect_user='Ion'"
+                    " WHERE IDUnicOferta=:1 AND CodUnicElement=:2",
+                {offer, Value(window, "CodUnicElement")});
+    LogIn();
+    Form->Choose(6);
+    Form->Dialogs().Answer("905");
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Livrare; }));
+    const QString warning = "Încărcat, dar defect: " + Value(window, "Denumire").toString();
+    Scan({"PK5", "PK5"});
+    EXPECT_EQ(Form->Message(), warning + "\r\n" + TS.rsLIVRARE_FINALIZATA);
+    EXPECT_EQ(Form->Refusals(), QStringList("PK5: " + warning)) << "among quick scans";
+}
+
 TEST_F(MobileFormTest, ALostConnectionLosesNoScan) {
     LogIn();
     Form->Choose(4);

@@ -55,7 +55,7 @@ Column {
         text: (form.message || form.code || say("Scanați codul"))
               + (work.asksForPlace ? "\n" + say("Scanați locația")
                  : work.isAccepted ? "\n" + say("Scanați următorul produs") : "")
-        detail: text.includes(form.code) || form.finished ? "" : form.code
+        detail: text.includes(form.code) || form.finished && form.colour === 0 ? "" : form.code
     }
     Rectangle {
         id: refusals
