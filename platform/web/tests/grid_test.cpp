@@ -12,7 +12,7 @@ namespace {
 
 struct TSampleRows : TClientDataSet {
     TSampleRows() {
-        FieldDefs() = {{"Cod", TFieldKind::WideString, 20},
+        FieldDefs() = {{"Cod", TFieldKind::WideString, 4000},
                        {"Numar", TFieldKind::Int32},
                        {"Citit", TFieldKind::WideString, 1}};
         CreateDataSet();
@@ -106,6 +106,18 @@ TEST_F(Grid, EditsCells) {
     EXPECT_EQ(shown["rows"][2 - shown["from"].toInt()]["cells"][1], "42") << "told again";
     EXPECT_TRUE(edit(0, "forged")) << "a column that can't be edited";
     EXPECT_EQ(Rows.RowAt(2).AsString(0), "F2");
+}
+
+TEST_F(Grid, CutsLongTextsOnlyWhereNobodyEditsThem) {
+    Rows.Edit();
+    Rows.FieldByName("Cod").SetValue(QString(2500, 'x'));
+    Rows.Post();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Received()[0].size(), 2001);
+    Table->FindColumn("Cod")->Editable = true;
+    Table->ShowColumns();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Received()[0].size(), 2500);
 }
 
 TEST_F(Grid, PostsWhatStandsInACellWhenAsked) {

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int MostRows = 500;        ///< in one message
-constexpr int MostCharacters = 2000; ///< of a cell
+constexpr int MostCharacters = 2000; ///< of a cell that is only read
 
 QString KindName(TWebColumn::TKind kind) {
     using TKind = TWebColumn::TKind;
@@ -181,9 +181,10 @@ std::vector<const TField*> TWebGrid::Fields() const {
 QJsonArray TWebGrid::DescribeCells(const TRowView& row,
                                    const std::vector<const TField*>& fields) const {
     QJsonArray cells;
-    for (const TField* field : fields) {
-        const QString text = field ? field->DisplayText(row) : QString();
-        cells.append(text.size() > MostCharacters ? text.left(MostCharacters) + u'…' : text);
+    for (size_t i = 0; i < fields.size(); ++i) {
+        const QString text = fields[i] ? fields[i]->DisplayText(row) : QString();
+        const bool isCut = text.size() > MostCharacters && !FColumns[i].Editable;
+        cells.append(isCut ? text.left(MostCharacters) + u'…' : text);
     }
     return cells;
 }

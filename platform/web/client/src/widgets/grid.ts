@@ -39,6 +39,11 @@ export class GridView extends View {
     void document.fonts.ready.then(() => this.redraw()); // the widths depend on it
   }
 
+  override start(): void {
+    super.start();
+    this.gridMessage("gridTyping", {}); // what a reload dropped isn't to be posted later
+  }
+
   override free(): void {
     super.free();
     this.observer.disconnect();
@@ -258,9 +263,12 @@ export class GridView extends View {
     this.gridMessage("gridFetch", { from, count: end - from + portion });
   }
 
-  /** About a row: its cells tell it to the server when others have come or gone since. */
+  /**
+   * About a row: its cells tell it to the server when others have come or gone since. The message
+   * may wait for the connection, and the row shows what was typed meanwhile.
+   */
   private rowMessage(type: string, at: number, details: Details): void {
-    this.gridMessage(type, { row: at, cells: this.rows[at]?.cells, ...details });
+    this.gridMessage(type, { row: at, cells: this.rows[at]?.cells.slice(), ...details });
   }
 
   private gridMessage(t: string, details: Details): void {
