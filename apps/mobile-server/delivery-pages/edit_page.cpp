@@ -87,13 +87,14 @@ void TfrmEditDispLiv::BuildOffers() {
 
 void TfrmEditDispLiv::BuildElements() {
     using enum TDispLivBaza::TInclExclToataOf;
+    FContent.SetScrollable(true); // on a phone the choices take three rows
     DockBelow(FElements, 394);
     DockBelow(FGlass, 82);
     DockBelow(FAccessories, 90);
     FAboveGlass.SetLeastHeight(130); // two grids with a row each
     FWindows.SetLeastHeight(58);
     FChoices.SetRegion(TWebRegion::North);
-    FChoices.SetHeight("48");
+    FChoices.SetLeastHeight(48);
     FInclude.SetPrimary(true);
     FInclude.SetIcon("add");
     FExclude.SetIcon("clear");

@@ -298,4 +298,8 @@ test("the edit page remembers its layout, and forgets its filters", async (t) =>
         }),
       true,
     );
+
+  await page.setViewportSize({ width: 360, height: 640 }); // a phone's
+  await input(page, "cbxTermopane").check();
+  await row(page, "dbgFerestre").click();
 });
