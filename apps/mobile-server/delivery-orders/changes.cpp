@@ -88,11 +88,12 @@ int TDispLivBaza::SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclTo
     return elements;
 }
 
-void TDispLivBaza::InclExclOfertaSelInLivrare(TInclExclToataOf choice) {
+void TDispLivBaza::InclExclOfertaSelInLivrare(TInclExclToataOf choice, const TOfertaSel& asked) {
     ExecutaPost();
-    if (!FOffer)
+    const TOfertaSel& offer = asked ? asked : FOffer;
+    if (!offer)
         return;
-    SeteazaNrDispLivrare(*FOffer, choice);
+    SeteazaNrDispLivrare(*offer, choice);
     DeschideElementeOfertaSel();
 }
 
@@ -176,11 +177,12 @@ QStringList TDispLivBaza::IncludeByCode(const QString& field, const QStringList&
     return messages;
 }
 
-void TDispLivBaza::MarcheazaOfertaSelCaFiindLivrata() {
+void TDispLivBaza::MarcheazaOfertaSelCaFiindLivrata(const TOfertaSel& asked) {
     ExecutaPost();
-    if (!FOffer)
+    const TOfertaSel& offer = asked ? asked : FOffer;
+    if (!offer)
         return;
-    FOffer->SetDataLivrare(FdmTarkonC.DataDePeServer());
+    offer->SetDataLivrare(FdmTarkonC.DataDePeServer());
     RefreshComplet();
 }
 
@@ -211,16 +213,18 @@ void TDispLivBaza::MarcheazaOfertaCaNelivrata(const QString& codIntern) {
     throw EDoNotSendException(FormatText(FdmTarkonC.TS().rsNuExistaCodulInternX, {code}));
 }
 
-void TDispLivBaza::StergeCutiaCuDiverseAccLaOfertaSel(TNrCutieDiverseComp box) {
+void TDispLivBaza::StergeCutiaCuDiverseAccLaOfertaSel(TNrCutieDiverseComp box,
+                                                      const TOfertaSel& asked) {
     ExecutaPost();
-    if (!FOffer)
+    const TOfertaSel& offer = asked ? asked : FOffer;
+    if (!offer)
         return;
     const EDoNotSendException noBox(FdmTarkonC.TS().rsOfertaNuAreAceastaCutie);
-    const std::optional<TRowKey> accessories = FOffer->Elements(TElementKind::Accessory);
+    const std::optional<TRowKey> accessories = offer->Elements(TElementKind::Accessory);
     if (!accessories)
         throw noBox;
     const TRowKey row = OneOf(*accessories, "CodUnicElement", int(box));
-    FOffer->Change([&] {
+    offer->Change([&] {
         CheckMayChangeElements(FdmTarkonC, row);
         if (FdmTarkonC.OVConn().ucDL().Execute(
                 "DELETE FROM " + row.Table + " WHERE " + row.Condition, row.Values) == 0)

@@ -52,10 +52,15 @@ public:
     bool AccesoriiChecked = false;
     bool TermopaneChecked = false;
 
-    // Changes of the selected offer; nothing happens without one
-    void InclExclOfertaSelInLivrare(TInclExclToataOf choice);
-    void MarcheazaOfertaSelCaFiindLivrata();
-    void StergeCutiaCuDiverseAccLaOfertaSel(TNrCutieDiverseComp box);
+    /// None while the list is empty.
+    using TOfertaSel = std::optional<TOfferToDeliver>;
+    const TOfertaSel& OfertaSel() const { return FOffer; }
+
+    // Changes of the selected offer, or of one that was selected when the user was asked; nothing
+    // happens without one
+    void InclExclOfertaSelInLivrare(TInclExclToataOf choice, const TOfertaSel& asked = {});
+    void MarcheazaOfertaSelCaFiindLivrata(const TOfertaSel& asked = {});
+    void StergeCutiaCuDiverseAccLaOfertaSel(TNrCutieDiverseComp box, const TOfertaSel& asked = {});
 
     // Include the listed offers that have these codes, and answer a line for each code that didn't
     // get in.
@@ -104,6 +109,6 @@ private:
 
     TGuardedQuery FuqDispLiv;
     TQuery FuqOferte;
-    std::optional<TOfferToDeliver> FOffer; ///< the selected one, whose elements are open
+    TOfertaSel FOffer; ///< the selected one, whose elements are open
     TGuardedQuery FuqFer, FuqAcc, FuqTerm;
 };

@@ -98,8 +98,8 @@ void TfrmEditDispLiv::BuildElements() {
     FInclude.SetPrimary(true);
     FInclude.SetIcon("add");
     FExclude.SetIcon("clear");
-    FInclude.OnClick = Action([this] { FLogic.InclExclOfertaSelInLivrare(Include); });
-    FExclude.OnClick = Action([this] { FLogic.InclExclOfertaSelInLivrare(Exclude); });
+    FInclude.OnClick = Action([this] { InclExclOffer(Include); });
+    FExclude.OnClick = Action([this] { InclExclOffer(Exclude); });
     FWithAccessories.OnChange = FWithGlass.OnChange = [this] {
         ApplyKinds();
         SalveazaSetariForm();

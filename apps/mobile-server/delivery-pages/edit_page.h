@@ -28,6 +28,9 @@ private:
     std::function<void()> Action(std::function<void()> run);
     void FiltreazaOferte(const std::function<void()>& change);
     void Export();
+    QString OfferName() const; ///< of the selected one
+    void InclExclOffer(TDispLivBaza::TInclExclToataOf choice);
+    void AskForDelivered();
     void AskForUndelivered(const QString& caption);
     using TInclude = QStringList (TDispLivBaza::*)(const QStringList&);
     void AskForCodes(const QString& caption, const QString& label, const QString& field,

@@ -14,7 +14,7 @@ void TfrmEditDispLiv::BuildMenu() {
     std::vector<TWebMenu::TItem> more = {
         {"ExportXLSperelement1", "Exportă XLS per element", [this] { Export(); }},
         {"MarcheazOfertaSelectatcafiindlivrat1", "Marchează Oferta Selectată ca fiind livrată",
-         Action([this] { FLogic.MarcheazaOfertaSelCaFiindLivrata(); })},
+         [this] { AskForDelivered(); }},
         {"Marcheazcafiindnelivrat1", undelivered, [=, this] { AskForUndelivered(undelivered); }},
         {"IncludemaimultecomenzidupCodIntern1", byInternalCode,
          [=, this, &texts] {
@@ -57,6 +57,35 @@ void TfrmEditDispLiv::Export() {
     Session().Download(fileName, workbook);
 }
 
+QString TfrmEditDispLiv::OfferName() const {
+    return FLogic.uqOferte().FieldByName("NumeFisier").AsString();
+}
+
+/// The list opens with its oldest offer selected, which may well go with another lorry.
+void TfrmEditDispLiv::InclExclOffer(TDispLivBaza::TInclExclToataOf choice) {
+    if (!FLogic.OfertaSel())
+        return;
+    const auto run = [=, this, offer = FLogic.OfertaSel()] {
+        FLogic.InclExclOfertaSelInLivrare(choice, offer);
+    };
+    const QString question = FModule.Translate(
+        "Elementele comenzii %s ies din alte dispoziții de livrare: %s. Continuați?");
+    const QString code = FLogic.uqOferte().FieldByName("IDUnicOferta").AsString();
+    if (const QStringList others = FLogic.AlteDispozitii("IDUnicOferta", {code}); !others.isEmpty())
+        Session().Ask(FormatText(question, {OfferName(), others.join(", ")}), run);
+    else
+        run();
+}
+
+void TfrmEditDispLiv::AskForDelivered() {
+    if (FLogic.OfertaSel())
+        Session().Ask(
+            FormatText(FModule.Translate("Marcați comanda %s ca fiind livrată?"), {OfferName()}),
+            Action([this, offer = FLogic.OfertaSel()] {
+                FLogic.MarcheazaOfertaSelCaFiindLivrata(offer);
+            }));
+}
+
 void TfrmEditDispLiv::AskForUndelivered(const QString& caption) {
     AskForText(FModule, FModule.Translate(caption), FModule.TS().rsCodIntern,
                [this](const QString& code) { FLogic.MarcheazaOfertaCaNelivrata(code); });
@@ -81,10 +110,9 @@ void TfrmEditDispLiv::AskForCodes(const QString& caption, const QString& label,
 }
 
 void TfrmEditDispLiv::AskToDeleteBox(TNrCutieDiverseComp box, const QString& question) {
-    const TDataSet& offers = FLogic.uqOferte();
-    if (!offers.Active() || offers.IsEmpty())
-        return;
-    Session().Ask(
-        FormatText(FModule.Translate(question), {offers.FieldByName("NumeFisier").AsString()}),
-        [this, box] { FLogic.StergeCutiaCuDiverseAccLaOfertaSel(box); });
+    if (FLogic.OfertaSel())
+        Session().Ask(FormatText(FModule.Translate(question), {OfferName()}),
+                      [this, box, offer = FLogic.OfertaSel()] {
+                          FLogic.StergeCutiaCuDiverseAccLaOfertaSel(box, offer);
+                      });
 }
