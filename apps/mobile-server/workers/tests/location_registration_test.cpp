@@ -57,6 +57,8 @@ TEST_F(LocationRegistrationTest, TakesOnlyPlacesWithAKnownPrefixOrSuffix) {
 TEST_F(LocationRegistrationTest, WithADefaultPlaceOneScanDoes) {
     EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("123456789012")),
               TTold(TS.rsLocatieMaiMareDe12, mcRosu));
+    EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("DEFECT1")),
+              TTold("DEFECT1 nu este o locație!", mcRosu));
     EXPECT_EQ(Scan(Window), TTold(Window, mcAqua));
     EXPECT_EQ(Told(Worker.SeteazaLocatiePrestabilita("R1")),
               TTold(TS.rsLocatiePrestabilita + ": R1\r\n" + ScanAgain, mcVerde))
