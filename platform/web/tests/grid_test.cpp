@@ -108,6 +108,24 @@ TEST_F(Grid, EditsCells) {
     EXPECT_EQ(Rows.RowAt(2).AsString(0), "F2");
 }
 
+TEST_F(Grid, LateEditsFindTheirRowWhateverBecameOfTheFirst) {
+    Table->FindColumn("Cod")->Editable = Table->FindColumn("Numar")->Editable = true;
+    const auto late = [&](int column, const char* text, const QJsonValue& number) {
+        return Message("gridEdit", {{"row", 2},
+                                    {"column", column},
+                                    {"text", text},
+                                    {"cells", QJsonArray{"F2", number, ""}}});
+    };
+    const QJsonObject first = late(1, "07", "2");
+    const QJsonObject second = late(0, "F2a", QJsonValue::Null); // the number was edited
+    Rows.Delete();                                               // F0
+    QCoreApplication::processEvents();
+    Browser.Send("grid", first);
+    Browser.Send("grid", second);
+    EXPECT_EQ(Rows.RowAt(1).AsInt64(1), 7);
+    EXPECT_EQ(Rows.RowAt(1).AsString(0), "F2a");
+}
+
 TEST_F(Grid, CutsLongTextsOnlyWhereNobodyEditsThem) {
     Rows.Edit();
     Rows.FieldByName("Cod").SetValue(QString(2500, 'x'));

@@ -244,7 +244,8 @@ void TWebGrid::PostTyped() {
 }
 
 /// The row that the user means; −1 when it can't be told. Rows may have come and gone since the
-/// browser was told their places: then it is the one that looks as the user saw it.
+/// browser was told their places: then it is the one that looks as the user saw it. A null stands
+/// for a cell that the user has changed since, of which the dataset may have made something else.
 int TWebGrid::FindRow(const QJsonObject& details) const {
     const int place = details["row"].toInt(-1);
     const int count = FDataSet->RowCount();
@@ -253,7 +254,13 @@ int TWebGrid::FindRow(const QJsonObject& details) const {
         return isPlace ? place : -1;
     const QJsonArray seen = details["cells"].toArray();
     const std::vector<const TField*> fields = Fields();
-    const auto isSeen = [&](int i) { return DescribeCells(FDataSet->RowAt(i), fields) == seen; };
+    const auto isSeen = [&](int i) {
+        const QJsonArray cells = DescribeCells(FDataSet->RowAt(i), fields);
+        return std::equal(cells.begin(), cells.end(), seen.begin(), seen.end(),
+                          [](const QJsonValue& cell, const QJsonValue& was) {
+                              return was.isNull() || cell == was;
+                          });
+    };
     if (isPlace && isSeen(place))
         return place;
     int found = -1;

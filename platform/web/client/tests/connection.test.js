@@ -38,20 +38,25 @@ test("a lost connection comes back to the same page", async (t) => {
   await widget(page, "dbgTabel").getByText("scris înainte").waitFor();
 });
 
-test("a cell that is edited while the line is down keeps its text", async (t) => {
+test("cells that are edited while the line is down keep their texts", async (t) => {
   const program = await startProgram();
   const door = await startDoor(program.port);
   const page = await openPage(t, door.port);
   await logIn(page);
-  const cell = widget(page, "dbgTabel").locator('[aria-rowindex="2"] > .grid-cell').nth(3);
-  await cell.click();
-  await cell.locator(".grid-editor").fill("P11");
+  const row = widget(page, "dbgTabel").locator('[aria-rowindex="2"]');
+  const type = async (column, text) => {
+    await row.locator(".grid-cell").nth(column).click();
+    await row.locator(".grid-editor").fill(text);
+  };
+  door.swallow("all");
+  await type(3, "P11");
+  await type(4, "fragil");
   door.close();
   await page.getByText("Conexiune întreruptă").waitFor();
   door.open();
   await becomes(() => page.getByText("Conexiune întreruptă").isVisible(), false);
-  await page.reload(); // the page shows it by itself
-  await becomes(() => cell.textContent(), "P11");
+  await page.reload(); // the page shows them by itself
+  for (const text of ["P11", "fragil"]) await row.getByText(text).waitFor();
 });
 
 test("after a restart of the server the worker is told of scans without an answer", async (t) => {

@@ -10,6 +10,10 @@ const rowHeights = { usual: { text: 44, lines: 76 }, compact: { text: 28, lines:
 const portion = 60;
 const spare = 4; // rows drawn above and below those that show
 
+interface ShownRow extends Row {
+  told: (string | null)[]; // by the server; null once the user has changed the cell
+}
+
 /** Rows that the server holds. Those that show are drawn, and asked for when they aren't here yet. */
 export class GridView extends View {
   readonly element: HTMLElement = h("div", { class: "grid" });
@@ -21,7 +25,7 @@ export class GridView extends View {
   private readonly scroll = h("div", { class: "grid-scroll", role: "grid", tabindex: 0 });
   private readonly empty = h("div", { class: "grid-empty empty-text" });
   private rowHeight = rowHeights.usual.text;
-  private rows: (Row | undefined)[] = [];
+  private rows: (ShownRow | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
   private edited?: number; // the row that is being edited stays as it is
   private isToBeEdited = false; // the current row, as soon as it is here and drawn
@@ -54,7 +58,7 @@ export class GridView extends View {
     if (message.version !== this.state.version) return;
     message.rows.forEach((row, index) => {
       const at = message.from + index;
-      this.rows[at] = row;
+      this.rows[at] = { ...row, told: [...row.cells] };
       const element = this.drawn.get(at);
       if (element && at !== this.edited) this.drawCells(element, at);
     });
@@ -197,7 +201,7 @@ export class GridView extends View {
     if (value === undefined) return;
     this.edited = at;
     // The row is the current one. When that has gone elsewhere, another one has taken its place.
-    const opened = { version: this.state.version, cells: [...this.rows[at]!.cells] };
+    const opened = { version: this.state.version, cells: [...this.rows[at]!.told] };
     const moved = () => (this.state.current === at ? undefined : opened);
     const field = editCell(cell, column!, value, (changed) => {
       this.edited = undefined;
@@ -224,7 +228,9 @@ export class GridView extends View {
   private enter(at: number, column: number, value: string, earlier?: Details): void {
     this.rowMessage("gridEdit", at, { column, text: value, ...earlier });
     const row = this.rows[at];
-    if (row && !earlier) row.cells[column] = value;
+    if (!row || earlier) return;
+    row.cells[column] = value;
+    row.told[column] = null;
   }
 
   private walk(event: KeyboardEvent): void {
@@ -263,12 +269,9 @@ export class GridView extends View {
     this.gridMessage("gridFetch", { from, count: end - from + portion });
   }
 
-  /**
-   * About a row: its cells tell it to the server when others have come or gone since. The message
-   * may wait for the connection, and the row shows what was typed meanwhile.
-   */
+  /** About a row: its cells tell it to the server when others have come or gone since. */
   private rowMessage(type: string, at: number, details: Details): void {
-    this.gridMessage(type, { row: at, cells: this.rows[at]?.cells.slice(), ...details });
+    this.gridMessage(type, { row: at, cells: this.rows[at]?.told.slice(), ...details });
   }
 
   private gridMessage(t: string, details: Details): void {
