@@ -7,7 +7,6 @@
 #include <QCalendarWidget>
 #include <QHBoxLayout>
 #include <QKeyEvent>
-#include <QLocale>
 #include <QPainter>
 #include <QPushButton>
 #include <QScreen>
@@ -15,14 +14,6 @@
 #include <QToolButton>
 
 namespace {
-
-/// The region's short format, with all digits of the year.
-QString DateFormat() {
-    QString format = QLocale().dateFormat(QLocale::ShortFormat);
-    if (!format.contains("yyyy"))
-        format.replace("yy", "yyyy");
-    return format.contains("MMM") ? "dd.MM.yyyy" : format;
-}
 
 QIcon CalendarIcon() {
     QPixmap picture(32, 32);

@@ -29,6 +29,9 @@ private:
     QAction* FButton;
 };
 
+/// In which date fields show a date: the region's short format, with all digits of the year.
+QString DateFormat();
+
 /// Reads a date as people type it: "3.12.2024", "3/12/24", "3.12" of this year, "03122024" or
 /// "2024-12-03", or as the user's region writes it, each with an optional time behind a blank. The
 /// month comes first only between "/", where the region has it so. Invalid for an empty text;

@@ -13,10 +13,10 @@ bool MonthComesFirst() {
 }
 
 QDate DateOf(const QString& text) {
-    // Regions may put blanks behind the signs, and a point or "г." behind the year. A blank alone
-    // separates only a year of four digits: "3.12 7" may mean a time.
-    static const QRegularExpression parts(
-        R"(^(\d+)(?:[^\d ]+ *(\d+))?(?:(?:[^\d ]+ *| (?=\d{4}))(\d+))?[. г]*$)");
+    if (const QDate date = QDate::fromString(text, DateFormat()); date.isValid())
+        return date;
+    // Behind a blank alone may stand a time: "3.12 7".
+    static const QRegularExpression parts(R"(^(\d+)(?:[^\d ]+ *(\d+))?(?:[^\d ]+ *(\d+))?\.?$)");
     const QDate today = QDate::currentDate();
     if (text.size() == 8 && text.toInt() > 0) // without separators
         return DateOf(text.first(2) + '.' + text.sliced(2, 2) + '.' + text.last(4));
@@ -40,6 +40,13 @@ QDate DateOf(const QString& text) {
 }
 
 } // namespace
+
+QString DateFormat() {
+    QString format = QLocale().dateFormat(QLocale::ShortFormat);
+    if (!format.contains("yyyy"))
+        format.replace("yy", "yyyy");
+    return format.contains("MMM") ? "dd.MM.yyyy" : format;
+}
 
 QDateTime DateFromTypedText(const QString& text, bool withTime) {
     const QString typed = text.trimmed();
