@@ -239,7 +239,9 @@ TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
       FConnection(FDatabase.Handle<PGconn>()) {
     PQsetNoticeProcessor(
         FConnection, [](void*, const char*) {}, nullptr);
-    // Qt's driver sets the longer form of bytes. The long text is for the server's allocator: until
+    // Qt's driver sets UTC since 6.8. Times are those of the plant, where its server stands.
+    Query("RESET TIME ZONE");
+    // It also sets the longer form of bytes. The long text is for the server's allocator: until
     // it has freed a block that large, it may hand its memory back to the system after each
     // statement, which makes one that opens a dozen indexes five times as slow.
     const QByteArray set = "SELECT set_config('bytea_output', 'hex', false), "
