@@ -48,7 +48,7 @@ TFieldDef PresentColumn(TDbConnection& connection, const QString& table, const Q
 
 /// What a statement that adds a column has to do besides. MySQL tables from before 2017 keep the
 /// beginning of each long text in the row, and newer servers refuse one more column there.
-QString ChangeOfRowFormat(TDbConnection& connection, const QString& table) {
+QString RowFormatSQL(TDbConnection& connection, const QString& table) {
     if (connection.Dialect() != TDialect::MySql)
         return {};
     const QVariant old = connection.QueryValue(
@@ -135,7 +135,7 @@ bool AdaugaColoanaTabel(TDbConnection& connection, const QString& table, const T
     KeepCollations(connection, table);
     for (const QString& name : names) {
         const QString add =
-            AddColumnSQL(dialect, table, name, definition) + ChangeOfRowFormat(connection, table);
+            AddColumnSQL(dialect, table, name, definition) + RowFormatSQL(connection, table);
         const bool isNew = ChangeTable(
             connection, add, [&] { return connection.Columns(table).IndexOf(name) >= 0; });
         if (definition.Kind == TFieldKind::AutoIncrement && dialect != TDialect::MySql)
