@@ -57,6 +57,25 @@ void AddFirstRows(TDbConnection& connection, const TTableDef& table) {
         connection.Execute("INSERT INTO " + table.Name + ' ' + row);
 }
 
+/// On PostgreSQL a table belongs to whoever makes it, such as an administrator whose program is the
+/// first of a new year. The others may be refused there, so it goes to the owner of its schema.
+void GiveToOwnerOfSchema(TDbConnection& connection, const QString& table) {
+    if (connection.Dialect() != TDialect::PostgreSql)
+        return;
+    // A new database's "public" belongs to a role that stands for the database's owner.
+    const QVariant owner =
+        connection.QueryValue("SELECT quote_ident(rolname) FROM pg_class "
+                              "JOIN pg_namespace ON pg_namespace.oid=relnamespace "
+                              "JOIN pg_database ON datname=current_database() "
+                              "JOIN pg_roles ON pg_roles.oid=CASE pg_get_userbyid(nspowner) "
+                              "WHEN 'pg_database_owner' THEN datdba ELSE nspowner END "
+                              "WHERE pg_class.oid=to_regclass(:1) AND relowner<>pg_roles.oid AND "
+                              "pg_has_role(pg_roles.oid, 'USAGE')",
+                              {table});
+    if (owner.isValid())
+        connection.Execute("ALTER TABLE " + table + " OWNER TO " + owner.toString());
+}
+
 bool IsTooShort(const TFieldDef& present, const TColoanaSQL& wanted) {
     return IsTextKind(present.Kind) && !IsBlobKind(present.Kind) && present.Size > 0 &&
            IsTextKind(wanted.Kind) && present.Size < wanted.Size;
@@ -200,6 +219,7 @@ void CreateTable(TDbConnection& connection, const TTableDef& table, TModCreareTa
     if (mode != mctsqlIndex) {
         KeepCollations(connection, table.Name);
         connection.Execute(CreateTableSQL(connection.Dialect(), table, mode, mySqlEngine));
+        GiveToOwnerOfSchema(connection, table.Name);
     }
     if (mode != mctsqlCampuri)
         CreateIndexes(connection, table);

@@ -80,6 +80,19 @@ TEST_P(TableUpgrade, AColumnThatWasBrokenOffBeforeItsRowsHadTheirValuesIsMadeAga
     EXPECT_EQ(Connection->Columns("Masini").Count(), 3);
 }
 
+TEST(TablesOnPostgres, BelongToTheOwnerOfTheirSchemaWhoeverMakesThem) {
+    const TTestDatabase database(TDialect::PostgreSql);
+    const auto db = database.Connect(); // of an administrator
+    const QString floor = "floor_of_" + database.Settings().Database;
+    db->Execute("CREATE ROLE " + floor);
+    db->Execute("CREATE SCHEMA ovtarkon AUTHORIZATION " + floor);
+    UpgradeTable(
+        *db,
+        {"ovtarkon.Log_2027", {{"ID", Counter()}, {"Mesaj", WideText(20)}}, {{"ID", "ID", true}}});
+    db->Execute("SET ROLE " + floor);
+    EXPECT_NO_THROW(db->Execute("INSERT INTO ovtarkon.Log_2027 (Mesaj) VALUES ('OK')"));
+}
+
 TEST(TablesOnMySql, TextsCompareWithThoseOfOlderOnesAfterAMove) {
     const TTestDatabase database(TDialect::MySql);
     const auto db = database.Connect();
