@@ -1,5 +1,7 @@
 #include "foundation/schema/server_lock.h"
 
+#include "platform/base/error_text.h"
+
 #include <QCryptographicHash>
 #include <QDeadlineTimer>
 #include <QThread>
@@ -70,4 +72,14 @@ TServerLock::~TServerLock() {
     } catch (const EDatabaseError&) {
         // The connection is gone, and the lock with it.
     }
+}
+
+TTablesLock::TTablesLock(TDbConnection& connection, const QString& name)
+    : TServerLock(connection, name) {
+    if (connection.Dialect() == TDialect::PostgreSql &&
+        connection
+            .QueryValue("SELECT 1 FROM pg_stat_activity WHERE datname=current_database() AND "
+                        "application_name='pg_restore'")
+            .isValid())
+        throw EDatabaseError(ErrorText("The database is being restored from a backup"));
 }

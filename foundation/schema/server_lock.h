@@ -16,3 +16,10 @@ private:
     TDbConnection& FConnection;
     QVariant FKey;
 };
+
+/// For making and changing tables. Raises EDatabaseError also while pg_restore fills the database:
+/// it can't load the rows of a table that others have made meanwhile.
+class TTablesLock : public TServerLock {
+public:
+    TTablesLock(TDbConnection& connection, const QString& name);
+};

@@ -118,7 +118,7 @@ void UpgradeTables(const TTracking& tracking, const std::vector<TTableDef>& tabl
 void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable) {
     const TTracking tracking(connection, designDatabase);
-    const TServerLock lock(connection, tracking.LockName());
+    const TTablesLock lock(connection, tracking.LockName());
     if (!DatabaseExists(connection, tracking.Database))
         CreateDatabase(connection, tracking.Database);
     const TZDVersion stored = StoredVersion(tracking);
@@ -157,7 +157,7 @@ void EnsureTrackingPeriod(TDbConnection& connection, const QString& designDataba
     };
     if (allExist(false) || allExist(true))
         return;
-    const TServerLock lock(connection, tracking.LockName());
+    const TTablesLock lock(connection, tracking.LockName());
     if (allExist(true)) // whoever had the lock before has made them
         return;
     UpgradeTables(tracking, tables, {});

@@ -48,7 +48,7 @@ TRowValues ValuesOfRow(const TDataSet& rows) {
 } // namespace
 
 TSchemaLock::TSchemaLock(TDateLoc& db)
-    : TServerLock(db.ucDL, "design tables of " + db.ucDL.Settings().Database) {}
+    : TTablesLock(db.ucDL, "design tables of " + db.ucDL.Settings().Database) {}
 
 bool CreateTableIfMissing(TDateLoc& db, const TTableDef& table) {
     if (db.TableExists(table.Name))

@@ -10,7 +10,7 @@ class TDateLoc;
 // Making and removing single tables. Never within a transaction: MySQL commits at each of these.
 
 /// Keeps the other engines from changing tables, as long as it lives. It may be taken again.
-class TSchemaLock : public TServerLock {
+class TSchemaLock : public TTablesLock {
 public:
     explicit TSchemaLock(TDateLoc& db);
 };

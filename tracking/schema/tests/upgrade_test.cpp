@@ -138,6 +138,19 @@ TEST_P(TrackingUpgrade, ANewYearGetsItsTablesWhileProgramsRun) {
     EXPECT_GT(Connection->Columns(WeeklyName(Names.Ferestre2, newYear)).Count(), 0);
 }
 
+TEST(TrackingOnPostgres, TablesAreLeftToABackupThatIsBeingRestored) {
+    const TTestDatabase database(TDialect::PostgreSql);
+    const QString& design = database.Settings().Database;
+    const auto restore = database.Connect();
+    const auto program = database.Connect();
+    restore->Execute("SET application_name='pg_restore'");
+    EXPECT_THROW(PrepareTracking(*program, design), EDatabaseError);
+    EXPECT_TRUE(program->TableNames("ovtarkon").isEmpty());
+    restore->Execute("RESET application_name");
+    PrepareTracking(*program, design);
+    EXPECT_FALSE(program->TableNames("ovtarkon").isEmpty());
+}
+
 TEST(TrackingNames, RefuseADatabaseNameThatWouldChangeStatements) {
     EXPECT_THROW(TOVTarkonTableNames(TDialect::MySql, "a; DROP TABLE b"), Exception);
     EXPECT_EQ(TOVTarkonTableNames(TDialect::PostgreSql, "orvanta").Posturi, "ovtarkon.Posturi");
