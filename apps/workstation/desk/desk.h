@@ -23,6 +23,7 @@ public:
     void CloseWindow(TDeskWindow window);
     void BringToFront(TDeskWindow window); ///< when it is open
     void Cascade();
+    void FollowScreen(const QSize& growth);           ///< by so much more or less than before
     bool IsTabChosen() const { return FIsTabChosen; } ///< by a user, since the start
     bool IsOpen(TDeskWindow window) const { return FWindows[size_t(window)].Form; }
     /// Null while it is closed.
@@ -61,6 +62,7 @@ private:
     TWorkWindow* NewForm(TDeskWindow window);
     void Arrange();
     void Raise(TState& state);
+    void PutInPlace(TDeskWindow window);
     void TakePlace(TDeskWindow window, bool isAtHome);
     void Try(const std::function<void()>& action);
     void RefreshNext();
@@ -68,7 +70,7 @@ private:
 
     TDataModuleTarkonClient& FData;
     TWorkstationSettings& FSettings;
-    QSize FRoom; ///< that windows share: the desk as it was when the first one opened
+    QSize FRoom; ///< that windows share: the desk above a line of message
     int FLastOrder = 0;
     bool FIsTabChosen = false;
     std::array<TState, DeskWindowCount> FWindows;
