@@ -4,9 +4,11 @@
 #include "foundation/records/program_version.h"
 #include "platform/process/process.h"
 #include "platform/settings/settings.h"
+#include "platform/x11/x11.h"
 
 int main(int argc, char** argv) {
     SetProgramVersion(argc, argv);
+    PreferX11(); // codes have to come here, whatever opens a window
     bool shallRestart = false;
     const auto makeMainWindow = [&] {
         auto window = std::make_unique<TFormOVTarkon>();

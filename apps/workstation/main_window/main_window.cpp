@@ -16,6 +16,7 @@
 #include "foundation/translation/process_translator.h"
 #include "foundation/translation/translation_engine.h"
 #include "platform/power/power.h"
+#include "platform/x11/x11.h"
 
 #include <QCheckBox>
 #include <QFileInfo>
@@ -197,6 +198,7 @@ void TFormOVTarkon::BindReader() {
 
 void TFormOVTarkon::showEvent(QShowEvent* event) {
     QWidget::showEvent(event);
+    LeaveUnasked(winId());
     if (!std::exchange(FIsStarted, true))
         QTimer::singleShot(0, this, &TFormOVTarkon::Start); // the desk has its size by then
 }
