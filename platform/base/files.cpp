@@ -49,7 +49,8 @@ QByteArray ReadWholeFile(const QString& fileName) {
     return content;
 }
 
-void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPrivate) {
+void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPrivate,
+                 const std::function<bool()>& mayReplace) {
     const QString folder = QFileInfo(fileName).absolutePath();
     if (!QDir().mkpath(folder))
         throw EFileError(ErrorText("%s: the folder can't be created", {folder}));
@@ -62,6 +63,9 @@ void ReplaceFile(const QString& fileName, const QByteArray& content, bool isPriv
         throw EFileError(fileName + ": " + file.errorString());
     // commit() alone doesn't notice that its last write has failed, and puts an empty file in
     // place.
-    if (file.write(content) != content.size() || !file.flush() || !file.commit())
+    const bool isWritten = file.write(content) == content.size() && file.flush();
+    if (isWritten && mayReplace && !mayReplace())
+        return;
+    if (!isWritten || !file.commit())
         throw EFileError(fileName + ": " + file.errorString());
 }

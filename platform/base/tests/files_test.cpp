@@ -86,6 +86,12 @@ TEST(Files, AFullDiskLeavesTheOldContent) {
     EXPECT_EQ(ReadWholeFile(name), "old");
 }
 
+TEST(Files, ARefusedReplacementLeavesNothingBehind) {
+    const QTemporaryDir folder;
+    ReplaceFile(folder.filePath("Barcode.txt"), "late", false, [] { return false; });
+    EXPECT_TRUE(QDir(folder.path()).isEmpty());
+}
+
 TEST(Files, ErrorsNameTheFile) {
     try {
         ReadWholeFile("/nowhere/at/all");

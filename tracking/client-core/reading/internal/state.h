@@ -65,6 +65,8 @@ struct TDataModuleTarkonClient::TState {
     void EndDefect(TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>));
     void PutTo(const QString& location);
     void Register(const QStringList& answers);
+    bool IsMachineAway = false; ///< it hasn't got the last code
+    void SaveForMachine(const QString& code);
     void ShowElement();
     void RefreshLists();
     void PrintAutomatically();
