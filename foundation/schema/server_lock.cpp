@@ -74,12 +74,16 @@ TServerLock::~TServerLock() {
     }
 }
 
-TTablesLock::TTablesLock(TDbConnection& connection, const QString& name)
-    : TServerLock(connection, name) {
+void LeaveToRestore(TDbConnection& connection) {
     if (connection.Dialect() == TDialect::PostgreSql &&
         connection
             .QueryValue("SELECT 1 FROM pg_stat_activity WHERE datname=current_database() AND "
                         "application_name='pg_restore'")
             .isValid())
         throw EDatabaseError(ErrorText("The database is being restored from a backup"));
+}
+
+TTablesLock::TTablesLock(TDbConnection& connection, const QString& name)
+    : TServerLock(connection, name) {
+    LeaveToRestore(connection);
 }

@@ -17,8 +17,11 @@ private:
     QVariant FKey;
 };
 
-/// For making and changing tables. Raises EDatabaseError also while pg_restore fills the database:
-/// it can't load the rows of a table that others have made meanwhile.
+/// Raises EDatabaseError while pg_restore fills the database. It can't load the rows of a table
+/// that others have made meanwhile, nor index those that they have added.
+void LeaveToRestore(TDbConnection& connection);
+
+/// For making and changing tables, which a database that is being restored doesn't allow.
 class TTablesLock : public TServerLock {
 public:
     TTablesLock(TDbConnection& connection, const QString& name);

@@ -138,6 +138,7 @@ void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
 
 void PrepareTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable) {
+    LeaveToRestore(connection);
     const TTracking tracking(connection, designDatabase);
     if (tracking.Exists(tracking.Names.Ver, true) && tracking.Exists(tracking.Names.Setari) &&
         tracking.Read(Layout()) == Fingerprint(tracking))

@@ -138,7 +138,7 @@ TEST_P(TrackingUpgrade, ANewYearGetsItsTablesWhileProgramsRun) {
     EXPECT_GT(Connection->Columns(WeeklyName(Names.Ferestre2, newYear)).Count(), 0);
 }
 
-TEST(TrackingOnPostgres, TablesAreLeftToABackupThatIsBeingRestored) {
+TEST(TrackingOnPostgres, ADatabaseThatIsBeingRestoredIsLeftAlone) {
     const TTestDatabase database(TDialect::PostgreSql);
     const QString& design = database.Settings().Database;
     const auto restore = database.Connect();
@@ -149,6 +149,8 @@ TEST(TrackingOnPostgres, TablesAreLeftToABackupThatIsBeingRestored) {
     restore->Execute("RESET application_name");
     PrepareTracking(*program, design);
     EXPECT_FALSE(program->TableNames("ovtarkon").isEmpty());
+    restore->Execute("SET application_name='pg_restore'");
+    EXPECT_THROW(PrepareTracking(*program, design), EDatabaseError) << "it would add its rows";
 }
 
 TEST(TrackingNames, RefuseADatabaseNameThatWouldChangeStatements) {
