@@ -52,6 +52,7 @@ struct TDataModuleTarkonClient::TState {
 
     // A read
     QString CodBare;
+    bool IsMachineAway = false; ///< it didn't get the last code
     bool HandleWindowCode();
     void EndWindowCode();
     bool HandleKeyword();
@@ -65,7 +66,6 @@ struct TDataModuleTarkonClient::TState {
     void EndDefect(TpnlMesajMare (TRegistration::*end)(std::optional<TTipDefect>));
     void PutTo(const QString& location);
     void Register(const QStringList& answers);
-    bool IsMachineAway = false; ///< it hasn't got the last code
     void SaveForMachine(const QString& code);
     void ShowElement();
     void RefreshLists();
