@@ -61,8 +61,11 @@ void TOVConnection::SaveSettings(
             FState->StoredAddress = Address;
         } else if (!Address.Database.isEmpty()) {
             const TServerAddress ofServers = ReadServerAddress(scope);
+            TServerAddress address = Address;
+            if (address.Password.isEmpty() && address.UserN == ofServers.UserN)
+                address.Password = ofServers.Password; // only they know it
             if (!mayReplace || mayReplace(ofServers))
-                WriteServerAddress(scope, Address, ofServers);
+                WriteServerAddress(scope, address, ofServers);
         }
         if (scope == TSettingsScope::Machine) {
             WriteServerSettings(Server, FState->StoredServer);

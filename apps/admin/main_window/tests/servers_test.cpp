@@ -91,12 +91,16 @@ TEST_P(KorbelServers, ServersChangeTheirDatabaseOnlyWhenThatIsWanted) {
         EXPECT_EQ(ReadServerSettings().PortWebServer, agrees ? 1002 : 1001);
     }
 
-    WriteServerAddress(TSettingsScope::User, {}, korbels); // as root has none
-    ASSERT_TRUE(Start(std::nullopt));
-    Dialogs.TakeMessages();
-    Click("Button1");
-    EXPECT_EQ(Dialogs.TakeMessages(), "");
-    EXPECT_TRUE(ReadServerAddress(TSettingsScope::Machine) == korbels);
+    TServerAddress halfEntered = korbels;
+    halfEntered.Password.clear();
+    for (const TServerAddress& ofUser : {TServerAddress(), halfEntered}) { // root has none
+        WriteServerAddress(TSettingsScope::User, ofUser, ReadServerAddress(TSettingsScope::User));
+        ASSERT_TRUE(Start(std::nullopt));
+        Dialogs.TakeMessages();
+        Click("Button1");
+        EXPECT_EQ(Dialogs.TakeMessages(), "");
+        EXPECT_TRUE(ReadServerAddress(TSettingsScope::Machine) == korbels);
+    }
 }
 
 TEST_P(KorbelServers, ThePasswordOfHandHeldsIsNeverShownAndStaysUnlessAnotherIsTyped) {
