@@ -62,8 +62,9 @@ void TDataModuleTarkonClient::MarcheazaCodBareNegasit() {
 bool TDataModuleTarkonClient::TState::HandleWindowCode() {
     const QString keyword = CodBare.toUpper();
     TWndCodeReading& reading = Owner.WndCodeReading;
-    QString refusal;
     if (keyword == "WNDCODEREAD") {
+        if (IsNextWindowHere)
+            throw Exception(AwaitedWindowCode());
         EndWindowCode();
         if (Owner.GasitFerestre().isEmpty()) { // scans would be taken for codes of no window
             AskForElement();
@@ -78,36 +79,51 @@ bool TDataModuleTarkonClient::TState::HandleWindowCode() {
         Owner.WriteWndCode(Owner.TempWndCode);
     } else if (keyword == "WNDCODECANCEL") {
         EndWindowCode();
-    } else if (Pieces.CautaCodBare(CodBare)) { // the next window: WNDCODEOK was forgotten
-        refusal = FormatText(
-            Owner.TrsEngV2().TranslateAnyText("%s este o piesă, nu un cod de fereastră!"),
-            {CodBare});
     } else {
-        Owner.TempWndCode = CodBare;
+        TakeWindowCode();
     }
-    const QString code = Owner.TS().rsCodFereastra + ": " + Owner.TempWndCode;
-    if (reading == TWndCodeReading::wcrRead) { // no scan is registered until it is left
-        const QString wayOut =
-            Owner.TrsEngV2().TranslateAnyText("WNDCODEOK salvează, WNDCODECANCEL renunță");
-        if (!refusal.isEmpty())
-            throw Exception(refusal + "\r\n" + code + "\r\n" + wayOut);
-        Owner.pnlMesajMare = {true, code + "\r\n" + wayOut, 3, true};
-    } else if (reading == TWndCodeReading::wcrOK && !Owner.FormWndCodeVizibil) {
-        Owner.pnlMesajMare = {true, code, 0, true};
-    }
+    if (reading == TWndCodeReading::wcrRead) // no scan is registered until it is left
+        Owner.pnlMesajMare = {true, AwaitedWindowCode(), 3, true};
+    else if (reading == TWndCodeReading::wcrOK && !Owner.FormWndCodeVizibil)
+        Owner.pnlMesajMare = {true, Owner.TS().rsCodFereastra + ": " + Owner.TempWndCode, 0, true};
     return true;
+}
+
+/// When WNDCODEOK was forgotten, the codes of the next window would end at the one before.
+void TDataModuleTarkonClient::TState::TakeWindowCode() {
+    if (Pieces.CautaCodBare(CodBare)) {
+        IsNextWindowHere = true;
+        throw Exception(NoWindowCode(CodBare) + "\r\n" + AwaitedWindowCode());
+    }
+    if (IsNextWindowHere && !Owner.TempWndCode.isEmpty())
+        throw Exception(AwaitedWindowCode());
+    Owner.TempWndCode = CodBare;
+}
+
+QString TDataModuleTarkonClient::TState::NoWindowCode(const QString& code) const {
+    return FormatText(Owner.TrsEngV2().TranslateAnyText("%s este o piesă, nu un cod de fereastră!"),
+                      {code});
+}
+
+QString TDataModuleTarkonClient::TState::AwaitedWindowCode() const {
+    return Owner.TS().rsCodFereastra + ": " + Owner.TempWndCode + "\r\n" +
+           Owner.TrsEngV2().TranslateAnyText("WNDCODEOK salvează, WNDCODECANCEL renunță");
 }
 
 void TDataModuleTarkonClient::TState::EndWindowCode() {
     Owner.WndCodeReading = TWndCodeReading::wcrNo;
     Owner.TempWndCode.clear();
+    IsNextWindowHere = false;
 }
 
 void TDataModuleTarkonClient::WriteWndCode(const QString& code) {
+    if (FState->Pieces.CautaCodBare(code))
+        throw Exception(FState->NoWindowCode(code));
     ::WriteWndCode(OVConn(), Found(), code, TS());
     FState->LogChange(uqFerAccTerm(), "WNDCODE", code);
     TempWndCode = code;
     WndCodeReading = TWndCodeReading::wcrOK;
+    FState->IsNextWindowHere = false;
 }
 
 // Keywords

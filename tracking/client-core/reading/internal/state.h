@@ -54,7 +54,11 @@ struct TDataModuleTarkonClient::TState {
     QString CodBare;
     bool IsMachineAway = false; ///< it didn't get the last code
     bool HandleWindowCode();
+    void TakeWindowCode();
+    QString NoWindowCode(const QString& code) const;
+    QString AwaitedWindowCode() const;
     void EndWindowCode();
+    bool IsNextWindowHere = false; ///< before the code of the last one was saved
     bool HandleKeyword();
     bool HandleElement();
     bool ShowDocument(const std::function<void(int)>& show, const QString& number);

@@ -127,12 +127,14 @@ TEST_F(DataModule, CodesAreTiedToWindows) {
     data->LoginOVTarkon(Codes.Badge);
     for (const QString& code : {Codes.WindowInWork, QString("WNDCODEREAD"), QString("NFC-1")})
         EXPECT_TRUE(data->VerificaCodBare_FiindLogat(code));
-    EXPECT_THROW(data->VerificaCodBare_FiindLogat(Codes.WindowFinished), Exception)
-        << "the first window still waits for its code to be saved";
+    // The first window still waits for its code to be saved.
+    for (const QString& code : {Codes.WindowFinished, QString("WNDCODEREAD"), QString("NFC-2")})
+        EXPECT_THROW(data->VerificaCodBare_FiindLogat(code), Exception) << qPrintable(code);
     EXPECT_TRUE(data->VerificaCodBare_FiindLogat("WNDCODEOK"));
     EXPECT_EQ(data->WndCodeReading, TWndCodeReading::wcrOK);
     data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
     EXPECT_EQ(data->uqFerAccTerm().FieldByName("WndCode").AsString(), "NFC-1");
+    EXPECT_THROW(data->WriteWndCode(Codes.WindowFinished), Exception);
 }
 
 TEST_F(DataModule, TheNextWorkersScansAreNoWindowCodes) {
