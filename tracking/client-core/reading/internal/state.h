@@ -52,13 +52,13 @@ struct TDataModuleTarkonClient::TState {
 
     // A read
     QString CodBare;
-    bool IsMachineAway = false; ///< it didn't get the last code
+    bool IsMachineAway = false;    ///< it didn't get the last code
+    bool IsNextWindowHere = false; ///< before the code of the last one was saved
     bool HandleWindowCode();
     void TakeWindowCode();
     QString NoWindowCode(const QString& code) const;
     QString AwaitedWindowCode() const;
     void EndWindowCode();
-    bool IsNextWindowHere = false; ///< before the code of the last one was saved
     bool HandleKeyword();
     bool HandleElement();
     bool ShowDocument(const std::function<void(int)>& show, const QString& number);
