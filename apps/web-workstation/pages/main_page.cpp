@@ -265,14 +265,14 @@ void TMainForm::KeepElementAnswer(const QString& code) {
         return;
     if (!answer.Visible)
         answer = FElementAnswer;
-    else if (!FdmTarkonC.IsAboutElement(code))
+    else if (!FdmTarkonC.WasAboutElement(code))
         FElementAnswer = answer;
 }
 
 void TMainForm::ShowError(const QString& code, const QString& message) {
     TOVLog::SalveazaInLog(message);
     FToFill.clear();
-    if (!FdmTarkonC.IsAboutElement(code)) {
+    if (!FdmTarkonC.WasAboutElement(code)) {
         if (FdmTarkonC.CodBare() != code) {
             ReseteazaAfisari(); // a keyword that follows isn't meant for what was read before
         } else { // such as a piece that only the colleague who read it may read again
@@ -287,6 +287,7 @@ void TMainForm::ShowError(const QString& code, const QString& message) {
 /// Codes that have waited for the network or the database are answered faster than anybody reads.
 void TMainForm::Answer(const QString& code, bool isAccepted) {
     FInput.SetColor(isAccepted ? input_colours::Accepted : input_colours::Refused);
+    FUnseenRefusals.AddWndCode(std::exchange(FdmTarkonC.UnsavedWndCode, {}));
     if (const QStringList unseen = FUnseenRefusals.EndCode(code, !isAccepted); !unseen.isEmpty())
         FdmTarkonC.pnlMesajMare.AddNotice(FdmTarkonC.TrsEngV2().TranslateAnyText("Neînregistrat:") +
                                           ' ' + unseen.join(", "));

@@ -61,8 +61,8 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     ShowWaiting();
     FData->FormWndCodeVizibil = FDesk->IsOpen(WndCode);
     FData->FormUrmarireVizibil = FDesk->IsOpen(Urmarire);
-    const bool isAboutElement = FData->IsAboutElement(code);
     const TCodeAnswer answer = ProceseazaCodCitit(*FData, code);
+    const bool isAboutElement = FData->WasAboutElement(code);
     FBar->lblCodCurent->setText(answer.CodCurent);
     switch (answer.Kind) {
     case TCodeKind::Login:
@@ -101,6 +101,7 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         ShowAnswer(answer.Mesaj);
         break;
     }
+    FUnseenRefusals.AddWndCode(std::exchange(FData->UnsavedWndCode, {}));
     if (const QStringList unseen = FUnseenRefusals.EndCode(code, answer.IsRefusal());
         !unseen.isEmpty())
         ShowNotice(Tradus("Neînregistrat:") + ' ' + unseen.join(", "));
@@ -121,9 +122,15 @@ bool TFormOVTarkon::MayGoOn(const TCode& code) {
     const TFormFormular* questions = WaitingQuestions();
     if (!questions)
         return true;
-    if (code.Channel == TChannel::Wedge &&
-        (code.Text.isEmpty() || (FData->IsAboutElement(code.Text) && !questions->AuRaspunsToate())))
-        return true;
+    try {
+        if (code.Channel == TChannel::Wedge &&
+            (code.Text.isEmpty() ||
+             (!questions->AuRaspunsToate() && FData->IsAboutElement(code.Text))))
+            return true;
+    } catch (const Exception& error) {
+        ShowAnswer({true, TextForWorker(*FData, error), TMessagePanel::Red, true});
+        return false;
+    }
     return SaveAnswers();
 }
 

@@ -18,6 +18,11 @@ void TUnseenRefusals::BeginCode() {
         FScans.clear();
 }
 
+void TUnseenRefusals::AddWndCode(const QString& code) {
+    if (!code.isEmpty())
+        FScans.append({{}, code, true});
+}
+
 QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
     FRead.setRemainingTime(TimeToRead);
     const bool isKeyword = IsElementKeyword(code);
@@ -37,6 +42,8 @@ QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
 /// A label is found again by its whole code: many orders share the end, which is the window's
 /// number and the piece. Of anything else but keywords, which may be a badge, the end has to do.
 QString TUnseenRefusals::Name(const TScan& scan) const {
+    if (scan.IsWndCode)
+        return scan.Code;
     constexpr int longest = 20; // the tables hold no longer ones, and rubbish would fill the screen
     const auto name = [&](const QString& code) {
         const bool isKnown = IsLabel(code) || IsElementKeyword(code);

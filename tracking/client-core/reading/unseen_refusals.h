@@ -13,6 +13,8 @@ public:
         : FMayHoldBadge(std::move(mayHoldBadge)) {}
 
     void BeginCode(); ///< the last answer goes from the screen
+    /// A window's code that nobody has saved, if there is one. It was shown, so it is no secret.
+    void AddWndCode(const QString& code);
     /// The answer to the code is on the screen. Returns what is to be told of the codes before it.
     QStringList EndCode(const QString& code, bool isRefused);
 
@@ -23,7 +25,10 @@ private:
     struct TScan {
         QString Element; ///< that a keyword was for
         QString Code;
-        bool operator==(const TScan&) const = default;
+        bool IsWndCode = false;
+        bool operator==(const TScan& other) const {
+            return Element == other.Element && Code == other.Code;
+        }
     };
     QString Name(const TScan& scan) const;
 

@@ -129,6 +129,21 @@ TEST_F(Workstation, ARefusalThatNobodyCouldSeeIsToldWithTheNextAnswer) {
     EXPECT_TRUE(Answer().Text.endsWith("Neînregistrat: 999999994711")) << qPrintable(Answer().Text);
 }
 
+TEST_F(Workstation, AWindowsCodeThatWasNotSavedIsToldWithTheNextWindow) {
+    const QScopedValueRollback fastReader(TUnseenRefusals::TimeToRead, 0);
+    Start();
+    const QString codes =
+        Codes.WindowInWork + "\nWNDCODEREAD\nTAG-4711\n" + Codes.WindowFinished + '\n';
+    Scan(Codes.Badge + '\n' + codes);
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Blue);
+    EXPECT_TRUE(Answer().Text.endsWith("\r\nNeînregistrat: TAG-4711")) << qPrintable(Answer().Text);
+    // Also where the next window is refused, since a colleague has read it.
+    Plant.Connect()->Execute("UPDATE ovtarkon.Posturi SET BlocarePeUtilizator='X'");
+    Scan(Codes.SecondBadge + '\n' + codes);
+    EXPECT_EQ(Answer().OutColor, TMessagePanel::Red);
+    EXPECT_TRUE(Answer().Text.endsWith("\r\nNeînregistrat: TAG-4711")) << qPrintable(Answer().Text);
+}
+
 TEST_F(Workstation, AKeywordAfterAFailedReadIsNotForTheElementBefore) {
     Start();
     Scan(Codes.Badge + '\n' + Codes.WindowInWork + '\n');
@@ -174,7 +189,10 @@ TEST_F(Workstation, AReadWaitsForItsAnswers) {
     // The second code would end the first read.
     Scan(Codes.WindowInWork + '\n' + Codes.Sash + '\n');
     EXPECT_EQ(Answer().Text, "Nu sa răspuns la toate întrebările!");
-    Scan("DOC2\n");
+    // So it would while the window's code is awaited.
+    Scan("WNDCODEREAD\nTAG-4711\n" + Codes.Sash + '\n');
+    EXPECT_EQ(Answer().Text, "Nu sa răspuns la toate întrebările!");
+    Scan("WNDCODECANCEL\nDOC2\n");
     EXPECT_TRUE(Window->Desk().Find<QWidget>(Document)->isVisible());
     const auto lists = In<QScrollArea>(Formular).findChildren<QListWidget*>();
     ASSERT_EQ(lists.size(), 3);

@@ -52,12 +52,8 @@ struct TDataModuleTarkonClient::TState {
 
     // A read
     QString CodBare;
-    bool IsMachineAway = false;    ///< it didn't get the last code
-    bool IsNextWindowHere = false; ///< before the code of the last one was saved
+    bool IsMachineAway = false; ///< it didn't get the last code
     bool HandleWindowCode();
-    void TakeWindowCode();
-    QString NoWindowCode(const QString& code) const;
-    QString AwaitedWindowCode() const;
     void EndWindowCode();
     bool HandleKeyword();
     bool HandleElement();
