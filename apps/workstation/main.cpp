@@ -11,6 +11,7 @@ int main(int argc, char** argv) {
     PreferX11(); // codes have to come here, whatever opens a window
     bool shallRestart = false;
     const auto makeMainWindow = [&] {
+        EndOlderOne("Tallox");
         auto window = std::make_unique<TFormOVTarkon>();
         window->OnRestart = [&] { shallRestart = true; };
         return window;

@@ -11,9 +11,33 @@ void PreferX11() {
         qputenv("QT_QPA_PLATFORM", "xcb;wayland");
 }
 
-void LeaveUnasked(WId window) {
+namespace {
+
+/// Null without an X server.
+Display* XServer() {
     const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
-    Display* display = x11 ? x11->display() : nullptr;
+    return x11 ? x11->display() : nullptr;
+}
+
+} // namespace
+
+void EndOlderOne(const char* name) {
+    Display* display = XServer();
+    if (!display)
+        return;
+    const Atom mark = XInternAtom(display, name, False);
+    const Window owner =
+        XCreateSimpleWindow(display, DefaultRootWindow(display), 0, 0, 1, 1, 0, 0, 0);
+    XGrabServer(display); // of two that start at once, one stays
+    if (const Window older = XGetSelectionOwner(display, mark))
+        XKillClient(display, older);
+    XSetSelectionOwner(display, mark, owner, CurrentTime);
+    XUngrabServer(display);
+    XFlush(display);
+}
+
+void LeaveUnasked(WId window) {
+    Display* display = XServer();
     Atom* protocols = nullptr;
     int count = 0;
     if (!display || !XGetWMProtocols(display, window, &protocols, &count))
@@ -27,6 +51,7 @@ void LeaveUnasked(WId window) {
 #else
 
 void PreferX11() {}
+void EndOlderOne(const char*) {}
 void LeaveUnasked(WId) {}
 
 #endif
