@@ -28,6 +28,13 @@ bool IsPulledOut(int handle) {
     return poll(&state, 1, 0) > 0 && state.revents & (POLLHUP | POLLERR);
 }
 
+QStringList OpenFiles() {
+    QStringList files;
+    for (const QFileInfo& link : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System))
+        files.append(link.symLinkTarget());
+    return files;
+}
+
 namespace {
 
 /// The file that a process of /proc was started from; a newer one may have taken its place since.

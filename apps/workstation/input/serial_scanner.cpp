@@ -2,6 +2,8 @@
 
 #include "platform/process/process.h"
 
+#include <QFileInfo>
+
 namespace {
 
 constexpr int LongestLine = 8192;
@@ -10,6 +12,15 @@ constexpr int LongestLine = 8192;
 // this program still holds the old one, so that has to end at once. Opening a port costs more.
 constexpr int TimeToSeeLoss = 100;
 constexpr int TimeToTryAgain = 1000;
+
+/// The system keeps others out of an open port. The lock file beside it would outlive a log-off,
+/// and no other user of the computer could remove it.
+void RemoveLockFile() {
+    for (const QString& file : OpenFiles()) {
+        if (QFileInfo(file).fileName().startsWith("LCK.."))
+            QFile::remove(file);
+    }
+}
 
 } // namespace
 
@@ -52,6 +63,7 @@ TSerialScanner::TSerialScanner(const QString& portName) {
 void TSerialScanner::Open() {
     if (!FPort.open(QIODevice::ReadWrite))
         return Lose();
+    RemoveLockFile();
     FWatch.start(TimeToSeeLoss);
     FLines.Clear();
     FPort.setDataTerminalReady(true); // many scanners take their power, or a "go on", from these

@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 #include <pty.h>
+#include <sys/ioctl.h>
 #include <unistd.h>
 
 TEST(ScannedLines, ArriveInPieces) {
@@ -50,6 +51,10 @@ TEST(SerialScanner, ReadsAgainWhenItsPortIsBack) {
         plugIn();
         ASSERT_TRUE(Eventually([&] { return told.endsWith("back"); }))
             << told.join(',').toStdString();
+        EXPECT_TRUE(QDir("/var/lock", "LCK..*" + QFileInfo(port).fileName()).isEmpty())
+            << "the computer's next user couldn't remove it";
+        int isExclusive = 0;
+        EXPECT_TRUE(ioctl(slave, TIOCGEXCL, &isExclusive) == 0 && isExclusive);
         scan("12");
         QTest::qWait(20);
         scan("3\r\n456\r\n");
