@@ -25,7 +25,7 @@ void UpgradeTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable = {});
 
 /// What a program runs when it has connected: the upgrade, when the tables weren't left by this
-/// version; otherwise only what EnsureTrackingPeriod does.
+/// version, and otherwise only what EnsureTrackingPeriod does; then KeepLastYearsCollations.
 void PrepareTracking(TDbConnection& connection, const QString& designDatabase,
                      const TTableListener& onTable = {});
 

@@ -1,3 +1,4 @@
+#include "platform/data/row_reader.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 #include "tracking/schema/settings.h"
@@ -35,6 +36,42 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Servers, TrackingUpgrade,
                          testing::Values(TDialect::PostgreSql, TDialect::MySql),
                          [](const auto& info) { return ProviderName(info.param).toStdString(); });
+
+/// The design program has made this year's offers on a server with other collations than the one
+/// where it made last year's.
+class OffersOfANewYear : public testing::Test {
+protected:
+    OffersOfANewYear() {
+        Connection->Execute("CREATE TABLE " + Last +
+                            " (Nume VARCHAR(20) CHARACTER SET utf8 COLLATE utf8_general_ci, "
+                            "Cod VARCHAR(9) CHARACTER SET latin1)");
+        Make(This, "utf8_unicode_ci");
+    }
+
+    void Make(const QString& table, const QString& collation) const {
+        Connection->Execute("CREATE TABLE " + table +
+                            " (Nou VARCHAR(5) CHARACTER SET utf8 COLLATE utf8_unicode_ci, "
+                            "Cod VARCHAR(9) CHARACTER SET utf8 COLLATE utf8_unicode_ci, "
+                            "Nume VARCHAR(30) CHARACTER SET utf8 COLLATE " +
+                            collation +
+                            " NOT NULL DEFAULT 'a''b, c' COMMENT '`Nume`, it''s', "
+                            "Data DATETIME, KEY Nume (Nume(5)))");
+    }
+    QString Definition(const QString& table) const {
+        TRowReader rows(*Connection, "SHOW CREATE TABLE " + table);
+        return rows.Next() ? rows.Row().AsString(1).section('\n', 1) : "";
+    }
+    void ListBothYears(const QString& column, const QString& last, const QString& now) const {
+        Connection->QueryValue(
+            QString("SELECT %1 FROM %2 UNION ALL SELECT %1 FROM %3").arg(column, last, now));
+    }
+
+    const TTestDatabase Database{TDialect::MySql};
+    const QString Design = Database.Settings().Database;
+    const std::unique_ptr<TDbConnection> Connection = Database.Connect();
+    const int Year = Connection->ServerTime().date().year();
+    const QString Last = YearlyName("Oferte", Year - 1), This = YearlyName("Oferte", Year);
+};
 
 } // namespace
 
@@ -151,6 +188,39 @@ TEST(TrackingOnPostgres, ADatabaseThatIsBeingRestoredIsLeftAlone) {
     EXPECT_FALSE(program->TableNames("ovtarkon").isEmpty());
     restore->Execute("SET application_name='pg_restore'");
     EXPECT_THROW(PrepareTracking(*program, design), EDatabaseError) << "it would add its rows";
+}
+
+TEST_F(OffersOfANewYear, CompareWithLastYearsAndAreTheSameOtherwise) {
+    EXPECT_THROW(ListBothYears("Nume", Last, This), EDatabaseError);
+    PrepareTracking(*Connection, Design);
+    EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
+    Make("Wanted", "utf8_general_ci");
+    EXPECT_EQ(Definition(This), Definition("Wanted"));
+
+    const QString frames = TOVTarkonTableNames(TDialect::MySql, Design).Rame;
+    const QString last = YearlyName(frames, Year - 1), now = YearlyName(frames, Year);
+    EnsureTrackingPeriod(*Connection, Design, QDate(Year - 1, 7, 1));
+    Connection->Execute("ALTER TABLE " + now +
+                        " CONVERT TO CHARACTER SET utf8 COLLATE utf8_unicode_ci");
+    EXPECT_THROW(ListBothYears("Post1", last, now), EDatabaseError);
+    PrepareTracking(*Connection, Design);
+    EXPECT_NO_THROW(ListBothYears("Post1", last, now));
+}
+
+TEST_F(OffersOfANewYear, AreLeftToTheNextProgramWhileTheyAreInUse) {
+    TConnectionSettings settings = Database.Settings();
+    settings.IdleTransactionTimeout = 5; // or whoever waited for it would do so for ever
+    TDbConnection user;
+    user.SetSettings(settings);
+    user.Open();
+    {
+        const TTransaction transaction(user);
+        user.QueryValue("SELECT Nume FROM " + This);
+        PrepareTracking(*Connection, Design);
+        EXPECT_THROW(ListBothYears("Nume", Last, This), EDatabaseError);
+    }
+    PrepareTracking(*Connection, Design);
+    EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
 }
 
 TEST(TrackingNames, RefuseADatabaseNameThatWouldChangeStatements) {
