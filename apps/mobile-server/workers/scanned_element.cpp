@@ -83,11 +83,22 @@ TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QS
             dm.TrsEngV2().TranslateAnyText("Codul unui pachet are cel mult %s caractere!");
         return {FormatText(text, {QString::number(LungimePachet)}), mcRosu, {}};
     }
+    TListaBC present;
+    QStringList gone;
     TTransaction transaction(dm.OVConn().ucDL());
     for (const TBCScanat& element : list) {
         TRowUpdate update(element.Rand);
         change(update);
-        ModificaRand(dm, update);
+        if (update.Execute(dm.OVConn().ucDL()) == 0)
+            gone.append(element.Denumire);
+        else
+            present.Adauga(element);
+    }
+    if (!gone.isEmpty()) {
+        list = present;
+        const QString text =
+            dm.TrsEngV2().TranslateAnyText("Nu mai există: %s. Scanați din nou pachetul.");
+        return {FormatText(text, {gone.join(", ")}), mcRosu, {}};
     }
     transaction.Commit();
     list.Sterge();

@@ -79,7 +79,8 @@ auto CuReincercare(const TStep& step) {
 /// Changes a row that was found. Raises Exception when it is gone.
 void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);
 
-/// Changes all elements of the list, which is empty then; none when one of them is gone. Answers
+/// Changes all elements of the list, which is empty then. When the office has deleted some of them
+/// it changes none: the answer names those, and the list goes on without them. Otherwise it answers
 /// `done`, or refuses an empty list and a code that no package can have.
 TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& code,
                            const QString& done, const std::function<void(TRowUpdate&)>& change);
