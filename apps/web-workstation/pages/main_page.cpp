@@ -66,7 +66,6 @@ void TMainForm::BuildStrip() {
     FLogout.SetIcon("logOut");
     FInput.SetGrow(true);
     FInput.SetClipboard(true);
-    FInput.SetFieldCodes({"LOC"}); // places are written into texts, too
     FInput.OnStart = [this] { FInput.SetColor(input_colours::Reading); };
     FInput.OnCode = [this](const QString& code) { ProceseazaCod(code); };
     FSettings.OnClick = [this] { OpenSettings(); };

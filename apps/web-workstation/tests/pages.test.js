@@ -192,6 +192,8 @@ test("scans that a text field has caught leave it, and the worker is told", asyn
   // A Tab shows whose the code is: a scan's stays on the page.
   for (const [target, before, code, isCaught] of [
     [message, "", plant.inWork, true],
+    [message, "", `T${plant.inWork}`, true],
+    [message, "", "HALA2-RAFT-07", false],
     [message, "", "LOCHALA2-RAFT-07", false],
     [message, "", "Geam mat la colț", false],
     [message, "", "DOC1", false],

@@ -11,10 +11,6 @@ void TWebReader::HideOnly(const QStringList& prefixes) {
     Set("hideOnly", QJsonArray::fromStringList(prefixes));
 }
 
-void TWebReader::SetFieldCodes(const QStringList& prefixes) {
-    Set("fieldCodes", QJsonArray::fromStringList(prefixes));
-}
-
 void TWebReader::Receive(const QString& event, const QJsonObject& details) {
     if (event == "start") {
         FColorBefore = Color();
