@@ -26,6 +26,19 @@ TConnectionSettings ConnectionSettings(const TServerAddress& address) {
     return settings;
 }
 
+/// With the servers' own account where this one is incomplete, or has failed to connect.
+TServerAddress AddressForServers(TServerAddress address, const TServerAddress& failed,
+                                 const TServerAddress& ofServers) {
+    const bool hasFailed = address.UserN == failed.UserN && address.Password == failed.Password;
+    const bool isIncomplete =
+        address.UserN.isEmpty() || (address.Password.isEmpty() && address.UserN == ofServers.UserN);
+    if (!ofServers.UserN.isEmpty() && (hasFailed || isIncomplete)) {
+        address.UserN = ofServers.UserN;
+        address.Password = ofServers.Password;
+    }
+    return address;
+}
+
 QString WhereToEnterAServer(TSettingsScope scope) {
     if (scope == TSettingsScope::User)
         return ErrorText("No database server has been entered yet. It is entered in the settings.");
@@ -61,11 +74,9 @@ void TOVConnection::SaveSettings(
             FState->StoredAddress = Address;
         } else if (!Address.Database.isEmpty()) {
             const TServerAddress ofServers = ReadServerAddress(scope);
-            TServerAddress address = Address;
-            if (address.Password.isEmpty() && address.UserN == ofServers.UserN)
-                address.Password = ofServers.Password; // only they know it
             if (!mayReplace || mayReplace(ofServers))
-                WriteServerAddress(scope, address, ofServers);
+                WriteServerAddress(
+                    scope, AddressForServers(Address, FState->FailedAddress, ofServers), ofServers);
         }
         if (scope == TSettingsScope::Machine) {
             WriteServerSettings(Server, FState->StoredServer);
@@ -82,6 +93,7 @@ void TOVConnection::Connect() {
     TDbConnection& connection = FState->Connection;
     if (connection.Connected())
         return;
+    FState->FailedAddress = Address; // until it has connected
     if (Address.ServerType.isEmpty()) {
         // A desktop program has told its user already what it couldn't read.
         const bool isUnread =
@@ -106,6 +118,7 @@ void TOVConnection::Connect() {
         connection.Close();
         throw;
     }
+    FState->FailedAddress = {};
     connection.ReopenWhenLost(knock);
     FState->Badges.Forget();
 }

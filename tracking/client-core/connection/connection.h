@@ -26,7 +26,7 @@ public:
     QString SettingsError() const;
     /// Writes what was changed: the address, for Machine also the settings of the servers. Raises
     /// Exception when it can't. The servers keep their own address when there is none here, or when
-    /// `mayReplace` refuses.
+    /// `mayReplace` refuses, and their own account when this one is incomplete or didn't connect.
     void SaveSettings(TSettingsScope scope,
                       const std::function<bool(const TServerAddress& ofServers)>& mayReplace = {});
 

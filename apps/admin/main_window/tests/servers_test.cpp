@@ -91,9 +91,12 @@ TEST_P(KorbelServers, ServersChangeTheirDatabaseOnlyWhenThatIsWanted) {
         EXPECT_EQ(ReadServerSettings().PortWebServer, agrees ? 1002 : 1001);
     }
 
-    TServerAddress halfEntered = korbels;
-    halfEntered.Password.clear();
-    for (const TServerAddress& ofUser : {TServerAddress(), halfEntered}) { // root has none
+    TServerAddress withoutPassword = korbels, withoutUser = korbels, lastYears = korbels;
+    withoutPassword.Password.clear();
+    withoutUser.UserN.clear();
+    lastYears.Password += "2025";
+    const TServerAddress ofRoot;
+    for (const TServerAddress& ofUser : {ofRoot, withoutPassword, withoutUser, lastYears}) {
         WriteServerAddress(TSettingsScope::User, ofUser, ReadServerAddress(TSettingsScope::User));
         ASSERT_TRUE(Start(std::nullopt));
         Dialogs.TakeMessages();
@@ -101,6 +104,9 @@ TEST_P(KorbelServers, ServersChangeTheirDatabaseOnlyWhenThatIsWanted) {
         EXPECT_EQ(Dialogs.TakeMessages(), "");
         EXPECT_TRUE(ReadServerAddress(TSettingsScope::Machine) == korbels);
     }
+    Type(*Window, "edtParola", "2027");
+    Click("Button1");
+    EXPECT_EQ(ReadServerAddress(TSettingsScope::Machine).Password, "2027");
 }
 
 TEST_P(KorbelServers, ThePasswordOfHandHeldsIsNeverShownAndStaysUnlessAnotherIsTyped) {

@@ -13,7 +13,8 @@ struct TOVConnection::TState {
     TSettingsScope Scope = TSettingsScope::User;
     TServerAddress StoredAddress;
     TServerSettings StoredServer;
-    QString WhyUnread; ///< empty when they could be read
+    QString WhyUnread;            ///< empty when they could be read
+    TServerAddress FailedAddress; ///< with which the last Connect has failed
 
     TDbConnection Connection;
     TDateOVTarkon Tracking{Connection};
