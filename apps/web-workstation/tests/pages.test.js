@@ -86,6 +86,8 @@ test("reads are answered with their colours, cancelled and marked as defect", as
     await becomes(() => background(field(page, "edtInput")), colours[input]);
     await widget(page, "lblNrFerAzi").getByText(`Ferestre: ${counted}/zi`).waitFor();
   }
+  await page.emulateMedia({ forcedColors: "active" }); // as a system for weak eyes has them
+  assert.equal(await background(field(page, "edtInput")), colours.red);
 
   assert.equal(await widget(page, "btnSetari").isVisible(), false);
   await scan(page, plant.admin); // two may work here

@@ -42,7 +42,12 @@ export class App implements Context {
     // While a page loads, the browser gives a scanner's keys to nobody: what the page then shows
     // isn't the answer to that scan.
     this.pages.classList.add("reloaded");
-    document.body.append(this.pages, this.notices.element, this.missedScans.element, this.progress);
+    document.body.replaceChildren(
+      this.pages,
+      this.notices.element,
+      this.missedScans.element,
+      this.progress,
+    );
     turnLineFeeds();
     document.addEventListener("keydown", (event) => this.closeDialog(event));
     window.setInterval(() => this.showBusy(), 200);

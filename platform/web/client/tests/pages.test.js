@@ -23,6 +23,18 @@ test("the login page speaks, dresses and remembers", async (t) => {
   await becomes(() => widget(page, "lblMesaj").textContent(), "Unknown badge");
 });
 
+test("a page that doesn't start says so until it does", async (t) => {
+  const sentence = (page) => page.getByText("The page hasn't started yet.");
+  const page = await openPage(t, port, (page) =>
+    page.route("**/main*.js", async (script) => {
+      await sentence(page).waitFor();
+      await script.continue();
+    }),
+  );
+  await widget(page, "cbxLimba").waitFor();
+  assert.equal(await sentence(page).isVisible(), false);
+});
+
 test("codes are read wherever the focus is, unless a text is being written", async (t) => {
   const page = await openPage(t, port);
   await logIn(page);
