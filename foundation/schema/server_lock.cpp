@@ -86,4 +86,17 @@ void LeaveToRestore(TDbConnection& connection) {
 TTablesLock::TTablesLock(TDbConnection& connection, const QString& name)
     : TServerLock(connection, name) {
     LeaveToRestore(connection);
+    if (connection.Dialect() == TDialect::PostgreSql)
+        FLockTimeout = connection.QueryValue(
+            "SELECT current_setting('lock_timeout'), set_config('lock_timeout', '0', false)");
+}
+
+TTablesLock::~TTablesLock() {
+    if (!FLockTimeout.isValid())
+        return;
+    try {
+        FConnection.QueryValue("SELECT set_config('lock_timeout', :1, false)", {FLockTimeout});
+    } catch (const EDatabaseError&) {
+        // The next connection has it again.
+    }
 }

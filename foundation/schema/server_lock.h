@@ -12,8 +12,10 @@ public:
     TServerLock(const TServerLock&) = delete;
     TServerLock& operator=(const TServerLock&) = delete;
 
-private:
+protected:
     TDbConnection& FConnection;
+
+private:
     QVariant FKey;
 };
 
@@ -21,8 +23,13 @@ private:
 /// that others have made meanwhile, nor index those that they have added.
 void LeaveToRestore(TDbConnection& connection);
 
-/// For making and changing tables, which a database that is being restored doesn't allow.
+/// For making and changing tables, which a database that is being restored doesn't allow. A backup
+/// keeps them from being changed until it ends: there the connection waits for any time.
 class TTablesLock : public TServerLock {
 public:
     TTablesLock(TDbConnection& connection, const QString& name);
+    ~TTablesLock();
+
+private:
+    QVariant FLockTimeout; ///< that PostgreSQL has otherwise
 };

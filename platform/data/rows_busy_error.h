@@ -8,3 +8,9 @@ class ERowsBusyError : public EDatabaseError {
 public:
     using EDatabaseError::EDatabaseError;
 };
+
+/// The lock that was waited for too long: the next try would wait as long again.
+class ELockTimeoutError : public ERowsBusyError {
+public:
+    explicit ELockTimeoutError(const ERowsBusyError& error) : ERowsBusyError(error) {}
+};

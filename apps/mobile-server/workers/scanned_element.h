@@ -63,12 +63,14 @@ QString TextEroare(TDataModuleTarkonClient& dm, const Exception& error);
 bool EsteLegaturaPierduta(const Exception& error); ///< with the database
 
 /// Carries out a step of a scan, and does it again when it got in another one's way: the server has
-/// taken it back then.
+/// taken it back then. Who has waited for a lock in vain doesn't wait again.
 template <class TStep>
 auto CuReincercare(const TStep& step) {
     for (int left = 5;; --left) {
         try {
             return step();
+        } catch (const ELockTimeoutError&) {
+            throw;
         } catch (const ERowsBusyError&) {
             if (left == 0)
                 throw;

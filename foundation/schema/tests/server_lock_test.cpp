@@ -19,3 +19,14 @@ TEST(ServerLock, KeepsOthersOutUntilItGoesOrItsConnectionDoes) {
         EXPECT_NO_THROW(TServerLock(*second, "upgrade", 60));
     }
 }
+
+TEST(TablesLock, LetsPostgresWaitForABackupButNotForRowsLater) {
+    const TTestDatabase database(TDialect::PostgreSql);
+    const auto db = database.Connect();
+    const auto longestWait = [&] { return db->QueryValue("SHOW lock_timeout"); };
+    {
+        const TTablesLock lock(*db, "upgrade");
+        EXPECT_EQ(longestWait(), "0") << "for ever";
+    }
+    EXPECT_EQ(longestWait(), "50s");
+}

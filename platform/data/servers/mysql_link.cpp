@@ -97,9 +97,9 @@ void TMySqlLink::Fail(unsigned code, const char* text) {
         RaiseRefusal(message);
     case 1213: // a deadlock
         FIsRolledBack = FConnection->server_status & SERVER_STATUS_IN_TRANS;
-        [[fallthrough]];
-    case 1205:
         throw RowsBusyError(message);
+    case 1205:
+        throw ELockTimeoutError(RowsBusyError(message));
     default:
         throw EDatabaseError(message);
     }

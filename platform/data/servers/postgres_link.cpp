@@ -88,8 +88,10 @@ bool IsRefusal(const PGresult* result) {
         throw KeyViolationError(message);
     if (state.startsWith("22") || state == "23502")
         throw ValueRefusedError(message);
-    if (state == "40P01" || state == "55P03")
+    if (state == "40P01")
         throw RowsBusyError(message);
+    if (state == "55P03")
+        throw ELockTimeoutError(RowsBusyError(message));
     throw EDatabaseError(message, TKind::Other, part(PG_DIAG_MESSAGE_DETAIL));
 }
 
@@ -241,12 +243,14 @@ TPostgresLink::TPostgresLink(const TConnectionSettings& settings)
         FConnection, [](void*, const char*) {}, nullptr);
     // Qt's driver sets UTC since 6.8. Times are those of the plant, where its server stands.
     Query("RESET TIME ZONE");
-    // It also sets the longer form of bytes. The long text is for the server's allocator: until
-    // it has freed a block that large, it may hand its memory back to the system after each
-    // statement, which makes one that opens a dozen indexes five times as slow.
+    // It also sets the longer form of bytes. A lock is waited for as long as on MariaDB. The long
+    // text is for the server's allocator: until it has freed a block that large, it may hand its
+    // memory back to the system after each statement, which makes one that opens a dozen indexes
+    // five times as slow.
     const QByteArray set = "SELECT set_config('bytea_output', 'hex', false), "
                            "set_config('application_name', $1, false), "
                            "set_config('default_transaction_isolation', 'read committed', false), "
+                           "set_config('lock_timeout', '50s', false), "
                            "set_config('idle_in_transaction_session_timeout', $3, false), "
                            "set_config('search_path', "
                            "COALESCE(NULLIF($2, ''), current_setting('search_path')), false), "
