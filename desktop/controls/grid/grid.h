@@ -5,6 +5,7 @@
 #include "platform/data/dataset.h"
 
 #include <QAbstractScrollArea>
+#include <QElapsedTimer>
 
 /// A dataset as a table. The dataset's current row is the grid's; only what is seen is read, and
 /// rows are fetched as they are scrolled to. It starts read-only.
@@ -117,6 +118,7 @@ private:
     void GoToRow(int row); ///< raises what posting a changed row raises
     void GoToColumn(int column);
     int VisibleColumn(int column, int step) const;
+    bool ComesLate(const QKeyEvent& key);
     bool GoToNextCell(int step);
     void CopyCell() const;
     void PressCell(const QMouseEvent& event);
@@ -146,4 +148,6 @@ private:
     bool FCanFetch = true;              ///< false after an error, until the dataset is opened again
     std::unique_ptr<TEditing> FEditing; ///< the cell that is open
     std::unique_ptr<TDrag> FDrag;       ///< the title that is being moved or made wider
+    QElapsedTimer FPressed;             ///< since a key was pressed
+    quint64 FPressTime = 0;             ///< by the keys' own clock
 };

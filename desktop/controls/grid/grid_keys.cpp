@@ -90,8 +90,20 @@ void TDBGrid::CopyCell() const {
         QGuiApplication::clipboard()->setText(texts.join('\t'));
 }
 
+/// Whether a held key has repeated while rows were still read. From a far server they take longer
+/// than the key, and the grid would go on for long after it was let go.
+bool TDBGrid::ComesLate(const QKeyEvent& key) {
+    constexpr int patience = 100; // ms
+    if (!key.isAutoRepeat() || !FPressed.isValid()) {
+        FPressed.start();
+        FPressTime = key.timestamp();
+    }
+    const qint64 held = quint32(key.timestamp() - FPressTime); // 0 on Wayland, where none pile up
+    return held > 0 && FPressed.elapsed() - held > patience;
+}
+
 void TDBGrid::keyPressEvent(QKeyEvent* event) {
-    if (OnKeyDown && OnKeyDown(*event))
+    if ((OnKeyDown && OnKeyDown(*event)) || ComesLate(*event))
         return;
     if (!FDataSet || !FDataSet->Active())
         return event->ignore();
