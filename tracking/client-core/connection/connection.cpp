@@ -26,13 +26,12 @@ TConnectionSettings ConnectionSettings(const TServerAddress& address) {
     return settings;
 }
 
-/// With the servers' own account where this one is incomplete, or has failed to connect.
+/// With the servers' own account where this one is incomplete, or hasn't connected as it is.
 TServerAddress AddressForServers(TServerAddress address, const TServerAddress& failed,
                                  const TServerAddress& ofServers) {
-    const bool hasFailed = address.UserN == failed.UserN && address.Password == failed.Password;
     const bool isIncomplete =
         address.UserN.isEmpty() || (address.Password.isEmpty() && address.UserN == ofServers.UserN);
-    if (!ofServers.UserN.isEmpty() && (hasFailed || isIncomplete)) {
+    if (!ofServers.UserN.isEmpty() && (address == failed || isIncomplete)) {
         address.UserN = ofServers.UserN;
         address.Password = ofServers.Password;
     }

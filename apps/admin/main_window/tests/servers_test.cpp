@@ -107,6 +107,16 @@ TEST_P(KorbelServers, ServersChangeTheirDatabaseOnlyWhenThatIsWanted) {
     Type(*Window, "edtParola", "2027");
     Click("Button1");
     EXPECT_EQ(ReadServerAddress(TSettingsScope::Machine).Password, "2027");
+
+    // Its port was wrong, and its new account right.
+    TServerAddress elsewhere = korbels;
+    elsewhere.UserN = "nou";
+    elsewhere.PortList = "1";
+    WriteServerAddress(TSettingsScope::User, elsewhere, ReadServerAddress(TSettingsScope::User));
+    ASSERT_TRUE(Start(std::nullopt));
+    Type(*Window, "edtPort", korbels.PortList);
+    Click("Button1");
+    EXPECT_EQ(ReadServerAddress(TSettingsScope::Machine).UserN, "nou");
 }
 
 TEST_P(KorbelServers, ThePasswordOfHandHeldsIsNeverShownAndStaysUnlessAnotherIsTyped) {
