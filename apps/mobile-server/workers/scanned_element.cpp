@@ -90,7 +90,7 @@ TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QS
         TRowUpdate update(element.Rand);
         change(update);
         if (update.Execute(dm.OVConn().ucDL()) == 0)
-            gone.append(element.Denumire);
+            gone.append(element.NumeFisier + ' ' + element.Denumire); // orders have like windows
         else
             present.Adauga(element);
     }

@@ -186,8 +186,8 @@ void TMainForm::KeepPackage(const QString& code, int colour, bool isLeft) {
 }
 
 void TMainForm::ShowPackage(const TRaspunsPachet2& answer) {
-    if (FPage == PachetMob && answer.OutMsgColor == mcRosu)
-        return; // the package is as it was
+    if (FPage == PachetMob && answer.OutMsgColor == mcRosu && answer.NrArtIntrod == 0)
+        return; // such as a badge, which doesn't empty the package
     FShown.Count = answer.NrArtIntrod;
     FShown.Orders = Lines(answer.OutOrderItems);
     FShown.Items = Lines(answer.OutItems);

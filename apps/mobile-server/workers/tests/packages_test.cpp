@@ -39,7 +39,8 @@ TEST_F(PackagesTest, PacksWhatWasScanned) {
 TEST_F(PackagesTest, WhatTheOfficeHasDeletedIsNamedAndLeftOut) {
     Worker.PrelucreazaCodBare2(Codes.WindowInWork);
     Worker.PrelucreazaCodBare2(Codes.Glass);
-    const QString name = Value(Codes.Glass, "Denumire").toString();
+    const QString name = Value(Codes.Glass, "NumeFisier").toString() + ' ' +
+                         Value(Codes.Glass, "Denumire").toString();
     const TRowKey glass = Element(Codes.Glass);
     Db.Execute("DELETE FROM " + glass.Table + " WHERE " + glass.Condition, glass.Values);
     const TRaspunsPachet2 answer = Worker.PrelucreazaCodBare2("PK99");

@@ -84,6 +84,18 @@ TEST_F(MobileFormTest, ADefectiveWindowIsNamedAlsoWhenItEndsTheDelivery) {
     EXPECT_EQ(Form->Refusals(), QStringList("PK5: " + warning)) << "among quick scans";
 }
 
+TEST_F(MobileFormTest, WhatTheOfficeHasDeletedLeavesTheListOfAPackage) {
+    LogIn();
+    Form->Choose(4);
+    Scan({Codes.WindowInWork, Codes.Glass, "999999999999"});
+    EXPECT_EQ(Form->Count(), 2);
+    Plant.Connect()->Execute("DELETE FROM ovtarkon.Termopane_" +
+                             Value(Codes.Glass, "IDUnicOferta").toString().left(4));
+    Scan({"PK555"});
+    EXPECT_EQ(Form->Count(), 1);
+    EXPECT_EQ(Form->Items(), QStringList(Value(Codes.WindowInWork, "Denumire").toString()));
+}
+
 TEST_F(MobileFormTest, ALostConnectionLosesNoScan) {
     LogIn();
     Form->Choose(4);
