@@ -287,7 +287,9 @@ void TMainForm::ShowError(const QString& code, const QString& message) {
 void TMainForm::Answer(const QString& code, bool isAccepted) {
     FInput.SetColor(isAccepted ? input_colours::Accepted : input_colours::Refused);
     FUnseenRefusals.AddWndCode(std::exchange(FdmTarkonC.UnsavedWndCode, {}));
-    if (const QStringList unseen = FUnseenRefusals.EndCode(code, !isAccepted); !unseen.isEmpty())
+    if (const QStringList unseen =
+            FUnseenRefusals.EndCode(code, FdmTarkonC.WasAboutElement(code), !isAccepted);
+        !unseen.isEmpty())
         FdmTarkonC.pnlMesajMare.AddNotice(FdmTarkonC.TrsEngV2().TranslateAnyText("Neînregistrat:") +
                                           ' ' + unseen.join(", "));
     AfiseazaMesaje();

@@ -102,7 +102,8 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
         break;
     }
     FUnseenRefusals.AddWndCode(std::exchange(FData->UnsavedWndCode, {}));
-    if (const QStringList unseen = FUnseenRefusals.EndCode(code, answer.IsRefusal());
+    if (const QStringList unseen =
+            FUnseenRefusals.EndCode(code, isAboutElement, answer.IsRefusal());
         !unseen.isEmpty())
         ShowNotice(Tradus("Neînregistrat:") + ' ' + unseen.join(", "));
     if (answer.Kind != TCodeKind::Refused && FData->OVConn().Connected())
@@ -117,20 +118,17 @@ TFormFormular* TFormOVTarkon::WaitingQuestions() const {
     return questions && questions->IsWaiting() ? questions : nullptr;
 }
 
-/// A read that waits is registered before the next code would end it, or holds that code off.
+/// A read that waits is registered before the next code would end it, or holds that code off. The
+/// window's own code has to come later: that of the next window would follow it.
 bool TFormOVTarkon::MayGoOn(const TCode& code) {
     const TFormFormular* questions = WaitingQuestions();
     if (!questions)
         return true;
-    try {
-        if (code.Channel == TChannel::Wedge &&
-            (code.Text.isEmpty() ||
-             (!questions->AuRaspunsToate() && FData->IsAboutElement(code.Text))))
-            return true;
-    } catch (const Exception& error) {
-        ShowAnswer({true, TextForWorker(*FData, error), TMessagePanel::Red, true});
-        return false;
-    }
+    const bool isAboutElement =
+        IsElementKeyword(code.Text) && !code.Text.startsWith("WNDCODE", Qt::CaseInsensitive);
+    if (code.Channel == TChannel::Wedge &&
+        (code.Text.isEmpty() || (isAboutElement && !questions->AuRaspunsToate())))
+        return true;
     return SaveAnswers();
 }
 

@@ -45,13 +45,8 @@ bool IsElementKeyword(const QString& code) {
     return keyword.match(code).hasMatch();
 }
 
-bool TDataModuleTarkonClient::IsAboutElement(const QString& code) const {
-    return IsElementKeyword(code) ||
-           (WndCodeReading == TWndCodeReading::wcrRead && !FState->Pieces.CautaCodBare(code));
-}
-
 bool TDataModuleTarkonClient::WasAboutElement(const QString& code) const {
-    return IsElementKeyword(code) || WndCodeReading == TWndCodeReading::wcrRead;
+    return WndCodeReading == TWndCodeReading::wcrRead || IsElementKeyword(code);
 }
 
 const QString& TDataModuleTarkonClient::CodBare() const {

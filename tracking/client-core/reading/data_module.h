@@ -123,12 +123,11 @@ public:
     bool VerificaCodBare_FiindLogat(const QString& code);
     /// The same at the workstation of the hand-helds; false when there is none.
     bool VerificaCodBare_FiindLogat_NrPostPockletSrv(const QString& code);
-    /// Whether the next code says something of the element that was read. Any other takes its
+    /// Whether the last code said something of the element that was read. Any other takes its
     /// place.
-    bool IsAboutElement(const QString& code) const;
-    bool WasAboutElement(const QString& code) const; ///< the same of the last one
-    const QString& CodBare() const;                  ///< the last code
-    TpnlMesajMare pnlMesajMare;                      ///< the answer to it
+    bool WasAboutElement(const QString& code) const;
+    const QString& CodBare() const; ///< the last code
+    TpnlMesajMare pnlMesajMare;     ///< the answer to it
     void MarcheazaCodBareNegasit();
     /// Registers the found element together with the answers to the workstation's questions.
     void SalveazaRaspunsuri(const QStringList& answers);

@@ -20,16 +20,15 @@ void TUnseenRefusals::BeginCode() {
 
 void TUnseenRefusals::AddWndCode(const QString& code) {
     if (!code.isEmpty())
-        FScans.append({{}, code, true});
+        FScans.append({FElement, code, true});
 }
 
-QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
+QStringList TUnseenRefusals::EndCode(const QString& code, bool isAboutElement, bool isRefused) {
     FRead.setRemainingTime(TimeToRead);
-    const bool isKeyword = IsElementKeyword(code);
     // A badge leaves the element to the next worker. Its prefix may stand in labels, too.
-    if (!isKeyword && (IsLabel(code) || !FMayHoldBadge(code)))
+    if (!isAboutElement && (IsLabel(code) || !FMayHoldBadge(code)))
         FElement = code;
-    const TScan scan{isKeyword ? FElement : QString(), code};
+    const TScan scan{isAboutElement ? FElement : QString(), code};
     FScans.removeAll(scan); // it has a new answer
     QStringList names;
     for (const TScan& earlier : std::as_const(FScans))
@@ -42,13 +41,11 @@ QStringList TUnseenRefusals::EndCode(const QString& code, bool isRefused) {
 /// A label is found again by its whole code: many orders share the end, which is the window's
 /// number and the piece. Of anything else but keywords, which may be a badge, the end has to do.
 QString TUnseenRefusals::Name(const TScan& scan) const {
-    if (scan.IsWndCode)
-        return scan.Code;
     constexpr int longest = 20; // the tables hold no longer ones, and rubbish would fill the screen
     const auto name = [&](const QString& code) {
-        const bool isKnown = IsLabel(code) || IsElementKeyword(code);
-        return isKnown && code.size() <= longest && !FMayHoldBadge(code) ? code
-                                                                         : "…" + code.right(4);
+        const bool isKnown = (IsLabel(code) || IsElementKeyword(code)) && !FMayHoldBadge(code);
+        const bool isShown = scan.IsWndCode && code == scan.Code;
+        return (isKnown || isShown) && code.size() <= longest ? code : "…" + code.right(4);
     };
     return scan.Element.isEmpty() ? name(scan.Code) : name(scan.Element) + ' ' + name(scan.Code);
 }

@@ -16,14 +16,14 @@ public:
     /// A window's code that nobody has saved, if there is one. It was shown, so it is no secret.
     void AddWndCode(const QString& code);
     /// The answer to the code is on the screen. Returns what is to be told of the codes before it.
-    QStringList EndCode(const QString& code, bool isRefused);
+    QStringList EndCode(const QString& code, bool isAboutElement, bool isRefused);
 
     /// In milliseconds. Tests change it, so that it doesn't matter how fast their machine is.
     static inline int TimeToRead = 1000;
 
 private:
     struct TScan {
-        QString Element; ///< that a keyword was for
+        QString Element; ///< that the code was about
         QString Code;
         bool IsWndCode = false;
         bool operator==(const TScan& other) const {

@@ -134,14 +134,15 @@ TEST_F(Workstation, AWindowsCodeThatWasNotSavedIsToldWithTheNextWindow) {
     Start();
     const QString codes =
         Codes.WindowInWork + "\nWNDCODEREAD\nTAG-4711\n" + Codes.WindowFinished + '\n';
+    const QString told = "Neînregistrat: " + Codes.WindowInWork + " TAG-4711";
     Scan(Codes.Badge + '\n' + codes);
     EXPECT_EQ(Answer().OutColor, TMessagePanel::Blue);
-    EXPECT_TRUE(Answer().Text.endsWith("\r\nNeînregistrat: TAG-4711")) << qPrintable(Answer().Text);
+    EXPECT_EQ(Answer().Text.section("\r\n", -1), told);
     // Also where the next window is refused, since a colleague has read it.
     Plant.Connect()->Execute("UPDATE ovtarkon.Posturi SET BlocarePeUtilizator='X'");
     Scan(Codes.SecondBadge + '\n' + codes);
     EXPECT_EQ(Answer().OutColor, TMessagePanel::Red);
-    EXPECT_TRUE(Answer().Text.endsWith("\r\nNeînregistrat: TAG-4711")) << qPrintable(Answer().Text);
+    EXPECT_EQ(Answer().Text.section("\r\n", -1), told);
 }
 
 TEST_F(Workstation, AKeywordAfterAFailedReadIsNotForTheElementBefore) {
@@ -189,10 +190,10 @@ TEST_F(Workstation, AReadWaitsForItsAnswers) {
     // The second code would end the first read.
     Scan(Codes.WindowInWork + '\n' + Codes.Sash + '\n');
     EXPECT_EQ(Answer().Text, "Nu sa răspuns la toate întrebările!");
-    // So it would while the window's code is awaited.
-    Scan("WNDCODEREAD\nTAG-4711\n" + Codes.Sash + '\n');
-    EXPECT_EQ(Answer().Text, "Nu sa răspuns la toate întrebările!");
-    Scan("WNDCODECANCEL\nDOC2\n");
+    // And that one's code would become the first window's.
+    Scan("WNDCODEREAD\nTAG-4711\nWNDCODEOK\n");
+    EXPECT_EQ(Stored("WndCode"), "");
+    Scan("DOC2\n");
     EXPECT_TRUE(Window->Desk().Find<QWidget>(Document)->isVisible());
     const auto lists = In<QScrollArea>(Formular).findChildren<QListWidget*>();
     ASSERT_EQ(lists.size(), 3);

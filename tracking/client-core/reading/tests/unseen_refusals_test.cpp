@@ -1,4 +1,5 @@
 #include "platform/testing/print.h"
+#include "tracking/client-core/reading/data_module.h"
 #include "tracking/client-core/reading/unseen_refusals.h"
 
 #include <QScopedValueRollback>
@@ -12,6 +13,7 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
         bool IsRefused;
         int TimeToRead; ///< 0: the answer is read before the next code comes
         const char* Told;
+        bool IsTag = false; ///< a code for the window
     } codes[] = {
         {"00001111", true, Never, ""},
         {"00002222", true, Never, "…1111"},
@@ -36,11 +38,17 @@ TEST(UnseenRefusals, AreToldUntilAnAnswerHasStayed) {
         {"770012003401", false, Never, ""},
         {"DEFECT1", true, Never, ""},
         {"00005555", false, 0, "…3401 DEFECT1"},
+        // The first time the tag was missed.
+        {"001200340101", false, Never, ""},
+        {"WNDCODEOK", true, Never, ""},
+        {"04A2B3C4D5E680", false, Never, "001200340101 WNDCODEOK", true},
+        {"WNDCODEOK", false, Never, ""},
     };
     TUnseenRefusals refusals([](const QString& code) { return code.startsWith("77"); });
-    for (const auto& [code, isRefused, timeToRead, told] : codes) {
+    for (const auto& [code, isRefused, timeToRead, told, isTag] : codes) {
         refusals.BeginCode();
         const QScopedValueRollback reader(TUnseenRefusals::TimeToRead, timeToRead);
-        EXPECT_EQ(refusals.EndCode(code, isRefused).join(' '), told) << code;
+        const bool isAboutElement = isTag || IsElementKeyword(code);
+        EXPECT_EQ(refusals.EndCode(code, isAboutElement, isRefused).join(' '), told) << code;
     }
 }
