@@ -1,5 +1,6 @@
 #include "tracking/schema/collations.h"
 
+#include "foundation/log/log.h"
 #include "foundation/schema/period_names.h"
 #include "foundation/schema/server_lock.h"
 #include "platform/data/row_reader.h"
@@ -56,12 +57,14 @@ QString ChangeSQL(TDbConnection& connection, const QString& table,
     return "SET STATEMENT lock_wait_timeout=0 FOR ALTER TABLE " + table + ' ' + changes.join(", ");
 }
 
-void UnlessRefused(const std::function<void()>& change) {
+/// Nobody is kept from working by a refusal, but the log tells why lists of both years fail.
+void UnlessRefused(const QString& tables, const std::function<void()>& change) {
     try {
         change();
     } catch (const EDatabaseError& error) {
         if (error.Kind() == EDatabaseError::TKind::ConnectionLost)
             throw;
+        TOVLog::SalveazaInLog("The collations of " + tables + " stay: " + error.Message());
     }
 }
 
@@ -72,13 +75,14 @@ void KeepLastYearsCollations(TDbConnection& connection, const QStringList& table
     constexpr int patience = 10; // seconds
     if (connection.Dialect() != TDialect::MySql)
         return;
-    UnlessRefused([&] {
+    UnlessRefused("this year's tables", [&] {
         if (TextsToChange(connection, tables, year).isEmpty())
             return;
         const TServerLock lock(connection, lockName, patience);
         const auto texts = TextsToChange(connection, tables, year);
         for (auto table = texts.begin(); table != texts.end(); ++table)
-            UnlessRefused(
-                [&] { connection.Execute(ChangeSQL(connection, table.key(), table.value())); });
+            UnlessRefused(table.key(), [&] {
+                connection.Execute(ChangeSQL(connection, table.key(), table.value()));
+            });
     });
 }

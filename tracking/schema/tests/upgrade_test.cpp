@@ -1,9 +1,13 @@
+#include "foundation/log/log.h"
+#include "platform/base/files.h"
 #include "platform/data/row_reader.h"
 #include "platform/testing/database/database.h"
 #include "platform/testing/print.h"
 #include "tracking/schema/settings.h"
 #include "tracking/schema/tables.h"
 #include "tracking/schema/upgrade.h"
+
+#include <QTemporaryDir>
 
 #include <future>
 #include <gtest/gtest.h>
@@ -213,11 +217,14 @@ TEST_F(OffersOfANewYear, AreLeftToTheNextProgramWhileTheyAreInUse) {
     TDbConnection user;
     user.SetSettings(settings);
     user.Open();
+    const QTemporaryDir folder;
+    const TOVLog log(folder.path());
     {
         const TTransaction transaction(user);
         user.QueryValue("SELECT Nume FROM " + This);
         PrepareTracking(*Connection, Design);
         EXPECT_THROW(ListBothYears("Nume", Last, This), EDatabaseError);
+        EXPECT_TRUE(ReadWholeFile(folder.filePath("LogInstant.log")).contains(This.toUtf8()));
     }
     PrepareTracking(*Connection, Design);
     EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
