@@ -4,8 +4,8 @@
 
 /// Gives the texts of a year's tables the collations that the same columns had last year, and
 /// changes nothing else: the design program makes tables, too, for which newer versions of MariaDB
-/// choose other ones, and then refuse a UNION of both years. What is refused, as for a table that
-/// is in use, stays for the next program.
+/// choose other ones, and then refuse a UNION of both years. As the tables of one year are joined,
+/// all are changed or none: when one is in use or refused, they stay for the next program.
 ///
 /// The tables are named without the year, behind their database's name. Programs that do it at once
 /// wait for each other by the lock.

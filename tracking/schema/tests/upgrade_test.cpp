@@ -50,6 +50,10 @@ protected:
                             " (Nume VARCHAR(20) CHARACTER SET utf8 COLLATE utf8_general_ci, "
                             "Cod VARCHAR(9) CHARACTER SET latin1)");
         Make(This, "utf8_unicode_ci");
+        for (const auto& [year, collation] :
+             {std::pair(Year - 1, "utf8_general_ci"), {Year, "utf8_unicode_ci"}})
+            Connection->Execute("CREATE TABLE " + YearlyName("Oferte2", year) +
+                                " (Nume VARCHAR(20) CHARACTER SET utf8 COLLATE " + collation + ')');
     }
 
     void Make(const QString& table, const QString& collation) const {
@@ -69,12 +73,17 @@ protected:
         Connection->QueryValue(
             QString("SELECT %1 FROM %2 UNION ALL SELECT %1 FROM %3").arg(column, last, now));
     }
+    void ReadWithFiles() const {
+        Connection->QueryValue("SELECT 1 FROM " + This + " A JOIN " + Files +
+                               " B ON A.Nume=B.Nume");
+    }
 
     const TTestDatabase Database{TDialect::MySql};
     const QString Design = Database.Settings().Database;
     const std::unique_ptr<TDbConnection> Connection = Database.Connect();
     const int Year = Connection->ServerTime().date().year();
-    const QString Last = YearlyName("Oferte", Year - 1), This = YearlyName("Oferte", Year);
+    const QString Last = YearlyName("Oferte", Year - 1), This = YearlyName("Oferte", Year),
+                  Files = YearlyName("Oferte2", Year);
 };
 
 } // namespace
@@ -198,6 +207,7 @@ TEST_F(OffersOfANewYear, CompareWithLastYearsAndAreTheSameOtherwise) {
     EXPECT_THROW(ListBothYears("Nume", Last, This), EDatabaseError);
     PrepareTracking(*Connection, Design);
     EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
+    EXPECT_NO_THROW(ReadWithFiles());
     Make("Wanted", "utf8_general_ci");
     EXPECT_EQ(Definition(This), Definition("Wanted"));
 
@@ -224,8 +234,22 @@ TEST_F(OffersOfANewYear, AreLeftToTheNextProgramWhileTheyAreInUse) {
         user.QueryValue("SELECT Nume FROM " + This);
         PrepareTracking(*Connection, Design);
         EXPECT_THROW(ListBothYears("Nume", Last, This), EDatabaseError);
+        EXPECT_NO_THROW(ReadWithFiles());
         EXPECT_TRUE(ReadWholeFile(folder.filePath("LogInstant.log")).contains(This.toUtf8()));
     }
+    PrepareTracking(*Connection, Design);
+    EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
+}
+
+TEST_F(OffersOfANewYear, KeepAllTheirTablesAlikeWhenOneIsRefused) {
+    Connection->Execute("CREATE UNIQUE INDEX Unic ON " + This + " (Nume)");
+    // Last year's collation takes them for the same.
+    Connection->Execute("INSERT INTO " + This + " (Nume) VALUES ('s'), ('ß')");
+    PrepareTracking(*Connection, Design);
+    EXPECT_THROW(ListBothYears("Nume", Last, This), EDatabaseError);
+    EXPECT_NO_THROW(ReadWithFiles());
+    const auto other = Database.Connect();
+    EXPECT_NO_THROW(other->Execute("DELETE FROM " + This)) << "no table is left locked";
     PrepareTracking(*Connection, Design);
     EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
 }
