@@ -5,10 +5,13 @@ export type TextField = HTMLInputElement | HTMLTextAreaElement;
 
 /** How a piece's code begins. Anything else, such as a rack's label, may be meant for a text field. */
 const piece = /^T?\d{12}/;
+/** How the keywords for a window's code begin. They are meant for none. */
+const keyword = /^WNDCODE/i;
 
 /**
  * Whoever has touched a text field and scans on would write all codes into it. So the field is left
- * behind a piece's code, which stays there, as it may be meant, and behind a badge's, which doesn't.
+ * behind a piece's code, which stays there, as it may be meant, and behind a badge's or a keyword,
+ * which don't.
  */
 export class FieldScans {
   private readonly burst = new Burst();
@@ -66,10 +69,11 @@ export class FieldScans {
   /** Leaves the field behind a scan that it shouldn't have got. */
   private leave(): boolean {
     const { burst, field, isBadge } = this;
-    const isPiece = burst.isScan() && piece.test(this.code);
-    if (!field || !(isBadge || (isPiece && !this.isAwaited))) return false;
+    const isPiece = burst.isScan() && piece.test(this.code) && !this.isAwaited;
+    const isKeyword = burst.isScan() && keyword.test(this.code);
+    if (!field || !(isBadge || isPiece || isKeyword)) return false;
     this.clear();
-    if (isBadge) {
+    if (!isPiece) {
       field.value = this.textBefore;
       field.dispatchEvent(new Event("input"));
     }
