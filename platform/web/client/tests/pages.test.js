@@ -25,13 +25,18 @@ test("the login page speaks, dresses and remembers", async (t) => {
 
 test("a page that doesn't start says so until it does", async (t) => {
   const sentence = (page) => page.getByText("The page hasn't started yet.");
-  const page = await openPage(t, port, (page) =>
-    page.route("**/main*.js", async (script) => {
+  const asked = [];
+  const page = await openPage(t, port, (page) => {
+    page.on("request", (request) => asked.push(request.resourceType()));
+    return page.route("**/main*.js", async (script) => {
       await sentence(page).waitFor();
+      asked.push("start");
       await script.continue();
-    }),
-  );
+    });
+  });
   await widget(page, "cbxLimba").waitFor();
+  const before = asked.slice(0, asked.indexOf("start"));
+  assert.ok(!before.includes("font"), "on a slow line the script would wait for it");
   assert.equal(await sentence(page).isVisible(), false);
 });
 
