@@ -97,7 +97,7 @@ TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QS
     if (!gone.isEmpty()) {
         list = present;
         const QString text =
-            dm.TrsEngV2().TranslateAnyText("Nu mai există: %s. Scanați din nou pachetul.");
+            dm.TrsEngV2().TranslateAnyText("Scanați din nou pachetul. Nu mai există: %s.");
         return {FormatText(text, {gone.join(", ")}), mcRosu, {}};
     }
     transaction.Commit();
