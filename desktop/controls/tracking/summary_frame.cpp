@@ -8,6 +8,7 @@
 #include "desktop/controls/grid/kept_place.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "foundation/translation/process_translator.h"
+#include "platform/data/rows_busy_error.h"
 #include "platform/settings/ini_file.h"
 
 #include <QEvent>
@@ -119,6 +120,8 @@ void TFrameCentr::RefreshLines() {
 void TFrameCentr::RefreshUnlessLost() {
     try {
         RefreshLines();
+    } catch (const ERowsBusyError&) {
+        // A table is being changed.
     } catch (const EDatabaseError& error) {
         if (error.Kind() != EDatabaseError::TKind::ConnectionLost)
             throw;
