@@ -177,10 +177,14 @@ int TMySqlStatement::Execute(const QVariantList& values, int portion) {
         Check(mysql_stmt_attr_set(FStatement.get(), STMT_ATTR_PREFETCH_ROWS, &rows));
         return Send(values);
     };
-    unsigned error = run();
     // Another program may have changed the table since the statement was prepared, and an upgrade
-    // may do so again before the next try.
-    while (error == CR_NEW_STMT_METADATA || (IsMixOfCharacters(error) && !FConvertsTexts)) {
+    // may do so again before the next try. A server whose caches are too small for the table says
+    // so each time.
+    constexpr unsigned changedMeanwhile = 1615;
+    int patience = 100;
+    unsigned error = run();
+    while (error == CR_NEW_STMT_METADATA || (error == changedMeanwhile && --patience > 0) ||
+           (IsMixOfCharacters(error) && !FConvertsTexts)) {
         FConvertsTexts |= IsMixOfCharacters(error);
         Prepare(FConvertsTexts ? ConvertingTexts(values) : Text().ServerText);
         error = run();
