@@ -10,8 +10,10 @@
 
 namespace {
 
-constexpr unsigned BinaryCharacters = 63; ///< "character set" of bytes
-constexpr size_t DirectTextSize = 1024;   ///< longer values are fetched apart
+constexpr unsigned BinaryCharacters = 63;   ///< "character set" of bytes
+constexpr size_t DirectTextSize = 1024;     ///< longer values are fetched apart
+constexpr unsigned ChangedMeanwhile = 1615; ///< a table, since the statement was prepared
+constexpr int Patience = 100;               ///< times that it is prepared anew for that
 
 struct TStatementDeleter {
     void operator()(MYSQL_STMT* statement) const { mysql_stmt_close(statement); }
@@ -180,10 +182,9 @@ int TMySqlStatement::Execute(const QVariantList& values, int portion) {
     // Another program may have changed the table since the statement was prepared, and an upgrade
     // may do so again before the next try. A server whose caches are too small for the table says
     // so each time.
-    constexpr unsigned changedMeanwhile = 1615;
-    int patience = 100;
+    int patience = Patience;
     unsigned error = run();
-    while (error == CR_NEW_STMT_METADATA || (error == changedMeanwhile && --patience > 0) ||
+    while (error == CR_NEW_STMT_METADATA || (error == ChangedMeanwhile && --patience > 0) ||
            (IsMixOfCharacters(error) && !FConvertsTexts)) {
         FConvertsTexts |= IsMixOfCharacters(error);
         Prepare(FConvertsTexts ? ConvertingTexts(values) : Text().ServerText);
@@ -250,7 +251,11 @@ int TMySqlStatement::ExecuteMany(const std::vector<QVariantList>& rows) {
             if (bytes > mostBytes && end > begin)
                 break;
         }
-        const unsigned error = SendMany(&rows[begin], unsigned(end - begin));
+        unsigned error = SendMany(&rows[begin], unsigned(end - begin));
+        for (int i = 1; error == ChangedMeanwhile && i < Patience; ++i) {
+            Prepare(Text().ServerText);
+            error = SendMany(&rows[begin], unsigned(end - begin));
+        }
         // MySQL doesn't have it, and MariaDB not while it logs statements.
         constexpr unsigned bulkNotLogged = 4033;
         if (error == CR_FUNCTION_NOT_SUPPORTED || error == bulkNotLogged)
