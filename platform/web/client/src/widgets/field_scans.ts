@@ -69,7 +69,7 @@ export class FieldScans {
   /** Leaves the field behind a scan that it shouldn't have got. */
   private leave(): boolean {
     const { burst, field, isBadge } = this;
-    const isPiece = burst.isScan() && piece.test(this.code) && !this.isAwaited;
+    const isPiece = !isBadge && burst.isScan() && piece.test(this.code) && !this.isAwaited;
     const isKeyword = burst.isScan() && keyword.test(this.code);
     if (!field || !(isBadge || isPiece || isKeyword)) return false;
     this.clear();
