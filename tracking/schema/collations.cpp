@@ -86,8 +86,6 @@ QString ChangeSQL(TDbConnection& connection, const QMap<QString, QList<TTextToCh
 void KeepLastYearsCollations(TDbConnection& connection, const TTablesAndModels& tables,
                              const QString& lockName) {
     constexpr int patience = 10; // seconds
-    if (connection.Dialect() != TDialect::MySql)
-        return;
     QMap<QString, QList<TTextToChange>> texts;
     try {
         texts = TextsToChange(connection, tables);

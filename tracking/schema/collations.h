@@ -10,6 +10,6 @@ using TTablesAndModels = QList<std::pair<QString, QString>>;
 /// choose other ones, and then refuse a UNION of both years. As the tables of one year are joined,
 /// all are changed or none: when one is in use or refused, they stay for the next program.
 ///
-/// Programs that do it at once wait for each other by the lock.
+/// Only for MySQL's dialect. Programs that do it at once wait for each other by the lock.
 void KeepLastYearsCollations(TDbConnection& connection, const TTablesAndModels& tables,
                              const QString& lockName);

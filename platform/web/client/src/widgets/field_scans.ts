@@ -10,8 +10,8 @@ const keyword = /^WNDCODE/i;
 
 /**
  * Whoever has touched a text field and scans on would write all codes into it. So the field is left
- * behind a piece's code, which stays there, as it may be meant, and behind a badge's or a keyword,
- * which don't.
+ * behind a piece's code, which stays there, as it may be meant, and behind a badge's or a
+ * keyword, which don't.
  */
 export class FieldScans {
   private readonly burst = new Burst();
@@ -68,12 +68,12 @@ export class FieldScans {
 
   /** Leaves the field behind a scan that it shouldn't have got. */
   private leave(): boolean {
-    const { burst, field, isBadge } = this;
-    const isPiece = !isBadge && burst.isScan() && piece.test(this.code) && !this.isAwaited;
-    const isKeyword = burst.isScan() && keyword.test(this.code);
-    if (!field || !(isBadge || isPiece || isKeyword)) return false;
+    const { burst, code, field } = this;
+    const isNoText = this.isBadge || (burst.isScan() && keyword.test(code));
+    const isPiece = burst.isScan() && piece.test(code);
+    if (!field || !(isNoText || (isPiece && !this.isAwaited))) return false;
     this.clear();
-    if (!isPiece) {
+    if (isNoText) {
       field.value = this.textBefore;
       field.dispatchEvent(new Event("input"));
     }
