@@ -67,7 +67,7 @@ QString ChangeSQL(TDbConnection& connection, const QMap<QString, QList<TTextToCh
     QString changes, undo;
     for (auto table = texts.begin(); table != texts.end(); ++table) {
         const TTableChange sql = ChangeOfTable(connection, table.key(), table.value());
-        changes.prepend(sql.Change); // the offers' files come late, for they take long
+        changes += sql.Change; // offers right behind their files, which take long: both are joined
         undo += sql.Undo;
     }
     return "BEGIN NOT ATOMIC "

@@ -254,6 +254,13 @@ TEST_F(OffersOfANewYear, KeepAllTheirTablesAlikeWhenOneIsRefused) {
     EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
 }
 
+TEST_F(OffersOfANewYear, AreJoinedWithTheirFilesAlsoWhereLastYearsWereDropped) {
+    Connection->Execute("DROP TABLE " + YearlyName("Oferte2", Year - 1));
+    PrepareTracking(*Connection, Design);
+    EXPECT_NO_THROW(ListBothYears("Nume", Last, This));
+    EXPECT_NO_THROW(ReadWithFiles());
+}
+
 TEST_F(OffersOfANewYear, AreJoinedWithTheirTrackingAlsoInItsFirstYear) {
     Connection->Execute("ALTER DATABASE " + Design +
                         " CHARACTER SET utf8 COLLATE utf8_unicode_ci"); // of new tables
