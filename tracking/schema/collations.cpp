@@ -64,10 +64,12 @@ TTableChange ChangeOfTable(TDbConnection& connection, const QString& table,
 /// Changes all tables or none. It is one statement, which the server ends also when the program is
 /// gone meanwhile, or the tables would stay locked.
 QString ChangeSQL(TDbConnection& connection, const QMap<QString, QList<TTextToChange>>& texts) {
+    // In the order of their names, offers come right behind their files. That copy takes long, and
+    // both are joined: if the server ends during it, they still compare.
     QString changes, undo;
     for (auto table = texts.begin(); table != texts.end(); ++table) {
         const TTableChange sql = ChangeOfTable(connection, table.key(), table.value());
-        changes += sql.Change; // offers right behind their files, which take long: both are joined
+        changes += sql.Change;
         undo += sql.Undo;
     }
     return "BEGIN NOT ATOMIC "
