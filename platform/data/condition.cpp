@@ -4,14 +4,9 @@
 #include "platform/data/rows/field_value.h"
 #include "platform/data/spelling.h"
 
-namespace {
+#include <QRegularExpression>
 
-void CheckName(const QString& field) {
-    const QStringList parts = field.split('.');
-    if (!std::all_of(parts.begin(), parts.end(), IsPlainName))
-        throw EDatabaseError(QString("'%1' is no name of a field").arg(field),
-                             EDatabaseError::TKind::FieldNotFound);
-}
+namespace {
 
 /// "%text%", of which only "%" and "_" keep a meaning of their own.
 QString Pattern(TComparison comparison, const QVariant& value) {
@@ -50,11 +45,7 @@ struct TCondition::TWriter {
     int First = 1;
     QVariantList Values;
 
-    /// SQL Server alone refuses its own words, such as Order, also behind a table's name.
-    QString Field(const QString& name) const {
-        return Dialect == TDialect::SqlServer ? '[' + QString(name).replace('.', "].[") + ']'
-                                              : name;
-    }
+    QString Field(const QString& field) const;
     /// What stands for a value.
     QString Value(const QVariant& value) {
         if (!Dialect)
@@ -66,6 +57,18 @@ struct TCondition::TWriter {
         return Value(Dialect ? EscapePattern(pattern, *Dialect) : pattern);
     }
 };
+
+QString TCondition::TWriter::Field(const QString& field) const {
+    static const QRegularExpression changedCase("^((?:UPPER|LOWER)\\()(.*)\\)\\z");
+    if (const auto match = changedCase.match(field); match.hasMatch())
+        return match.captured(1) + Field(match.captured(2)) + ')';
+    const QStringList parts = field.split('.');
+    if (!std::all_of(parts.begin(), parts.end(), IsPlainName))
+        throw EDatabaseError(QString("'%1' is no name of a field").arg(field),
+                             EDatabaseError::TKind::FieldNotFound);
+    // SQL Server alone refuses its own words, such as Order, also behind a table's name.
+    return Dialect == TDialect::SqlServer ? '[' + parts.join("].[") + ']' : field;
+}
 
 TCondition::TCondition(const QString& field, TComparison comparison, const QVariant& value)
     : FField(field), FComparison(comparison), FValues{value} {}
@@ -112,7 +115,6 @@ QString TCondition::Text(TWriter& writer) const {
 }
 
 QString TCondition::ComparisonText(TWriter& writer) const {
-    CheckName(FField);
     const QString field = writer.Field(FField);
     const QString isNull = field + " IS NULL";
     const auto compare = [&](const char* comparison) {

@@ -38,20 +38,22 @@ struct TConditionSQL {
 class TCondition {
 public:
     TCondition() = default; ///< every row meets it
+    /// The field is a name, perhaps with its table's before it, or UPPER(name) or LOWER(name).
     TCondition(const QString& field, TComparison comparison, const QVariant& value = {});
     static TCondition In(const QString& field, const QVariantList& values);
     static TCondition All(std::vector<TCondition> parts);
     static TCondition Any(std::vector<TCondition> parts);
     /// Reads a filter that somebody typed, such as "SerieProfile='X' AND NrFer>1000". `table` goes
-    /// before the names of its fields. Raises EDatabaseError for a text that can't be understood,
-    /// or that compares anything else than fields with values.
+    /// before the names of its fields. As in plain SQL, a null value isn't different from any
+    /// other. Raises EDatabaseError for a text that can't be understood, or that compares anything
+    /// else than fields with values.
     static TCondition Parse(const QString& filter, const QString& table = {});
 
     bool IsEmpty() const { return FField.isEmpty() && FParts.empty(); }
     bool operator==(const TCondition&) const = default;
 
     /// Places are numbered from `first`: the first value is for `:first`. Raises EDatabaseError for
-    /// a field whose name is no plain one, perhaps with its table's before it.
+    /// a field whose name is no plain one.
     TConditionSQL SQL(TDialect dialect, int first = 1) const;
     /// For TDataSet::SetFilter.
     QString Filter() const;
