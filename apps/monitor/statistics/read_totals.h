@@ -29,6 +29,7 @@ public:
     TTotaluriCitiri(TOVConnection& connection, TPosturiWatch& workstations, TTipCitiri kind);
 
     TClientDataSet Randuri;
+    QSet<int> PosturiFaraTotal; ///< whose condition doesn't fit these elements
     bool SeContorizeaza(const TPostWatch& post) const; ///< its column may have values
 
     /// Fills the rows; an error leaves none. The workstations' queries then hold the details, until

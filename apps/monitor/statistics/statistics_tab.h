@@ -47,6 +47,6 @@ private:
     TTableView* cxgCitite;
     bool FIsRestored = false; ///< the layout
     bool FShowsPrices = false;
-    QMap<int, double> FLargest; ///< total of a user, by workstation
+    QMap<int, double> FLargest; ///< total of a user, by workstation; empty without any reads
     int FDecimals = 0;          ///< none as long as all totals are whole
 };

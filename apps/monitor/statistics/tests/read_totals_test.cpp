@@ -69,6 +69,17 @@ TEST_F(ReadTotals, CountOrdersOfBothYearsInThePeriod) {
     EXPECT_TRUE(Totals.Randuri.IsEmpty());
 }
 
+TEST_F(ReadTotals, UsersStandInTheOrderOfTheAlphabet) {
+    Set("", "Șerban");
+    Set("Secundar", "Zoe");
+    Choice.VerificaSiPostSecundar = true;
+    Totals.Refresh(Choice);
+    QStringList users;
+    for (int row = 0; row < Totals.Randuri.RowCount(); ++row)
+        users.append(Totals.Randuri.RowAt(row).AsString(0));
+    EXPECT_EQ(users, QStringList({"Ana", "Șerban", "Zoe"}));
+}
+
 TEST_F(ReadTotals, ASharedReadIsHalfOfEach) {
     Set("Secundar", "Dan");
     EXPECT_EQ(Of("Ana"), 1.5);
