@@ -149,6 +149,8 @@ TEST_P(Registration, ReadsThatBelongToTheirUserStayWithIt) {
     EXPECT_THROW(ana.Registration.Anuleaza(), Exception);
     EXPECT_EQ(ana.Row(ana.Found.FerAccTerm(), "Post5"), "Ion");
     EXPECT_EQ(ana.LogCount(Sash), 2);
+    ana.LogIn("Ion"); // now they work together, and hers was the first badge
+    EXPECT_EQ(ana.Read(Sash).OutColor, 1);
 }
 
 TEST_P(Registration, AFrameIsCountedAndPutToAPlaceByItself) {
