@@ -43,7 +43,7 @@ public:
     TpnlMesajMare Anuleaza();
 
     TpnlMesajMare MarcheazaDefect(const TDefectInfo& defect);
-    // Without a kind, of all that belongs to the barcode.
+    // Without a kind, or where that one has no defect, of all that belongs to the barcode.
     TpnlMesajMare StergeDefect(std::optional<TTipDefect> kind); ///< there was none
     TpnlMesajMare CorecteazaDefect(std::optional<TTipDefect> kind);
 
