@@ -6,8 +6,10 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QListWidget>
 #include <QMenu>
 #include <QPushButton>
+#include <QScrollArea>
 #include <QWindow>
 
 void Workstation::Start(int post, const QMap<QString, QString>& settings) {
@@ -55,6 +57,11 @@ void Workstation::Click(const QString& buttonText) {
             return button->click();
     }
     ADD_FAILURE() << "No button " << qPrintable(buttonText);
+}
+
+void Workstation::ChooseAnswers() {
+    for (QListWidget* answers : In<QScrollArea>(TDeskWindow::Formular).findChildren<QListWidget*>())
+        answers->setCurrentRow(0);
 }
 
 bool Workstation::Choose(const QString& menuItem) {

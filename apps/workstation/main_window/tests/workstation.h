@@ -29,6 +29,7 @@ protected:
     void Press(int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});
     void Scan(const QString& text); ///< types, and waits until all is carried out
     void Click(const QString& buttonText);
+    void ChooseAnswers();                 ///< the first one to each question
     bool Choose(const QString& menuItem); ///< false when it is grey
     /// For the next modal dialog, which it has to close.
     void InDialog(const std::function<void(QWidget& dialog)>& use);

@@ -71,6 +71,7 @@ private:
     void MarkBefore(TRowUpdate& update, const QDateTime& time, const QString& replaced) const;
     void ClearBefore(TRowUpdate& update, const QString& readAt) const;
     void MarkRead(TRowUpdate& update, const QDateTime& time) const;
+    void ClearAnswers(TRowUpdate& update) const;
     void ClearRead(const TRowKey& key) const;
     void EndDefects(std::optional<TTipDefect> kind,
                     const std::function<void(TRowUpdate& update)>& setDetails) const;
