@@ -23,10 +23,11 @@ TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
 }
 
 TRaspunsMesaj TTarkonClientLivrare::Prelucreaza(const QString& code) {
-    if (code.startsWith("PK") || code.startsWith("DPK"))
-        return IncarcaPachet(code);
     if (code.startsWith("CDPK"))
         return CreeazaPachet(code.mid(1));
+    FListaBC.UltimulPachet.clear();
+    if (code.startsWith("PK") || code.startsWith("DPK"))
+        return IncarcaPachet(code);
     return IncarcaElement(code);
 }
 

@@ -44,6 +44,7 @@ TRaspunsPachet2 TTarkonClientPachetMobile::PrelucreazaCodBare2(const QString& co
 TRaspunsMesaj TTarkonClientPachetMobile::Prelucreaza(const QString& code) {
     if (code.startsWith("PK"))
         return CreeazaPachet(code);
+    FListaBC.UltimulPachet.clear();
     if (!CautaElement(FdmTarkonC, code))
         return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     if (EsteAltaPiesaDecatTocul(FdmTarkonC))

@@ -76,6 +76,8 @@ void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update) {
 
 TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& code,
                            const QString& done, const std::function<void(TRowUpdate&)>& change) {
+    if (list.IsEmpty() && code == list.UltimulPachet)
+        return {done, mcVerde, {}};
     if (list.IsEmpty())
         return {dm.TrsEngV2().TranslateAnyText("Pachetul este gol!"), mcRosu, {}};
     if (code.size() > LungimePachet) {
@@ -102,6 +104,7 @@ TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QS
     }
     transaction.Commit();
     list.Sterge();
+    list.UltimulPachet = code;
     return {done, mcVerde, {}};
 }
 

@@ -32,11 +32,13 @@ struct TBCScanat {
 class TListaBC {
 public:
     void Adauga(const TBCScanat& element);
-    void Sterge() { FItems.clear(); }
+    void Sterge() { *this = {}; }
     bool IsEmpty() const { return FItems.empty(); }
     int Count() const { return int(FItems.size()); }
     auto begin() const { return FItems.begin(); }
     auto end() const { return FItems.end(); }
+
+    QString UltimulPachet; ///< made of the elements before, until others are scanned
 
 private:
     std::vector<TBCScanat> FItems;
@@ -83,7 +85,8 @@ void ModificaRand(TDataModuleTarkonClient& dm, const TRowUpdate& update);
 
 /// Changes all elements of the list, which is empty then. When the office has deleted some of them
 /// it changes none: the answer names those, and the list goes on without them. Otherwise it answers
-/// `done`, or refuses an empty list and a code that no package can have.
+/// `done`, also when the package's label is read twice, or refuses an empty list and a code that no
+/// package can have.
 TRaspunsMesaj Impacheteaza(TDataModuleTarkonClient& dm, TListaBC& list, const QString& code,
                            const QString& done, const std::function<void(TRowUpdate&)>& change);
 
