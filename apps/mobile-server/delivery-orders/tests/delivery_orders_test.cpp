@@ -232,6 +232,18 @@ TEST_P(DeliveryOrders, OffersAreIncludedByTheirCodesAndTheOthersAreTold) {
     EXPECT_EQ(Stored(Window, "A"), "1|1");
 }
 
+TEST_P(DeliveryOrders, OfOffersWithTheSameCodeTheNewestIsIncluded) {
+    Db.Execute("UPDATE " + OfferTable("B") + " SET CodIntern='A' WHERE CodIntern='B'");
+    Logic.RefreshComplet();
+    for (const char* sorted : {"IDUnicOferta", "IDUnicOferta DESC"}) {
+        Logic.uqOferte().SetIndexFieldNames(sorted);
+        EXPECT_THAT(Logic.IncludeComenziDupaCodIntern({"A"}), IsEmpty());
+        EXPECT_EQ(Stored(Window, "B"), "1") << sorted;
+        EXPECT_EQ(Stored(Window, "A"), "|") << sorted;
+        Db.Execute("UPDATE " + ElementTable(Dm, Window, Years["B"]) + " SET NrDispLivrare=NULL");
+    }
+}
+
 TEST_P(DeliveryOrders, AnOfferWithoutElementsOfTheChosenKindsDoesNotPassForIncluded) {
     Db.Execute("DELETE FROM " + ElementTable(Dm, Window, Today.year()) + " WHERE IDUnicOferta=:1",
                {ID("A")});
