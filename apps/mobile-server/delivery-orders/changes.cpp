@@ -2,6 +2,7 @@
 
 #include "apps/mobile-server/delivery-orders/delivery_orders.h"
 #include "apps/mobile-server/delivery-orders/rights.h"
+#include "apps/mobile-server/workers/delivery_offers.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
 #include "platform/data/row_reader.h"
@@ -76,14 +77,35 @@ void TDispLivBaza::CheckMayChangeThisOrder() {
     CheckMayChangeOrders(FdmTarkonC, {ValueOfDeliveryOrder("Numar").toInt()});
 }
 
-/// Answers how many elements of the chosen kinds the offer has.
+/// Which elements go in and out with an offer. Who may not change delivered orders leaves there
+/// what was delivered, unless nothing else is left: then the refusal tells why.
+QString TDispLivBaza::WhatMoves(const TOfferToDeliver& offer) const {
+    if (MayChangeDeliveredOrders(FdmTarkonC.OVConn()))
+        return {};
+    for (const TElementKind kind : CheckedKinds()) {
+        std::optional<TRowKey> left = offer.Elements(kind);
+        if (!left)
+            continue;
+        left->Condition += NotDelivered;
+        if (kind != TElementKind::Window)
+            left->Condition += NotMounted;
+        const QString count = "SELECT COUNT(*) FROM " + left->Table + " WHERE " + left->Condition;
+        if (FdmTarkonC.OVConn().ucDL().QueryValue(count, left->Values).toInt() > 0)
+            return NotDelivered;
+    }
+    return {};
+}
+
+/// Answers how many elements of the chosen kinds go in or out.
 int TDispLivBaza::SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice) {
     int elements = 0;
     offer.Change([&] {
         CheckMayChangeThisOrder();
+        const QString which = WhatMoves(offer);
         for (const TElementKind kind : CheckedKinds())
-            elements += offer.Set(kind, "NrDispLivrare",
-                                  choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant());
+            elements +=
+                offer.Set(kind, "NrDispLivrare",
+                          choice == TInclExclToataOf::Include ? FNrDispLiv : QVariant(), which);
     });
     return elements;
 }
@@ -131,13 +153,14 @@ QStringList TDispLivBaza::AlteDispozitii(const QString& field, const QStringList
         if (place == places.end())
             continue;
         const TOfferToDeliver offer = OfferOf(FuqOferte.RowAt(*place));
+        const QString which = WhatMoves(offer);
         for (const TElementKind kind : CheckedKinds()) {
             const std::optional<TRowKey> elements = offer.Elements(kind);
             if (!elements)
                 continue;
             TRowReader rows(FdmTarkonC.OVConn().ucDL(),
                             "SELECT DISTINCT NrDispLivrare FROM " + elements->Table + " WHERE " +
-                                elements->Condition + " AND NrDispLivrare>0",
+                                elements->Condition + which + " AND NrDispLivrare>0",
                             elements->Values);
             while (rows.Next())
                 numbers.insert(int(rows.Row().AsInt64(0)));

@@ -95,6 +95,7 @@ private:
     TGuardedQuery::TGuard ElementGuard(TElementKind kind);
     void CheckExists(int number);
     void CheckMayChangeThisOrder();
+    QString WhatMoves(const TOfferToDeliver& offer) const;
     QHash<QString, int> PlacesOfOffers(const QString& field);
     int SeteazaNrDispLivrare(const TOfferToDeliver& offer, TInclExclToataOf choice);
     QStringList IncludeByCode(const QString& field, const QStringList& codes,

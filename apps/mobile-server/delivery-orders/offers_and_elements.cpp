@@ -105,7 +105,7 @@ void TDispLivBaza::OpenElements(TElementKind kind) {
     if (FDoarDispCurenta)
         condition += " AND NrDispLivrare=" + QString::number(FNrDispLiv);
     if (kind != TElementKind::Window)
-        condition += " AND (LivrarePeFer='' OR LivrarePeFer IS NULL)";
+        condition += NotMounted;
 
     const bool isGlass = kind == TElementKind::GlassUnit;
     TQuery& rows = Elements(kind);

@@ -41,11 +41,15 @@ void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
     const QDate date(year, 1, 1);
     const QString offers = dm.NumeTabelOferte(date);
     QStringList elements;
+    const QString windows = dm.NumeTabelFerestre(date);
     const QString condition = ElementCondition(dm, filter);
-    for (const QString& table :
-         {dm.NumeTabelFerestre(date), dm.NumeTabelAccesorii(date), dm.NumeTabelTermopane(date)})
+    // What is left to deliver: things that are mounted on a window go with it.
+    const bool areLeft =
+        filter.FaraDispozitie || (filter.NrDispLivrare < 1 && filter.GrupaDispLivrare < 1);
+    for (const QString& table : {windows, dm.NumeTabelAccesorii(date), dm.NumeTabelTermopane(date)})
         if (dm.OVConn().TableExists_Tarkon(table))
-            elements.append("SELECT IDUnicOferta FROM " + table + " WHERE " + condition);
+            elements.append("SELECT IDUnicOferta FROM " + table + " WHERE " + condition +
+                            (areLeft && table != windows ? NotMounted : ""));
     if (elements.isEmpty() || !dm.OVConn().TableExists_DL(offers))
         return;
 

@@ -6,6 +6,9 @@
 class TDataModuleTarkonClient;
 class TQuery;
 
+/// Of accessories and glass units: those that aren't delivered mounted on their window.
+constexpr char NotMounted[] = " AND (LivrarePeFer='' OR LivrarePeFer IS NULL)";
+
 /// Which offers are listed.
 struct TFiltruOferte {
     // By their elements: the first of these that is set counts. Without one, offers with elements
