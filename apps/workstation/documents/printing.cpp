@@ -14,10 +14,19 @@ namespace {
 
 constexpr int Resolution = 600; ///< what the places of texts are measured in
 
-/// Whether the picture is made of that many pages of the printer's proportions.
-bool IsStackOfPages(const QSizeF& picture, const QSizeF& page, int count) {
-    return std::abs(picture.height() / count / picture.width() - page.height() / page.width()) <=
-           0.1;
+/// How far the pages of a picture that has so many are from the proportions of the sheet, or of the
+/// part of it that is printed.
+double Misfit(const QSizeF& picture, const QPageLayout& sheet, int pages) {
+    const double page = picture.height() / pages / picture.width();
+    const auto from = [&](const QRectF& area) {
+        return std::abs(page - area.height() / area.width());
+    };
+    return std::min(from(sheet.fullRect()), from(sheet.paintRect()));
+}
+
+/// Whether the picture is made of that many pages. Half a low label is nearly like a whole one.
+bool IsStackOfPages(const QSizeF& picture, const QPageLayout& sheet, int count) {
+    return Misfit(picture, sheet, count) <= std::min(0.1, Misfit(picture, sheet, 1));
 }
 
 void PrintTexts(QPainter& painter, const std::vector<TPageText>& texts) {
@@ -52,7 +61,7 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     const QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
     const QSize size = picture.Image.size();
     const int count = document.PieceCount;
-    const int pages = count > 1 && IsStackOfPages(size, page.size(), count) ? count : 1;
+    const int pages = count > 1 && IsStackOfPages(size, printer.pageLayout(), count) ? count : 1;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (int i = 0; i < pages; ++i) {
         require(i == 0 || printer.newPage());

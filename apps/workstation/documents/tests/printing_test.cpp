@@ -24,19 +24,29 @@ QByteArray Picture(const QSize& size) {
 
 TEST(Printing, EachPieceHasItsSheet) {
     const QTemporaryDir folder;
+    const QSizeF a4(210, 297), low(100, 18), narrow(18, 100);
     const struct {
-        QSize Size;
+        QSizeF Sheet;
+        double Margin;
+        QSize Picture;
         int Pieces;
         int Sheets;
-    } documents[] = {
-        {{210, 297}, 1, 1}, {{210, 3 * 297}, 3, 3}, {{210, 297}, 3, 1}, {{210, 3 * 297}, 1, 1}};
-    for (const auto& [size, pieces, sheets] : documents) {
+    } documents[] = {{a4, 0, {210, 297}, 1, 1},      {a4, 0, {210, 3 * 297}, 3, 3},
+                     {a4, 0, {210, 297}, 3, 1},      {a4, 0, {210, 3 * 297}, 1, 1},
+                     {low, 0, {1000, 180}, 2, 1},    {low, 0, {1000, 2 * 180}, 2, 2},
+                     {low, 3, {1000, 180}, 3, 1},    {low, 3, {940, 120}, 3, 1},
+                     {narrow, 3, {180, 1000}, 2, 1}, {narrow, 3, {180, 2 * 1000}, 2, 2}};
+    for (const auto& [sheet, margin, size, pieces, sheets] : documents) {
         QPrinter printer;
         printer.setOutputFileName(folder.filePath("document.pdf"));
+        const QMarginsF margins(margin, margin, margin, margin);
+        printer.setPageLayout({QPageSize(sheet, QPageSize::Millimeter), QPageLayout::Portrait,
+                               margins, QPageLayout::Millimeter, margins});
         TiparesteDocument({Picture(size), pieces, {}}, printer);
         QFile file(folder.filePath("document.pdf"));
         ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-        EXPECT_TRUE(file.readAll().contains("/Count " + QByteArray::number(sheets))) << pieces;
+        EXPECT_TRUE(file.readAll().contains("/Count " + QByteArray::number(sheets)))
+            << sheet.height() << " mm, " << size.height() << " dots, " << pieces;
     }
 }
 
