@@ -176,9 +176,16 @@ TEST_P(ExportCycle, ACodeThatTheErpRefusesHoldsUpNoOtherOrder) {
     EXPECT_THAT(Taken(), ElementsAre("A", "B", "A1", "A2", "C1"));
     EXPECT_EQ(Waiting(), 1);
     EXPECT_TRUE(Log.startsWith("Eroare transmisie tags IDUnicOferta=B (500 ")) << qPrintable(Log);
+    Queue("C1"), Status = 404;
+    Run();
+    EXPECT_THAT(Taken().mid(5), ElementsAre("C1"));
+    EXPECT_TRUE(Log.contains("IDUnicOferta=B (404 ")) << qPrintable(Log);
+    Queue("C1"), Status = 401;
+    Run();
+    EXPECT_EQ(Taken().size(), 6) << "the key is as wrong for any other code";
     Status = 200;
     Run();
-    EXPECT_THAT(Taken().mid(5), ElementsAre("B1"));
+    EXPECT_THAT(Taken().mid(6), ElementsAre("B1", "C1"));
 }
 
 TEST_P(ExportCycle, AnOrderThatCannotBeReadHoldsUpNoOther) {
