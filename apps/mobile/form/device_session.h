@@ -71,7 +71,7 @@ public:
     /// Whether the configuration offers a screen.
     bool AreOptiunea(TScreen screen) const;
 
-    /// After each operation: the session is kept alive, and ends when nobody works.
+    /// With all that a worker does: the session is kept alive, and ends when nobody works.
     void RepornesteTimere();
     std::function<void()> OnLogout; ///< nobody has worked for long enough
     /// The same, for a device that has slept meanwhile.

@@ -130,11 +130,13 @@ private:
     void Enter(TPage page);
     void Deconectare();
     void LogOutWhenAnswered();
+    bool StaysLoggedIn();
     void HandleError(const Exception& error);
     void TellGivenUpCodes();
     void KeepPackage(const QString& code, int colour, bool isLeft);
 
     void LogIn();
+    QString ShownCode(const QString& code) const; ///< a badge's is hidden
     template <class TAnswer>
     void Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
               std::function<void(const TAnswer&)> show);

@@ -6,7 +6,6 @@
 namespace {
 
 constexpr std::chrono::milliseconds TimeToLook(1500);
-constexpr char HiddenCode[] = "••••"; ///< in place of a badge
 
 /// Without empty ones at either end.
 QStringList Lines(const QString& text) {
@@ -30,8 +29,8 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     OpresteScanare();
     if (FPanel.IsOpen())
         return;
-    if (FSession.IsIdleTooLong())
-        Deconectare();
+    if (!StaysLoggedIn() && FPage != Login)
+        return FDialogs.Show(ShownCode(code) + ": " + FTexts.Translate("Scanați din nou"));
     const auto showMessage = [](const TRaspunsMesaj&) {};
     switch (FPage) {
     case Login:
@@ -106,6 +105,10 @@ void TMainForm::LogIn() {
     });
 }
 
+QString TMainForm::ShownCode(const QString& code) const {
+    return FSession.MayBeBadge(code) ? "••••" : code;
+}
+
 /// Sends a code. The answer is shown when it comes; where the worker can't see that any more, only
 /// a refusal is told. An error that lasts ends the session, after the codes that were scanned
 /// meanwhile.
@@ -117,11 +120,10 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
         FShown.Refusals.clear();
     }
     const int visit = FVisit;
-    const QString name = FSession.MayBeBadge(code) ? HiddenCode : code;
+    const QString name = ShownCode(code);
     const TPage page = FPage;
     FDialogs.Try([&] { FWork.Sent(name); });
     FSession.Client.Call(method, {code}, [=, this](const TRemoteReply<TAnswer>& reply) {
-        FSession.RepornesteTimere();
         try {
             const TAnswer answer = reply.Get();
             if (page == PachetMob)
@@ -233,10 +235,11 @@ void TMainForm::AskForDelivery(bool byGroup) {
         const int number = text.trimmed().toInt(&isNumber);
         if (!isNumber)
             return FDialogs.Show(texts.rsNuEsteUnNumar);
+        if (!StaysLoggedIn())
+            return;
         FSession.Call(
             byGroup ? mobile::Livrare_SetGrupaDispLivrare : mobile::Livrare_SetNrDispLivrare2,
             {number}, [=, &texts, this, visit = FVisit](const TRaspunsDispLivrare2& answer) {
-                FSession.RepornesteTimere();
                 if (visit != FVisit)
                     return;
                 if (!answer.Result)
@@ -271,11 +274,10 @@ void TMainForm::AskForOrder() {
 
 /// Shows where the elements of an order lie, or the orders that the code may mean.
 void TMainForm::CautaLocatiiComanda(const QString& code) {
-    if (FAwaited == code)
+    if (!StaysLoggedIn() || FAwaited == code)
         return;
     FAwaited = code;
     const auto show = [=, this, visit = FVisit](const TRaspunsLocatiiComanda& answer) {
-        FSession.RepornesteTimere();
         if (visit != FVisit)
             return;
         FAwaited.clear();
