@@ -150,7 +150,7 @@ void TFormOVTarkon::AskQuestions(bool isNewElement) {
 /// Nobody is to be asked any longer for what has been done.
 void TFormOVTarkon::ShowAnswered() {
     const QString& shown = pnlMesajMare->Message().Text;
-    const bool asks = shown.endsWith(Tradus(AnswerQuestions)) || shown == Tradus(NotAllAnswered);
+    const bool asks = shown.contains(Tradus(AnswerQuestions)) || shown == Tradus(NotAllAnswered);
     if (asks && WaitingQuestions() && WaitingQuestions()->AuRaspunsToate())
         ShowTask(Tradus("Salvați răspunsurile"));
 }

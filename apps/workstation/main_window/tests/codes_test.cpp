@@ -233,6 +233,7 @@ TEST_F(Workstation, OnlyAReadThatCanBeSavedHoldsTheNextCodeOff) {
     EXPECT_EQ(Answer().Text.section("\r\n", -1), "Neînregistrat: " + Codes.WindowNotStarted);
 
     ChooseAnswers();
+    EXPECT_TRUE(Answer().Text.endsWith("Salvați răspunsurile"));
     const QString renamed = "ALTER TABLE " + Window->Data().GasitFerAccTerm() + " RENAME COLUMN ";
     db->Execute(renamed + "Raspuns1 TO Away");
     Scan("LOGOFF\n");
