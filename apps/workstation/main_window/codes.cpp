@@ -7,6 +7,7 @@
 #include "apps/workstation/main_window/message_panel.h"
 #include "apps/workstation/windows/texts/questions_window.h"
 #include "desktop/controls/base/form_controls.h"
+#include "foundation/translation/messages.h"
 
 #include <QLabel>
 #include <QLayout>
@@ -144,6 +145,9 @@ void TFormOVTarkon::AskQuestions(bool isNewElement) {
     if (WaitingQuestions() && !pnlMesajMare->Message().Visible) {
         ShowTask(Tradus(AnswerQuestions));
         ShowAnswered();
+        // With the read's own answer it would be covered by the next code's.
+        if (!FData->uqFerAccTerm().FieldByName("Defect_user").IsNull())
+            ShowNotice(FData->TS().rsProdusulEsteDefect);
     }
 }
 

@@ -220,6 +220,12 @@ TEST_F(Workstation, AReadWaitsForItsAnswers) {
     EXPECT_EQ(Registered(), QStringList{"READ " + Codes.WindowInWork});
 }
 
+TEST_F(Workstation, WhoeverAnswersQuestionsIsToldOfADefect) {
+    Start(sample::PostControl);
+    Scan(Codes.InspectorBadge + '\n' + Codes.WindowDefect + '\n');
+    EXPECT_TRUE(Answer().Text.endsWith("\r\nProdusul este defect")) << qPrintable(Answer().Text);
+}
+
 TEST_F(Workstation, OnlyAReadThatCanBeSavedHoldsTheNextCodeOff) {
     const auto db = Plant.Connect();
     db->Execute("UPDATE ovtarkon.Posturi SET BlocarePeUtilizator='X',UtilizatoriPermisi=''");
