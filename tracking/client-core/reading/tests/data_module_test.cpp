@@ -151,6 +151,13 @@ TEST_F(DataModule, CodesAreTiedToWindows) {
     EXPECT_EQ(codeOf(first), "NFC-2");
     EXPECT_EQ(codeOf(second), "NFC-4");
     EXPECT_THROW(data->WriteWndCode(first), Exception);
+
+    // The field is empty after each scan: only a code that was just saved is taken back.
+    EXPECT_THROW(data->WriteWndCode(""), Exception);
+    EXPECT_EQ(codeOf(second), "NFC-4");
+    data->WriteWndCode("NFC-2"); // that of the other window
+    data->WriteWndCode("");
+    EXPECT_EQ(codeOf(second), "");
 }
 
 TEST_F(DataModule, TheNextWorkersScansAreNoWindowCodes) {
