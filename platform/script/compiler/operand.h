@@ -24,6 +24,7 @@ struct TMemberUse {
 /// A text with all that is added to it.
 struct TJoin {
     std::vector<TExpression> Pieces;
+    bool IsQuoted; ///< one of the texts stands in the script itself
 };
 
 struct TOperand {
@@ -36,6 +37,7 @@ struct TOperand {
         return std::get_if<T>(&Form);
     }
     bool IsVariable() const;
+    bool IsQuoted() const; ///< a text in quotes, or a constant for one
     bool IsWritable() const;
 };
 

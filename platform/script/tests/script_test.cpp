@@ -341,9 +341,10 @@ TEST_F(Script, TheStackHoldsWhateverDepthIsAllowed) {
 
 TEST_F(Script, BuildsALongTextInLinearSteps) {
     Runtime.Limits.Steps = 1'000'000;
-    Compiled("var s: String; i: Integer; begin for i := 1 to 50000 do s := s + 'row' + #10 end.")
+    Compiled("var s: String; i: Integer; begin for i := 1 to 50000 do "
+             "begin s := s + 'row' + #10; s := s + 7 + #10 end end.")
         .Run();
-    EXPECT_EQ(Current->Variable("s").AsText().size(), 200'000);
+    EXPECT_EQ(Current->Variable("s").AsText().size(), 300'000);
 }
 
 TEST_F(Script, StopsWhenAnotherThreadAsks) {

@@ -1,5 +1,7 @@
 var
   d: TDateTime;
+  Text: String;
+  Any: Variant;
   Hour, Minute, Second, Rest: Word;
 begin
   d := EncodeDate(2000, 1, 1) + EncodeTime(0, 7, 3, 9);
@@ -14,6 +16,11 @@ begin
   DecodeTime(0.9999999999, Hour, Minute, Second, Rest);
   Print(Hour + Minute + Second + Rest);                     // expect: 0
   Print(Format('%d %d', [DayOfWeek(d + 1), DaysInMonth(2100, 2)])); // expect: 1 28
+  Any := EncodeDate(2027, 1, 20) + 0.5;
+  Text := Any;
+  Print(FormatDateTime('yyyy-mm hh ', Text) + IntToStr(DayOf(Text))); // expect: 2027-01 12 20
+  Text := '2.5';
+  Print(FormatDateTime('d hh', Text));                      // expect: 1 12
   try Print(EncodeTime(24, 0, 0, 0)); except Print('no such time'); end; // expect: no such time
   try Print(DateToStr(1E20)); except Print('no such date'); end;         // expect: no such date
 end.

@@ -17,6 +17,7 @@ begin
   Print(Format('%n %.2e %.3g', [-1234567.0, 1500.0, 1234.5]));         // expect: -1,234,567.00 1.5E+003 1.23E3
   Print(Format('%1:s%0:.1s%s 100%%', ['ab', 'c']));                    // expect: cac 100%
   Print(Format('%.2f %n %g', [7, '1234.5', -3]));                      // expect: 7.00 1,234.50 -3
+  Print(Format('%.3d %s', ['7', 2.5]));                                // expect: 007 2.5
   try Print(Format('%f', ['7a'])); except Print('no number'); end;     // expect: no number
   try Print(Format('%d', [1.5])); except Print('wrong kind'); end;     // expect: wrong kind
   try Print(Format('%s %s', ['a'])); except Print('too few'); end;     // expect: too few

@@ -43,6 +43,24 @@ begin
   Print(Flag);                           // expect: True
   PrintKinds(Text, Half, Half - 3);      // expect: 3 256 11
 
+  // Where the script itself has a text, numbers are joined to words, and differ from them.
+  Print('Nr. ' + Whole + ' / ' + Half);  // expect: Nr. 7 / 3
+  Print(Whole + ' mm');                  // expect: 7 mm
+  Print('' + Whole + Half);              // expect: 73
+  Name := 'Total ';
+  Name := Name + Whole;
+  Print(Name);                           // expect: Total 7
+  Print((Whole <> '') and not (Name = Half)); // expect: True
+  Text := '12 mm';
+  try Print(Text + Half); except Print('a bad field'); end; // expect: a bad field
+
+  // An empty text or a date may be meant as a number: no length is made of these.
+  Name := '';
+  try Length := Name + 1200; except Print('no length'); end; // expect: no length
+  try Print(Name <> 0); except Print('no number'); end;      // expect: no number
+  Name := '20.01.2027';
+  try Print(Name + 30); except Print('no sum'); end;         // expect: no sum
+
   // What isn't of its kind stays as it is, but for a real variable.
   Text := '7a';
   PrintKinds(Text, Null, Null);          // expect: 256 1 1
