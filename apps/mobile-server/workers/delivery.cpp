@@ -12,6 +12,8 @@ TRaspunsLivrare TTarkonClientLivrare::PrelucreazaCodBare(const QString& code) {
     TRaspunsLivrare answer;
     FProdus = {};
     try {
+        // The office may have entered a transport since, or allowed to add elements.
+        FAlegere = CitesteDispozitii(FAlegere, FAlegere.Conditie("Numar"));
         if (FAlegere.CoduriTransport.isEmpty())
             throw Exception(FdmTarkonC.TS().rsDispozitieLivrareInexistenta);
         const TRaspunsMesaj message = CuReincercare([&] { return Prelucreaza(code); });
@@ -30,15 +32,6 @@ TRaspunsMesaj TTarkonClientLivrare::Prelucreaza(const QString& code) {
     if (code.startsWith("PK") || code.startsWith("DPK"))
         return IncarcaPachet(code);
     return IncarcaElement(code);
-}
-
-/// As it is now: the office may have entered it since the order was chosen.
-QString TTarkonClientLivrare::CodTransport(int order) {
-    TOVConnection& connection = FdmTarkonC.OVConn();
-    const QVariant code = connection.ucDL().QueryValue(
-        "SELECT CodTransport FROM " + connection.TblNames().DispLivrare + " WHERE Numar=:1",
-        {order});
-    return FAlegere.CoduriTransport[order] = code.toString();
 }
 
 TRaspunsMesaj TTarkonClientLivrare::FaraCodTransport(int order) const {
@@ -83,7 +76,7 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaPachet(const QString& code) {
     if (order == 0)
         return {FdmTarkonC.TS().rsNuSeLivreaza, mcRosu, {}};
 
-    const QString transport = CodTransport(order);
+    const QString transport = FAlegere.CoduriTransport.value(order);
     if (transport.trimmed().isEmpty())
         return FaraCodTransport(order);
 
@@ -184,7 +177,7 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
         order = FAlegere.NrDispLivrare;
         update.Set("NrDispLivrare", order);
     }
-    const QString transport = CodTransport(order);
+    const QString transport = FAlegere.CoduriTransport.value(order);
     if (transport.trimmed().isEmpty())
         return FaraCodTransport(order);
     // Also when it lies there already: lorries come back, and their codes with them.

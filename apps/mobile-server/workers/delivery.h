@@ -33,7 +33,8 @@ private:
         bool AddFromDevice = false;         ///< takes elements that are in no delivery order
         QMap<int, QString> CoduriTransport; ///< by the numbers of the delivery orders
 
-        QString Filtru() const; ///< on its elements
+        QString Conditie(const char* column) const; ///< that it has one of their numbers
+        QString Filtru() const { return Conditie("NrDispLivrare"); } ///< on its elements
     };
     struct TLista {
         QString Items;
@@ -41,6 +42,7 @@ private:
         std::set<qint64> Dispozitii; ///< those that have elements
     };
 
+    TAlegere CitesteDispozitii(TAlegere choice, const QString& condition) const;
     TRaspunsDispLivrare2 Alege(const TAlegere& choice);
     TLista ListaArticole();
     void CitesteOferte();
@@ -53,7 +55,6 @@ private:
     TRaspunsMesaj CreeazaPachet(const QString& code);
     TRaspunsMesaj IncarcaElement(const QString& code);
     QString MotivRefuz(int order) const;
-    QString CodTransport(int order);
     TRaspunsMesaj FaraCodTransport(int order) const;
 
     TDataModuleTarkonClient& FdmTarkonC;

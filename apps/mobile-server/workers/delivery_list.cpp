@@ -9,9 +9,8 @@
 
 #include <QScopeGuard>
 
-QString TTarkonClientLivrare::TAlegere::Filtru() const {
-    return ConditieINIntregi("NrDispLivrare",
-                             {CoduriTransport.keyBegin(), CoduriTransport.keyEnd()});
+QString TTarkonClientLivrare::TAlegere::Conditie(const char* column) const {
+    return ConditieINIntregi(column, {CoduriTransport.keyBegin(), CoduriTransport.keyEnd()});
 }
 
 // Choosing
@@ -19,15 +18,7 @@ QString TTarkonClientLivrare::TAlegere::Filtru() const {
 TRaspunsDispLivrare2 TTarkonClientLivrare::SetNrDispLivrare2(int number) {
     TAlegere choice;
     choice.NrDispLivrare = number;
-    TRowReader rows(FdmTarkonC.OVConn().ucDL(),
-                    "SELECT CodTransport,AddFromDevice FROM " +
-                        FdmTarkonC.OVConn().TblNames().DispLivrare + " WHERE Numar=:1",
-                    {number});
-    if (rows.Next()) {
-        choice.CoduriTransport.insert(number, rows.Row().AsString(0));
-        choice.AddFromDevice = !rows.Row().AsString(1).isEmpty();
-    }
-    return Alege(choice);
+    return Alege(CitesteDispozitii(choice, ConditieINIntregi("Numar", {number})));
 }
 
 TRaspunsDispLivrare2 TTarkonClientLivrare::SetGrupaDispLivrare(int group) {
@@ -35,13 +26,21 @@ TRaspunsDispLivrare2 TTarkonClientLivrare::SetGrupaDispLivrare(int group) {
         return {};
     TAlegere choice;
     choice.Grupa = group;
-    TRowReader rows(FdmTarkonC.OVConn().ucDL(),
-                    "SELECT Numar,CodTransport FROM " + FdmTarkonC.OVConn().TblNames().DispLivrare +
-                        " WHERE Grupa=:1 ORDER BY Numar",
-                    {group});
-    while (rows.Next())
+    return Alege(CitesteDispozitii(choice, ConditieINIntregi("Grupa", {group})));
+}
+
+/// The choice with its delivery orders as they are now.
+TTarkonClientLivrare::TAlegere
+TTarkonClientLivrare::CitesteDispozitii(TAlegere choice, const QString& condition) const {
+    choice.CoduriTransport.clear();
+    TRowReader rows(FdmTarkonC.OVConn().ucDL(), "SELECT Numar,CodTransport,AddFromDevice FROM " +
+                                                    FdmTarkonC.OVConn().TblNames().DispLivrare +
+                                                    " WHERE " + condition);
+    while (rows.Next()) {
         choice.CoduriTransport.insert(int(rows.Row().AsInt64(0)), rows.Row().AsString(1));
-    return Alege(choice);
+        choice.AddFromDevice = choice.Grupa == 0 && !rows.Row().AsString(2).isEmpty();
+    }
+    return choice;
 }
 
 TRaspunsDispLivrare2 TTarkonClientLivrare::Alege(const TAlegere& choice) {

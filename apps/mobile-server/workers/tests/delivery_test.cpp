@@ -258,4 +258,23 @@ TEST_F(DeliveryTest, WhatIsMountedOnAWindowDoesNotDecideForWhichOrderAPackageIsL
     EXPECT_TRUE(Worker.PrelucreazaCodBare("PK7").OutLivrareFinalizata);
 }
 
+TEST_F(DeliveryTest, WhatTheOfficeChangesWhileLoadingCountsAtOnce) {
+    const auto change = [this](int number, const QString& column, const QVariant& value) {
+        Db.Execute("UPDATE " + Dm.OVConn().TblNames().DispLivrare + " SET " + column +
+                       "=:1 WHERE Numar=:2",
+                   {value, number});
+    };
+    Set(Second, "NrDispLivrare", 0);
+    change(902, "CodTransport", "");
+    Worker.SetGrupaDispLivrare(9);
+    change(902, "CodTransport", "T2");
+    Set(Third, "Locatie", "T2"); // by a colleague
+    EXPECT_TRUE(Worker.PrelucreazaCodBare(First).OutLivrareFinalizata);
+
+    Worker.SetNrDispLivrare2(901);
+    EXPECT_EQ(Worker.PrelucreazaCodBare(Second).OutMsg, TS.rsNuSeLivreaza);
+    change(901, "AddFromDevice", "X");
+    EXPECT_EQ(Worker.PrelucreazaCodBare(Second).OutMsg, "OK");
+}
+
 } // namespace
