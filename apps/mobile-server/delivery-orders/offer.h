@@ -40,7 +40,6 @@ public:
     void SetDataLivrare(const QDateTime& time) const;
 
 private:
-    void ActualizeazaNrDispLivrareOferta() const;
     TRowKey Row() const;
 
     TDataModuleTarkonClient& FdmTarkonC;

@@ -1,5 +1,6 @@
 #include "apps/mobile-server/workers/delivery.h"
 
+#include "apps/mobile-server/workers/delivery_offers.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/translation_engine.h"
 #include "platform/data/row_reader.h"
@@ -159,6 +160,7 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
     if (!CautaElement(FdmTarkonC, code))
         return {FdmTarkonC.TS().rsCodBareNegasit, mcRosu, {}};
     const TBCScanat element = ElementGasit(FdmTarkonC);
+    const int year = FdmTarkonC.Found().An();
     TOVConnection& connection = FdmTarkonC.OVConn();
     TTransaction transaction(connection.ucDL());
     // What decides is the row as it is once nobody else can change it.
@@ -173,7 +175,8 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
         return {refusal, mcRosu, {}};
 
     TRowUpdate update(element.Rand);
-    if (order == 0) {
+    const bool isAdded = order == 0;
+    if (isAdded) {
         order = FAlegere.NrDispLivrare;
         update.Set("NrDispLivrare", order);
     }
@@ -187,5 +190,8 @@ TRaspunsMesaj TTarkonClientLivrare::IncarcaElement(const QString& code) {
     CitesteLaPostulPocklet(FdmTarkonC, code);
     transaction.Commit();
     FListaBC.Adauga(element);
+    if (isAdded) // its offer is locked only now: the office locks offers before their elements
+        CuReincercare(
+            [&] { SchimbaElementeleOfertei(FdmTarkonC, year, FProdus.IDUnicOferta, [] {}); });
     return {"OK", mcVerde, {}};
 }

@@ -4,8 +4,11 @@
 #include "platform/data/condition.h"
 #include "platform/data/row_reader.h"
 #include "tracking/client-core/reading/data_module.h"
+#include "tracking/client-core/reading/registration/row_update.h"
 
 namespace {
+
+constexpr int LongestOrderList = 255;
 
 constexpr char Columns[] =
     "o.IDUnicOferta,o.NumeFisier,o.CodClient,o.Nume,o.DataLivrare,o.OrasLivrare,o.TaraLivrare,"
@@ -24,7 +27,40 @@ QString ElementCondition(TDataModuleTarkonClient& dm, const TFiltruOferte& filte
     return "DataLivrare IS NULL AND IDUnicOferta>='" + since.toString("yyyyMM") + "'";
 }
 
+/// "12, 15"; elements that are in no delivery order add an empty entry at the end.
+QString DispozitiileOfertei(TDataModuleTarkonClient& dm, const QDate& year,
+                            const QString& idUnicOferta) {
+    QStringList selects;
+    for (const QString& table :
+         {dm.NumeTabelFerestre(year), dm.NumeTabelAccesorii(year), dm.NumeTabelTermopane(year)})
+        if (dm.OVConn().TableExists_Tarkon(table))
+            selects.append("SELECT DISTINCT NrDispLivrare FROM " + table +
+                           " WHERE IDUnicOferta=:1");
+    QStringList numbers;
+    TRowReader rows(dm.OVConn().ucDL(), selects.join(" UNION ") + " ORDER BY 1", {idUnicOferta});
+    while (rows.Next())
+        numbers.append(rows.Row().AsString(0));
+    std::ranges::stable_partition(numbers, std::not_fn(&QString::isEmpty)); // servers differ
+    return numbers.join(", ").left(LongestOrderList);
+}
+
 } // namespace
+
+void SchimbaElementeleOfertei(TDataModuleTarkonClient& dm, int year, const QString& idUnicOferta,
+                              const std::function<void()>& change) {
+    TDbConnection& db = dm.OVConn().ucDL();
+    const QDate date(year, 1, 1);
+    const TRowKey offer{dm.NumeTabelOferte(date), "IDUnicOferta=:1", {idUnicOferta}};
+    TTransaction transaction(db);
+    TRowUpdate lock(offer);
+    lock.SetSQL("NrDispLivrare", "NrDispLivrare");
+    lock.Execute(db);
+    change();
+    TRowUpdate update(offer);
+    update.Set("NrDispLivrare", DispozitiileOfertei(dm, date, idUnicOferta));
+    update.Execute(db);
+    transaction.Commit();
+}
 
 QString FiltruGrupaDispLivrare(TDataModuleTarkonClient& dm, int group) {
     QList<qint64> numbers;

@@ -3,6 +3,8 @@
 #include <QDate>
 #include <QString>
 
+#include <functional>
+
 class TDataModuleTarkonClient;
 class TQuery;
 
@@ -30,3 +32,8 @@ QString FiltruGrupaDispLivrare(TDataModuleTarkonClient& dm, int group);
 /// same filter. Nothing when there are no tables of that year.
 void AdaugaSelectOferte(TDataModuleTarkonClient& dm, TQuery& query, int year,
                         const TFiltruOferte& filter);
+
+/// Runs a change of an offer's elements as one transaction, while nobody else changes them this
+/// way. The offer's row then names the delivery orders that they are in.
+void SchimbaElementeleOfertei(TDataModuleTarkonClient& dm, int year, const QString& idUnicOferta,
+                              const std::function<void()>& change);
