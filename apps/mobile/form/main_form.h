@@ -136,7 +136,6 @@ private:
     void KeepPackage(const QString& code, int colour, bool isLeft);
 
     void LogIn();
-    QString ShownCode(const QString& code) const; ///< a badge's is hidden
     template <class TAnswer>
     void Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
               std::function<void(const TAnswer&)> show);
@@ -158,8 +157,7 @@ private:
     bool FIsScanning = false;
     bool FConnectionLost = false;
     TUnfinishedWork FWork{FSettings.RootPath()};
-    QStringList FBadges;   ///< that wait to be tried; the first one is under way
-    bool FLogsOut = false; ///< once every code has its answer
+    QStringList FBadges; ///< that wait to be tried; the first one is under way
 
     TPage FPage = Login;
     TShown FShown;

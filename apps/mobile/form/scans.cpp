@@ -6,6 +6,7 @@
 namespace {
 
 constexpr std::chrono::milliseconds TimeToLook(1500);
+constexpr char HiddenCode[] = "••••"; ///< in place of a badge
 
 /// Without empty ones at either end.
 QStringList Lines(const QString& text) {
@@ -29,8 +30,12 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     OpresteScanare();
     if (FPanel.IsOpen())
         return;
-    if (!StaysLoggedIn() && FPage != Login)
-        return FDialogs.Show(ShownCode(code) + ": " + FTexts.Translate("Scanați din nou"));
+    if (!StaysLoggedIn() && FSession.IsLoggedIn()) { // codes of whoever has left still wait
+        FShown.Message = FTexts.Translate("Scanați din nou");
+        FShown.Colour = mcRosu;
+        emit answerShown();
+        return emit changed();
+    }
     const auto showMessage = [](const TRaspunsMesaj&) {};
     switch (FPage) {
     case Login:
@@ -105,10 +110,6 @@ void TMainForm::LogIn() {
     });
 }
 
-QString TMainForm::ShownCode(const QString& code) const {
-    return FSession.MayBeBadge(code) ? "••••" : code;
-}
-
 /// Sends a code. The answer is shown when it comes; where the worker can't see that any more, only
 /// a refusal is told. An error that lasts ends the session, after the codes that were scanned
 /// meanwhile.
@@ -120,7 +121,7 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
         FShown.Refusals.clear();
     }
     const int visit = FVisit;
-    const QString name = ShownCode(code);
+    const QString name = FSession.MayBeBadge(code) ? HiddenCode : code;
     const TPage page = FPage;
     FDialogs.Try([&] { FWork.Sent(name); });
     FSession.Client.Call(method, {code}, [=, this](const TRemoteReply<TAnswer>& reply) {
@@ -128,7 +129,7 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
             const TAnswer answer = reply.Get();
             if (page == PachetMob)
                 KeepPackage(code, answer.OutMsgColor, visit != FVisit);
-            if (visit == FVisit && !FLogsOut) {
+            if (visit == FVisit) {
                 show(answer);
                 ShowAnswer(name, answer);
             } else if (answer.OutMsgColor == mcRosu) {
@@ -136,11 +137,11 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
             }
         } catch (const Exception& error) {
             HandleError(error);
-            if (!IsTemporary(error.Message()))
-                FLogsOut = FSession.IsLoggedIn();
+            if (FSession.IsLoggedIn() && !IsTemporary(error.Message()))
+                Enter(Login);
         }
         FDialogs.Try([this] { FWork.Answered(); });
-        if (FLogsOut)
+        if (FSession.IsLoggedIn() && FPage == Login)
             LogOutWhenAnswered();
         emit changed();
     });
