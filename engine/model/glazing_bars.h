@@ -25,7 +25,7 @@ struct TSpros {
 
     double Capat1() const { return Int1 + Marg1; }
     double Capat2() const { return Int2 - Marg2; }
-    bool EsteIntersectatDe(const TSpros& other) const; ///< neither of them ends there
+    bool EsteIntersectatDe(const TSpros& other) const; ///< which doesn't end there
 };
 
 /// The article that glazing bars are made of. Applied bars have a second one for the outer face.

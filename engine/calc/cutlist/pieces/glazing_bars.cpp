@@ -26,13 +26,20 @@ struct TBarDeductions {
     double AtEndWhenDivided;
 };
 
+/// Whether a bar comes to another's edge at least. It ends short of that one's axis where the
+/// design program cut it back, at CotaT, or where a new size of the window has left its margin.
+bool ComesTo(const TSpros& bar, const TSpros& other, double halfWidth) {
+    const auto [first, last] = std::minmax(other.CotaT, other.Cota);
+    return bar.Capat1() - 1 <= last + halfWidth && bar.Capat2() + 1 >= first - halfWidth;
+}
+
 /// Where a bar ends within the thickness of the one that crosses it, nothing stands out beyond.
 std::vector<double> LengthsOfBar(const TSprosuri& bars, const TSpros& bar,
                                  const TBarDeductions& less) {
     std::vector<double> crossings;
     if (less.AtCrossing > 0)
         for (const TSpros& other : bars.FItem)
-            if (bar.EsteIntersectatDe(other))
+            if (bar.EsteIntersectatDe(other) && ComesTo(bar, other, bars.FC_Total))
                 crossings.push_back(other.Cota);
     if (crossings.empty())
         return {bar.Capat2() - bar.Capat1() - 2 * less.AtEnd};

@@ -380,6 +380,7 @@ TEST_F(CutList, DividesAGlazingBarOnlyWhereAnotherRunsAcross) {
         const char* Pieces;
     } cases[] = {{0, 500, "O 476; V 1176"},
                  {500, 0, "O 476; V 1176"},
+                 {485, 0, "O 491; V 1176"}, // 500 on the glass is 485 in the light
                  {0, 700, "O 276; V 1176"},
                  {0, 495, "O 481; V 582; V 582"}};
     for (const auto& each : cases) {
@@ -391,11 +392,20 @@ TEST_F(CutList, DividesAGlazingBarOnlyWhereAnotherRunsAcross) {
         EXPECT_EQ(pieces.join("; "), each.Pieces);
     }
 
-    // Beyond the level bar nothing stands out of it.
+    // An upright that ends on the level bar, 600 down on the glass and 585 in the light, is as long
+    // as one that runs on: 600 − 2 × 9. Beyond the level bar nothing stands out of it.
     opening.FSprosuri->SetMarg2(level, 0);
-    opening.FSprosuri->SetMarg2(1 - level, 595);
-    MakeList();
-    EXPECT_EQ(Rows("Ordine = 13 AND PozProfilSimplu = 'V'", "LungP"), "582");
+    const auto upright = [&](double margin1, double margin2) {
+        opening.FSprosuri->SetMarg1(1 - level, margin1);
+        opening.FSprosuri->SetMarg2(1 - level, margin2);
+        MakeList();
+        return Rows("Ordine = 13 AND PozProfilSimplu = 'V'", "LungP");
+    };
+    for (const double margin : {585, 592, 600, 608})
+        EXPECT_EQ(upright(margin, 0), "582") << margin;
+    for (const double margin : {595, 600, 608, 615, 624}) // up to the edge: 585 − 9
+        EXPECT_EQ(upright(0, margin), "582") << margin;
+    EXPECT_EQ(upright(0, 800), "376"); // which ends above it: 400 − 2 × 12
 }
 
 TEST_F(CutList, ListsExtensionsAndCouplings) {
