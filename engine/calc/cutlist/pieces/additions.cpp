@@ -95,9 +95,12 @@ bool AdaugaProfileAdausToc(TCutListRun& run, TProfileSupLatura& list, int index,
     TProfilSupLatura* bar = list.GetProfile(index);
     TLatura& side = *list.FLatura;
     if (!bar || !bar->EsteProfil() ||
-        (run.Setari.SetariDiverse_ExcludeBolteleLaDimDebitare && side.AreBolta()) ||
-        !run.LocateProfile(bar->FProfil))
+        (run.Setari.SetariDiverse_ExcludeBolteleLaDimDebitare && side.AreBolta()))
         return false;
+    if (!run.LocateProfile(bar->FProfil)) {
+        run.ReportMissing(bar->FProfil);
+        return false;
+    }
     TDateGenerale_DimDebGen& DG = run.DG;
     TPanou* panel = DG.FerUsa ? DG.FerUsa->FParintePanou : dynamic_cast<TPanou*>(list.FParinteObj);
     PlaceAddition(run, list, details);

@@ -161,8 +161,7 @@ void TBeadsOfSide::ReadKindOfBeads() {
     if (FRun.LocateProfile(FCarrier))
         FTipSG = CitesteCampString(*FRun.Tab.cdsProfile, "TipSG");
     else
-        FRun.Report(FRun.RS.rsNuExistaArticolulX,
-                    {FCarrier.Cod + ' ' + FCarrier.Varianta + ' ' + FCarrier.Denumire});
+        FRun.ReportMissing(FCarrier);
     if (FTipSG.isEmpty())
         FTipSG = FOpening.FTipSipciSiGarnituri;
 }

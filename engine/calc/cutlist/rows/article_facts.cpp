@@ -207,9 +207,12 @@ bool ReadArticle(TCutListRun& run, TPendingPiece& pending) {
     }
 
     ReadShortNameOfThreshold(tables.cdsProfile, pending.Date);
-    if (FindRow(tables.cdsProfile, "Cod_Mag;Varianta", {piece.Cod, piece.Varianta}) &&
-        !ReadProfileArticle(run, pending))
-        return false;
+    if (FindRow(tables.cdsProfile, "Cod_Mag;Varianta", {piece.Cod, piece.Varianta})) {
+        if (!ReadProfileArticle(run, pending))
+            return false;
+    } else if (tables.cdsProfile->Active() && piece.Ordine <= odAdausToc) {
+        run.ReportMissing(pending.Profil); // it is listed without steel and the like
+    }
     if (piece.Ordine == odFeronerieDinDesen &&
         FindRow(tables.cdsArticoleFeronerie, "Cod_Mag", {piece.Cod}))
         ReadHardwareArticle(*tables.cdsArticoleFeronerie, pending.Facts);

@@ -590,6 +590,27 @@ TEST_F(CutList, RunsTheCuttingScriptOnEachRow) {
     }
 }
 
+TEST_F(CutList, NamesEachProfileThatTheCatalogueLacksOnce) {
+    AddSash(*AddMullions(RootOf(AddWindow(*Order, {1500, 1400})), {700})[0], mdOBS);
+    AddExtension(AddGalleryWindow(*Order, "tilt-and-turn"), ppJos, "B70.602");
+    AddGalleryItem(*Order, "panel");
+    const struct {
+        const char* Code;
+        const char* Message;
+        int Items; ///< that have it
+    } cases[] = {{"B70.101", "Nu există articolul: B70.101 White Frame 66!", 4},
+                 {"B70.201", "Nu există articolul: B70.201 White Sash 78!", 3},
+                 {"B70.301", "Nu există articolul: B70.301 White Mullion 84!", 2},
+                 {"B70.501", "Nu există articolul: B70.501 White Coupling 10!", 1},
+                 {"B70.602", "Nu există articolul: B70.602 White Extension 60!", 1}};
+    for (const auto& each : cases) {
+        ChangeProfile(each.Code, {{"Cod_Mag", "GONE"}});
+        MakeList();
+        EXPECT_EQ(Reported(), QStringList(each.Items, each.Message).join('\n')) << each.Code;
+        ChangeProfile("GONE", {{"Cod_Mag", each.Code}});
+    }
+}
+
 TEST_F(CutList, ReportsAnUnknownSeriesUnlessTheOrderIsApproved) {
     AddWorkedExample(*Order).FSerieProfile = "Gone";
     MakeList({.swFeronerie = true});
