@@ -51,14 +51,14 @@ TRaspunsLocatiiComanda TTarkonClientLocatiiComanda::PrelucreazaCodIntern(const Q
     for (const TComanda& order : orders)
         codes.append(order.Cod);
     answer.OutCoduriInterne = codes.join("\r\n");
-    const auto exact = orders.size() == 1
-                           ? orders.begin()
-                           : std::find_if(orders.begin(), orders.end(), [&](const auto& order) {
-                                 return order.Cod == code.trimmed();
-                             });
-    answer.Result = exact != orders.end();
-    if (answer.Result)
-        answer.OutItems = ListaLocatii(*exact);
+    for (const TComanda& order : orders) {
+        if (orders.size() > 1 && order.Cod != code.trimmed())
+            continue;
+        answer.Result = true;
+        answer.OutItems = ListaLocatii(order);
+        if (!answer.OutItems.trimmed().isEmpty()) // else a mere offer, and another may be in work
+            break;
+    }
     return answer;
 }
 

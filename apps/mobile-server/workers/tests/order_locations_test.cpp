@@ -46,6 +46,17 @@ TEST_F(OrderLocationsTest, FindsAnOrderByAPartOfItsCode) {
         "L9 - " + Value(Codes.WindowNotStarted, "Denumire").toString() + "\r\n"));
 }
 
+TEST_F(OrderLocationsTest, OfOffersWithTheSameCodeTheOneInWorkIsShown) {
+    const QString window = Codes.WindowOfLastYear;
+    NameOrder(window, "15");
+    Db.Execute("INSERT INTO " + Dm.NumeTabelOferte(QDate::currentDate()) +
+               " (IDUnicOferta,CodIntern,CreatIn,CreatDe,InregistratDe,IDUnicClient)"
+               " VALUES ('1','15',0,'','','')");
+    const TRaspunsLocatiiComanda answer = Worker.PrelucreazaCodIntern("15");
+    EXPECT_TRUE(answer.Result);
+    EXPECT_TRUE(answer.OutItems.contains(Value(window, "Denumire").toString()));
+}
+
 TEST_F(OrderLocationsTest, FindsAnOrderByItsOfferCode) {
     Dm.OVConn().Server.CodUnicitatePocklet = TCodUnicitatePocklet::CodUnicOferta;
     const QString code = Value(Codes.WindowInWork, "CodUnicOferta").toString();
