@@ -6,6 +6,24 @@
 
 // The order that is current in the list, with its elements.
 
+namespace {
+
+/// By their codes, what tells that the office has changed the order and launched it anew: then its
+/// windows have other pictures.
+QMap<qint64, QVariantList> LaunchedWindows(const TClientDataSet& windows) {
+    QMap<qint64, QVariantList> launched;
+    for (int i = 0; windows.Active() && i < windows.RowCount(); ++i) {
+        const auto value = [&](const char* field) {
+            return windows.RowAt(i).Value(windows.FieldByName(field).Index());
+        };
+        launched.insert(value("CodUnicElement").toLongLong(),
+                        {value("NrFer"), value("Denumire"), value("Data")});
+    }
+    return launched;
+}
+
+} // namespace
+
 TVistelBaza::TState::TState(TVistelBaza& view, TOVConnection& connection,
                             const TOVTrsStringsV2& texts, TFoundElement& found)
     : View(view), Connection(connection), Texts(texts), Found(found), Oferte(connection.ucDL()) {
@@ -45,8 +63,7 @@ void TVistelBaza::TState::CitesteListe() {
     const int selected = isSame && windows.Active() && !windows.IsEmpty()
                              ? windows.FieldByName("CodUnicElement").AsInteger()
                              : 0;
-    if (!isSame)
-        Desene.clear();
+    const auto drawn = isSame ? LaunchedWindows(windows) : QMap<qint64, QVariantList>();
     Comanda = order;
 
     const bool isTracked =
@@ -62,6 +79,8 @@ void TVistelBaza::TState::CitesteListe() {
         const QScopedValueRollback isReading(CitesteListele, true);
         if (read(Ferestre, true))
             FereastraAleasa.CloneCursor(windows, true);
+        if (LaunchedWindows(windows) != drawn)
+            Desene.clear();
         read(Accesorii, View.AccVizibil, View.ExAccLivratePeFer);
         read(Termopane, View.TermVizibil, View.ExTermLivratePeFer);
         read(Rame, View.RameVizibil);

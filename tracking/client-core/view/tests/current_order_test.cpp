@@ -9,9 +9,9 @@
 
 namespace {
 
-QByteArray RedPicture() {
+QByteArray Picture(const QColor& colour) {
     QImage image(300, 200, QImage::Format_RGB32);
-    image.fill(Qt::red);
+    image.fill(colour);
     QByteArray png;
     QBuffer buffer(&png);
     image.save(&buffer, "PNG");
@@ -29,6 +29,10 @@ protected:
     }
 
     int Selected() { return Windows.FieldByName("NrCrt").AsInteger(); }
+    QColor CentreOfDrawing() {
+        return QImage::fromData(View.DeseneazaFereastraInStream(Selected(), QSize(150, 120), 1))
+            .pixelColor(75, 60);
+    }
 
     TSamplePlant Plant;
     TVistelBaza View{Plant.OVConn, Plant.TS, Plant.Found};
@@ -104,7 +108,7 @@ TEST_F(TCurrentOrderTest, AReadShowsWhoAndWhen) {
 }
 
 TEST_F(TCurrentOrderTest, WindowsAreDrawnForTheScreensMeasure) {
-    Plant.SetElement("Img1Baza", RedPicture());
+    Plant.SetElement("Img1Baza", Picture(Qt::red));
     const int number = Selected();
     QImage drawings[2];
     for (const int ratio : {1, 2}) {
@@ -133,16 +137,25 @@ TEST_F(TCurrentOrderTest, WindowsAreDrawnForTheScreensMeasure) {
               Qt::red);
 }
 
+TEST_F(TCurrentOrderTest, AChangedOrderHasItsNewDrawings) {
+    const std::tuple<const char*, QVariant, QColor> changes[] = {
+        {"Data", QDateTime(QDate(2024, 3, 12), QTime(14, 5)), Qt::red},
+        {"Denumire", "F1 Fereastră 900 x 1200", Qt::blue},
+        {"NrFer", 77, Qt::green}};
+    for (const auto& [column, value, colour] : changes) {
+        Plant.SetElement(column, value);
+        Plant.SetElement("Img1Baza", Picture(colour));
+        View.Refresh_2(true);
+        EXPECT_EQ(CentreOfDrawing(), colour) << column;
+    }
+}
+
 TEST_F(TCurrentOrderTest, ALostConnectionKeepsNobodyFromLooking) {
-    Plant.SetElement("Img1Baza", RedPicture());
-    const auto centre = [&] {
-        return QImage::fromData(View.DeseneazaFereastraInStream(Selected(), QSize(150, 120), 1))
-            .pixelColor(75, 60);
-    };
+    Plant.SetElement("Img1Baza", Picture(Qt::red));
     CutConnection(Plant.OVConn.ucDL());
-    EXPECT_EQ(centre(), Qt::white);
+    EXPECT_EQ(CentreOfDrawing(), Qt::white);
     View.Refresh_2(true);
-    EXPECT_EQ(centre(), Qt::red);
+    EXPECT_EQ(CentreOfDrawing(), Qt::red);
 }
 
 TEST_F(TCurrentOrderTest, CellsTakeTheWorkstationsColour) {
