@@ -15,11 +15,7 @@ void TTabeleAfisate::SetIndexTabel(int index) {
 
 TClientDataSet& TTabeleAfisate::dsTabel3Acc() {
     constexpr int accessories = 3;
-    const TRowKey piece = FPost.NrTab.contains(accessories) ? FFound.Profil() : TRowKey();
-    if (piece != FPieceOf3Acc) {
-        Load(FTabel3Acc, piece.IsEmpty() ? 0 : accessories);
-        FPieceOf3Acc = piece;
-    }
+    Load(FTabel3Acc, FPost.NrTab.contains(accessories) ? accessories : 0);
     return FTabel3Acc;
 }
 

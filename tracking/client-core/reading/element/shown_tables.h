@@ -19,7 +19,7 @@ public:
     QString NrTabel() const;
     TClientDataSet& dsTabel() { return FTabel; }
 
-    /// The window's accessories: table 3, where the workstation has it. Loaded at the first call.
+    /// The window's accessories: table 3, where the workstation has it. Each call loads it.
     TClientDataSet& dsTabel3Acc();
     /// The window's glass units.
     TQuery& dsTabelTermFer() { return FFound.uqTermFer(); }
@@ -36,5 +36,4 @@ private:
     int FIndexTabel = -1;
     TClientDataSet FTabel;
     TClientDataSet FTabel3Acc;
-    TRowKey FPieceOf3Acc;
 };

@@ -28,10 +28,13 @@ TEST(TabeleAfisate, ShowThePiecesTables) {
 
     plant.Find(plant.Codes.WindowInWork);
     const TRowKey& piece = plant.Found.Profil();
-    plant.OVConn.ucDL().Execute(
-        "UPDATE " + piece.Table + " SET Tab2=:2,Tab3=:3,Tab4=:4 WHERE " + piece.Condition,
-        piece.Values + QVariantList{Packet("Cod", {"b", "a", "c"}), Packet("Accesoriu", {"mâner"}),
-                                    QByteArray("damaged")});
+    const auto write = [&](const QByteArray& accessories) {
+        plant.OVConn.ucDL().Execute(
+            "UPDATE " + piece.Table + " SET Tab2=:2,Tab3=:3,Tab4=:4 WHERE " + piece.Condition,
+            piece.Values +
+                QVariantList{Packet("Cod", {"b", "a", "c"}), accessories, QByteArray("damaged")});
+    };
+    write(Packet("Accesoriu", {"mâner"}));
     tables.SetIndexTabel(0);
     EXPECT_EQ(tables.NrTabel(), "2");
     for (const auto& [order, first] : {std::pair("Cod", "a"), {"Cod DESC", "c"}}) {
@@ -42,6 +45,9 @@ TEST(TabeleAfisate, ShowThePiecesTables) {
     tables.SetIndexTabel(1); // a table without the column that ordered the last one
     EXPECT_EQ(tables.dsTabel().FieldByName("Accesoriu").AsString(), "mâner");
     EXPECT_EQ(tables.dsTabel3Acc().FieldByName("Accesoriu").AsString(), "mâner");
+    write(Packet("Accesoriu", {"cremon"})); // the office has changed the order
+    plant.Find(plant.Codes.WindowInWork);
+    EXPECT_EQ(tables.dsTabel3Acc().FieldByName("Accesoriu").AsString(), "cremon");
     for (const int none : {2, 3, -1}) {
         tables.SetIndexTabel(none);
         EXPECT_FALSE(tables.dsTabel().Active()) << none;
