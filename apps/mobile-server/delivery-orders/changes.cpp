@@ -231,7 +231,7 @@ void TDispLivBaza::MarcheazaOfertaCaNelivrata(const QString& codIntern) {
             if (rows.Row().AsString(1) != code) // some servers pass over letter case
                 continue;
             const QString offer = rows.Row().AsString(0);
-            TOfferToDeliver(FdmTarkonC, year, offer).SetDataLivrare({});
+            TOfferToDeliver(FdmTarkonC, year, offer).StergeDataLivrare();
             RefreshComplet();
             if (FOffer)
                 FuqOferte.Locate("IDUnicOferta", offer);

@@ -57,10 +57,26 @@ int TOfferToDeliver::Set(TElementKind kind, const QString& column, const QVarian
 }
 
 void TOfferToDeliver::SetDataLivrare(const QDateTime& time) const {
-    const bool isRest = time.isValid() && !MayChangeDeliveredOrders(FdmTarkonC.OVConn());
+    const bool isRest = !MayChangeDeliveredOrders(FdmTarkonC.OVConn());
     Change([&] {
         for (const TElementKind kind : AllElementKinds)
-            Set(kind, "DataLivrare", time.isValid() ? time : QVariant(),
-                isRest ? NotDelivered : "");
+            Set(kind, "DataLivrare", time, isRest ? NotDelivered : "");
+    });
+}
+
+void TOfferToDeliver::StergeDataLivrare() const {
+    const QString notOnItsLorry =
+        " AND DataLivrare IS NOT NULL AND NOT EXISTS (SELECT Numar FROM " +
+        FdmTarkonC.OVConn().TblNames().DispLivrare +
+        " WHERE Numar=NrDispLivrare AND CodTransport=Locatie AND Locatie<>'')";
+    Change([&] {
+        int elements = 0;
+        for (const TElementKind kind : AllElementKinds)
+            elements += Set(kind, "DataLivrare", {},
+                            notOnItsLorry + (kind == TElementKind::Window ? "" : NotMounted));
+        if (elements > 0)
+            return;
+        for (const TElementKind kind : AllElementKinds)
+            Set(kind, "DataLivrare", {}, {});
     });
 }
