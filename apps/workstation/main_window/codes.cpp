@@ -146,7 +146,7 @@ void TFormOVTarkon::AskQuestions(bool isNewElement) {
         ShowTask(Tradus(AnswerQuestions));
         ShowAnswered();
         // With the read's own answer it would be covered by the next code's.
-        if (!FData->uqFerAccTerm().FieldByName("Defect_user").IsNull())
+        if (FData->Found().EsteDefect())
             ShowNotice(FData->TS().rsProdusulEsteDefect);
     }
 }

@@ -173,6 +173,31 @@ TRowKey TFoundElement::ProfilUnic() const {
                  FConnection.TblNames().ProfileUnice);
 }
 
+QList<TRowKey> TFoundElement::RameSiProfileUnice() const {
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    if (GasitFerestre().isEmpty())
+        return {};
+    QList<TRowKey> parts{KeyBy({"IDUnicOferta", "CodUnicElement"}, names.Rame),
+                         KeyBy({"IDUnicOferta", "CodUnicElement"}, names.ProfileUnice)};
+    parts.removeIf([](const TRowKey& rows) { return rows.IsEmpty(); });
+    return parts;
+}
+
+QString TFoundElement::PieseDefecteSQL() const {
+    QString sql = "0";
+    for (const TRowKey& parts : RameSiProfileUnice())
+        sql += "+(SELECT COUNT(*) FROM " + parts.Table + " WHERE " + parts.Condition +
+               " AND Defect_user IS NOT NULL)";
+    return sql;
+}
+
+bool TFoundElement::EsteDefect() {
+    return !uqFerAccTerm().FieldByName("Defect_user").IsNull() ||
+           FConnection.ucDL()
+                   .QueryValue("SELECT " + PieseDefecteSQL(), FerAccTerm().Values)
+                   .toInt() > 0;
+}
+
 /// Answers whether there are rows.
 bool TFoundElement::Open(TFoundRows& found, const TRowKey& key, const QString& columns) {
     found.Reset();

@@ -74,7 +74,7 @@ private:
     void ClearAnswers(TRowUpdate& update) const;
     void ClearRead(const TRowKey& key) const;
     void EndDefects(std::optional<TTipDefect> kind,
-                    const std::function<void(TRowUpdate& update)>& setDetails) const;
+                    const std::function<void(TRowUpdate& update)>& setDetails);
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;

@@ -44,6 +44,15 @@ struct TWorkstation {
             values.append(row.Field(i).AsString());
         return values.join(' ');
     }
+    /// A barcode of the window that was read.
+    QString OuterFrame() {
+        const TRowKey& element = Found.FerAccTerm();
+        return Connection.ucDL()
+            .QueryValue("SELECT CodBare FROM " + Found.GasitProfile() + " WHERE " +
+                            element.Condition + " AND NrRama=0",
+                        element.Values)
+            .toString();
+    }
     QString LogTable() {
         return YearlyName(Connection.TblNames().Log, Connection.DataDePeServer().date().year());
     }
@@ -166,12 +175,7 @@ TEST_P(Registration, AFrameIsCountedAndPutToAPlaceByItself) {
     EXPECT_EQ(welding.Row(element, "Locatie"), "");
 
     // The window stays read while another of its frames is.
-    const QString frame = welding.Connection.ucDL()
-                              .QueryValue("SELECT CodBare FROM " + welding.Found.GasitProfile() +
-                                              " WHERE " + element.Condition + " AND NrRama=0",
-                                          element.Values)
-                              .toString();
-    welding.Read(frame);
+    welding.Read(welding.OuterFrame());
     welding.Registration.Anuleaza();
     EXPECT_EQ(welding.Row(element, "Post3"), "Ion");
     welding.Read(Sash);
@@ -219,6 +223,23 @@ TEST_P(Registration, DefectsEndWhereTheyAre) {
     control.Registration.MarcheazaDefect({{}, "Geam"});
     control.Registration.StergeDefect({});
     EXPECT_EQ(control.Row(element, "Defect_user,Defect_Info"), " ");
+}
+
+TEST_P(Registration, WhereWindowsAreCountedThoseWithADefectiveSashAreDefective) {
+    TWorkstation welding(Texts, 3, "Ion"), glazing(Texts, 7, "Ana");
+    welding.Post.TipCitiri = TTipCitiri::Rame;
+    welding.Read(Sash);
+    const TRowKey sash = welding.Found.Rama();
+    welding.Registration.MarcheazaDefect({TTipDefect::Rama, "Colț"});
+    const QString outerFrame = welding.OuterFrame();
+    EXPECT_FALSE(welding.Read(outerFrame).Text.contains(Texts.rsProdusulEsteDefect));
+    welding.Registration.CorecteazaDefect({});
+    for (const QString& code : {Sash, outerFrame})
+        EXPECT_TRUE(glazing.Read(code).Text.endsWith(Texts.rsProdusulEsteDefect));
+    EXPECT_TRUE(glazing.Found.EsteDefect());
+    glazing.Registration.CorecteazaDefect(TTipDefect::FerAccTerm);
+    EXPECT_EQ(glazing.Row(sash, "Defect_user,DefectCorectat_user"), " Ana");
+    EXPECT_FALSE(glazing.Read(outerFrame).Text.contains(Texts.rsProdusulEsteDefect));
 }
 
 TEST_P(Registration, AReadIsRegisteredOnceWhereverTheConnectionIsCut) {
