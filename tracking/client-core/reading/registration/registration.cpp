@@ -91,11 +91,17 @@ TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {
     TpnlMesajMare answer{true, FormatText(FTexts.rsXDefect, {Denumire()}), 2, false};
     if (!defect.Text.isEmpty())
         answer.Text += "\r\n" + defect.Text;
-    Change("DEFECT", answer, FFound.FerAccTerm(), {}, [&](const QDateTime& time, const TDataSet&) {
+    const char* columns = "Defect_user,Defect_Info";
+    Change("DEFECT", answer, row, columns, [&](const QDateTime& time, const TDataSet& before) {
+        QString notes; // those of a defect that lasts are still to be corrected
+        if (!before.FieldByName("Defect_user").IsNull())
+            notes = before.FieldByName("Defect_Info").AsString();
+        if (!notes.contains(defect.Text))
+            notes += (notes.isEmpty() ? "" : "\r\n") + defect.Text;
         TRowUpdate update(row);
         update.Set("Defect_user", FConnection.UserNameTarkon());
         update.Set("Defect_date", time);
-        update.Set("Defect_Info", defect.Text);
+        update.Set("Defect_Info", notes);
         update.Set("DefectCorectat_user", {});
         update.Set("DefectCorectat_date", {});
         update.ExecuteLater(FConnection.ucDL());
