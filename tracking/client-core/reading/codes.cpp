@@ -222,6 +222,7 @@ bool TDataModuleTarkonClient::TState::HandleElement() {
         return false;
     }
     EndWindowCode();
+    Registration.HasPlace = false;
     // A desktop program asks the workstation's questions first, and registers with the answers.
     const bool isRegistered = Scope == TSettingsScope::Machine || Post.SListNrIntreb.isEmpty();
     if (isRegistered)

@@ -119,7 +119,7 @@ TpnlMesajMare TRegistration::Citeste(const QStringList& answers) {
         for (const TRowKey& key : FoundRows()) {
             TRowUpdate update(key);
             MarkRead(update, time);
-            if (key == counted && !Locatie.isEmpty())
+            if (key == counted && !Locatie.isEmpty() && !HasPlace)
                 SetLocatie(update, row, Locatie, FConnection.UserNameTarkon(), time);
             if (key == element) {
                 for (int i = 0; i < std::min(answers.size(), FPost.SListNrIntreb.size()); ++i)

@@ -67,6 +67,7 @@ TpnlMesajMare TRegistration::MutaLa(const QString& location) {
                if (SetLocatie(update, row, location, FConnection.UserNameTarkon(), time))
                    update.ExecuteLater(FConnection.ucDL());
            });
+    HasPlace = true;
     return answer;
 }
 

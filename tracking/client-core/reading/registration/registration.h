@@ -35,6 +35,7 @@ public:
     int NrPost = 0;
     QString Statie;
     QString Locatie;        ///< where an element lies that was read here; empty: where it lay
+    bool HasPlace = false;  ///< it was put to one since its code was scanned, and stays there
     QList<int> PosturiAuto; ///< in the order of work: a read at one has passed those before it
 
     /// The element passes this workstation. The answers are those to its questions.
