@@ -8,6 +8,7 @@
 
 #include <QAbstractButton>
 #include <QInputDialog>
+#include <QLabel>
 #include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
@@ -159,9 +160,15 @@ TEST_F(Summaries, OnAWallTheyGoOnByThemselvesAfterAnOutage) {
     ASSERT_TRUE(Eventually([&] { return turns.count() > 0; }));
     EXPECT_EQ(Dialogs.TakeMessages(), "");
 
+    QLabel* time = nullptr;
+    for (auto* label : Window->findChildren<QLabel*>())
+        time = label->isVisible() && label->text().startsWith("Actualizat") ? label : time;
+    ASSERT_TRUE(time);
+    time->clear();
     Db.Execute("DELETE FROM " + Names.ListaCentrComenzi);
     network.SetAway(false);
     EXPECT_TRUE(Eventually([&] { return RowsOf("dbgfListaCentrComenziDBGrid").IsEmpty(); }));
+    EXPECT_FALSE(time->text().isEmpty());
 }
 
 TEST_F(Summaries, OnlyTheLineThatWasNamedIsDeleted) {
