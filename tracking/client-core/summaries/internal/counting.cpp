@@ -179,6 +179,10 @@ QVariant ValoareContor(const TCampCentralizator& field, const TFacutDinTotal& co
     if (!field.EsteFiltrulCorect)
         return isText ? QVariant("?") : QVariant();
     const auto rounded = [](double value) { return std::round(value * 10) / 10; };
+    const auto ifItFits = [&](const QVariant& value) { // a part of a number would be wrong
+        const bool fits = field.Lungime == 0 || value.toString().size() <= field.Lungime;
+        return fits ? value : QVariant();
+    };
     const bool isPart =
         field.Contor != TTipContor::NumarTotal && field.Contor != TTipContor::OreTotal;
     if (field.Fel == TFieldKind::Boolean) // stored as a flag: anything in it says yes
@@ -187,12 +191,12 @@ QVariant ValoareContor(const TCampCentralizator& field, const TFacutDinTotal& co
         QString text = RealInTextCuPunct(rounded(count.Total));
         if (isPart)
             text.prepend(RealInTextCuPunct(rounded(count.Facut)) + '/');
-        const bool fits = field.Lungime == 0 || text.size() <= field.Lungime;
-        return fits ? QVariant(text) : QVariant(); // a part of a number would be wrong
+        return ifItFits(text);
     }
     if (!IsNumberKind(field.Fel))
         return {};
     const double percent = count.Total > 0 ? 100 * count.Facut / count.Total : 0;
     const double value = isPart ? percent : count.Total;
-    return IsWholeNumberKind(field.Fel) ? QVariant(qRound64(value)) : QVariant(rounded(value));
+    return ifItFits(IsWholeNumberKind(field.Fel) ? QVariant(qRound64(value))
+                                                 : QVariant(rounded(value)));
 }
