@@ -56,6 +56,8 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     using enum TDeskWindow;
     if (code.isEmpty()) // such as a late Enter
         return FDesk->Changed({ContorCitiri, WndCode});
+    if (FData->OVConn().MayHoldBadge(code))
+        EndTyping();
     FUnseenRefusals.BeginCode();
     if (FData->WndCodeReading != TWndCodeReading::wcrRead)
         FAnswerBefore = pnlMesajMare->Message();
@@ -283,6 +285,12 @@ void TFormOVTarkon::ShowUser() {
         CloseSettings();
 }
 
+/// Before another user comes: what stands in an open cell was typed by this one.
+void TFormOVTarkon::EndTyping() {
+    if (FDesk->isAncestorOf(focusWidget()))
+        setFocus();
+}
+
 void TFormOVTarkon::DupaLogin() {
     ShowUser();
     ReseteazaAfisari();
@@ -313,6 +321,7 @@ void TFormOVTarkon::EndIdleSession() {
 }
 
 void TFormOVTarkon::DeconecteazaUtilizator() {
+    EndTyping();
     FData->LogOffOVTarkon();
     CountDownToLogoff();
     ShowUser();

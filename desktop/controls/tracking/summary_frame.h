@@ -35,6 +35,7 @@ protected:
 private:
     void RefreshUnlessLost();
     void ShowColumns();
+    void StoreWhenLeft(TDBGrid& grid);
 
     struct TParts;
     std::unique_ptr<TParts> FParts;

@@ -127,9 +127,12 @@ TFormCentralizator::TFormCentralizator(TDataModuleTarkonClient& data,
 void TFormCentralizator::Refresh() {
     if (!FFrame->Centralizator().uqListaCentr().Active())
         FFrame->InitAndOpenListaCentr();
-    FFrame->Centralizator().RefaceReadOnly_Centr(); // somebody else may have logged in
+    // Somebody else may have logged in. What couldn't be stored before isn't theirs.
+    FFrame->dbgCentr().CancelCell();
+    FFrame->Centralizator().RefaceReadOnly_Centr();
 }
 
 void TFormCentralizator::SaveLayout() {
+    FFrame->dbgCentr().Post(); // the window is about to close
     FFrame->SaveSettings();
 }
