@@ -144,7 +144,8 @@ void TDBGrid::CloseEditor() {
     if (!FEditing)
         return;
     QWidget* editor = FEditing->Editor.Widget;
-    const bool hadFocus = editor->hasFocus() || editor->isAncestorOf(focusWidget());
+    const QWidget* focused = QApplication::focusWidget(); // none while another program is in front
+    const bool hadFocus = editor->isAncestorOf(focused ? focused : focusWidget());
     FEditing.reset();
     editor->removeEventFilter(this);
     if (hadFocus)

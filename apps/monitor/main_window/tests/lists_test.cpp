@@ -189,16 +189,17 @@ TEST_F(Summaries, OnlyTheLineThatWasNamedIsDeleted) {
     EXPECT_EQ(Number("SELECT COUNT(*) FROM " + Names.CentrComenzi), 1);
 }
 
-TEST_F(Summaries, WhatIsBeingTypedIsSavedAtTheEndAndNeedsTheRight) {
-    const auto typeNote = [this](const QString& note) {
+TEST_F(Summaries, WhatIsTypedIsSavedWhenItIsLeftAndNeedsTheRight) {
+    const auto storedNote = [this] {
+        return Db.QueryValue("SELECT Nota FROM " + Names.CentrCicluriProd +
+                             " WHERE CodCicluProd=77");
+    };
+    const auto typeNote = [&](const QString& note) {
         auto& lines = Control<TDBGrid>("dbgCentrCicluri");
         lines.SelectField("Nota");
         lines.EditCell();
         if (lines.IsEditingCell())
             lines.findChild<QLineEdit*>()->setText(note);
-        Window->close();
-        return Db.QueryValue("SELECT Nota FROM " + Names.CentrCicluriProd +
-                             " WHERE CodCicluProd=77");
     };
     Start();
     Open("Centralizator Cicluri producție");
@@ -208,14 +209,23 @@ TEST_F(Summaries, WhatIsBeingTypedIsSavedAtTheEndAndNeedsTheRight) {
         dialog.accept();
     });
     Press("Număr…");
-    EXPECT_EQ(typeNote("urgent"), "urgent");
+    Window->activateWindow();
+    ASSERT_TRUE(Eventually([&] { return Window->isActiveWindow(); }));
+    typeNote("sticla vineri");
+    Control<TDBGrid>("dbgfCicluriCentrDBGrid").setFocus();
+    EXPECT_TRUE(Eventually([&] { return storedNote() == "sticla vineri"; }));
+    typeNote("urgent");
+    Window->close();
+    EXPECT_EQ(storedNote(), "urgent");
 
     Start("Lupeanu");
     Open("Centralizator Cicluri producție");
     EXPECT_THROW(Press("Centralizator nou"), Exception);
     EXPECT_THROW(Press("← Șterge"), Exception);
     EXPECT_EQ(RowsOf("dbgCentrCicluri").FieldByName("Nota_user").AsString(), "administrator");
-    EXPECT_EQ(typeNote("altceva"), "urgent");
+    typeNote("altceva");
+    Window->close();
+    EXPECT_EQ(storedNote(), "urgent");
 }
 
 } // namespace

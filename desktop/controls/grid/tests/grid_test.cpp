@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QBitmap>
 #include <QClipboard>
+#include <QLineEdit>
 #include <QMessageBox>
 #include <QScrollBar>
 #include <QTest>
@@ -144,6 +145,17 @@ TEST_F(Grid, IsReadOnlyAtFirst) {
     Press(Qt::Key_F2);
     Type("x");
     EXPECT_FALSE(FGrid.IsEditingCell());
+}
+
+TEST_F(Grid, WhoeverClicksElsewhereIsThere) {
+    QLineEdit other(&FGrid);
+    other.show();
+    FGrid.SetReadOnly(false);
+    Press(Qt::Key_F2);
+    ASSERT_TRUE(FGrid.IsEditingCell());
+    other.setFocus();
+    EXPECT_FALSE(FGrid.IsEditingCell());
+    EXPECT_TRUE(other.hasFocus());
 }
 
 TEST_F(Grid, TypingChangesACellAndEscTakesItBack) {
