@@ -113,6 +113,8 @@ void TVistelBaza::Refresh_2(bool forWorkstation) {
         }
         throw;
     }
+    if (!forWorkstation) // which reads the lists again after each code
+        FState->Desene.clear();
 }
 
 bool TVistelBaza::SelecteazaFereastra(int nrCrt) {
