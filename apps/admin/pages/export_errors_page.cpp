@@ -37,6 +37,12 @@ TExportErrorsPage::TExportErrorsPage(TOVConnection& connection)
     dbgfErrExportWndCode->EnableEditing();
     dbgfErrExportWndCode->SetCDS(&uqErrExportWndCode);
     dbgfErrExportWndCode->DupaSchimbareArticoleMax = [this] { ShowOrders(); };
+    // Nobody leaves the row of the only refused order, which would store it.
+    FStoresState = uqErrExportWndCode.Subscribe([this](TDataSetNotice notice) {
+        if (notice == TDataSetNotice::Record)
+            QMetaObject::invokeMethod(
+                this, [this] { Attempt(this, [this] { Post(); }); }, Qt::QueuedConnection);
+    });
     Grid().SetColumns({{.FieldName = "IDUnicOferta", .FirstWidth = 220},
                        {.FieldName = State, .ShownText = StateText, .FirstWidth = 220}});
     Grid().OnKeyDown = [this](QKeyEvent& event) {

@@ -24,5 +24,6 @@ private:
 
     TOVConnection& FConnection;
     TQuery uqErrExportWndCode;
+    TSubscription FStoresState;
     TDBGridFilter* dbgfErrExportWndCode;
 };

@@ -3,6 +3,7 @@
 #include "foundation/schema/period_names.h"
 #include "tracking/schema/upgrade.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QTest>
@@ -82,6 +83,8 @@ TEST_P(KorbelLists, RefusedOrdersAreSentAgainWhenTheirStateIsSetBack) {
     Click("btnErrExportWndCode");
     EXPECT_EQ(Shown(grid, "IDUnicOferta"), "D");
     Type(grid, "StareExport", "0");
+    QApplication::processEvents();
+    EXPECT_EQ(Stored(states), "0,200,0,0") << "there is no other row to go to";
     Press(Qt::Key_F12); // in the last row
     EXPECT_EQ(Stored(states), "0,200,0,0");
 }
