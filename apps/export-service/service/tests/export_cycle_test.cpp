@@ -138,6 +138,11 @@ TEST_P(ExportCycle, PostsEachOrderOnceAndThenTheCodes) {
     EXPECT_EQ(StateOf("A"), 200);
     EXPECT_EQ(Waiting(), 0);
     EXPECT_TRUE(Log.startsWith("Empty: ")) << qPrintable(Log);
+
+    Queue("C9");
+    Run();
+    EXPECT_EQ(Erp.Taken().size(), 3) << "there is no tag to post";
+    EXPECT_EQ(Waiting(), 0);
 }
 
 TEST_P(ExportCycle, ARefusedOrderWaitsWithItsCodesUntilItIsSetBack) {
