@@ -47,7 +47,7 @@ private:
     void StoreState(const QString& idUnicOferta, int state) const;
     QString MarkOf(const QString& idUnicOferta) const;
     void MarkAsTaken(const QString& idUnicOferta) const;
-    std::vector<TWindowTag> TagsOf(std::span<const TQueueRow> rows) const;
+    TCodesOfOrder CodesOf(std::span<const TQueueRow> rows) const;
     bool ExportaTags(std::span<const TCodesOfOrder> orders) const;
     TAnswer ExportaXMLPeServer(const QByteArray& document,
                                const std::function<void()>& onTaken = {}) const;

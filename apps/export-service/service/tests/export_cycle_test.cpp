@@ -66,9 +66,11 @@ protected:
     }
 
     void AddCode(const QString& code) {
-        Office->Execute("INSERT INTO " + Tracking.NumeTabelFerestreAn(Year) +
-                            " (IDUnicOferta,CodUnicElement,NrFer,WndCode) VALUES (:1,:2,:3,:4)",
-                        {code.left(1), code.mid(1).toInt(), code.mid(1).toInt(), code});
+        Office->Execute(
+            "INSERT INTO " + Tracking.NumeTabelFerestreAn(Year) +
+                " (IDUnicOferta,CodUnicOferta,CodUnicElement,NrFer,WndCode)"
+                " VALUES (:1,:2,:3,:4,:5)",
+            {code.left(1), code[0].unicode(), code.mid(1).toInt(), code.mid(1).toInt(), code});
         Queue(code);
     }
     void Queue(const QString& code, int yearsAgo = 0) {
@@ -180,11 +182,11 @@ TEST_P(ExportCycle, ACodeThatTheErpRefusesHoldsUpNoOtherOrder) {
     Run();
     EXPECT_THAT(Taken(), ElementsAre("A", "B", "A1", "A2", "C1"));
     EXPECT_EQ(Waiting(), 1);
-    EXPECT_TRUE(Log.startsWith("Eroare transmisie tags IDUnicOferta=B (500 ")) << qPrintable(Log);
+    EXPECT_TRUE(Log.startsWith("Eroare transmisie tags CodUnicOferta=66 (500 ")) << qPrintable(Log);
     Queue("C1"), Status = 404;
     Run();
     EXPECT_THAT(Taken().mid(5), ElementsAre("C1"));
-    EXPECT_TRUE(Log.contains("IDUnicOferta=B (404 ")) << qPrintable(Log);
+    EXPECT_TRUE(Log.contains("CodUnicOferta=66 (404 ")) << qPrintable(Log);
     Queue("C1"), Status = 401;
     Run();
     EXPECT_EQ(Taken().size(), 6) << "the key is as wrong for any other code";
