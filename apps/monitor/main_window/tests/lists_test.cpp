@@ -199,7 +199,7 @@ TEST_F(Summaries, WhatIsTypedIsSavedWhenItIsLeftAndNeedsTheRight) {
         lines.SelectField("Nota");
         lines.EditCell();
         if (lines.IsEditingCell())
-            lines.findChild<QLineEdit*>()->setText(note);
+            lines.findChildren<QLineEdit*>().last()->setText(note);
     };
     Start();
     Open("Centralizator Cicluri producție");
@@ -214,6 +214,10 @@ TEST_F(Summaries, WhatIsTypedIsSavedWhenItIsLeftAndNeedsTheRight) {
     typeNote("sticla vineri");
     Control<TDBGrid>("dbgfCicluriCentrDBGrid").setFocus();
     EXPECT_TRUE(Eventually([&] { return storedNote() == "sticla vineri"; }));
+    typeNote("alta zi");
+    Control<TDBGrid>("dbgCentrCicluri").CommitCell();
+    Control<TFrameCentr>("FrameCicluri").RefreshLines(); // as the timer does
+    EXPECT_EQ(storedNote(), "alta zi");
     typeNote("urgent");
     Window->close();
     EXPECT_EQ(storedNote(), "urgent");
