@@ -77,12 +77,12 @@ TAccesoriu ReadOneAccessory(TOrderStream& in) {
     TAccesoriu a;
     a.U1 = a.U2 = 90; // cut square, since these files tell no angles
     in.Read(a.Cantitate, a.Denumire);
-    a.Denumire = in.Reading.NameRead(tabAccesorii, a.Denumire);
     TakeRemarks(a, in.String());
     in.Read(a.X, a.Y, a.Montaj);
     if (in.From(V3_0))
         in.Read(a.Cod, a.CodMontaj);
     a.CodOrig = in.From(V3_3_21) ? in.String() : a.Cod;
+    in.Reading.TakeNewName(tabAccesorii, a.Denumire, a.CodOrig);
     a.CodInitial = a.Cod;
     if (in.From(V4_0_00))
         in.Read(a.Grupa);
@@ -177,9 +177,9 @@ void ReadDefaultHardware(TOrderStream& in, QString& group, QString& colour) {
 void ReadGlassThickness(TOrderStream& in, TTermopan& glass) {
     if (in.From(TFileVersion::V4_0_08))
         in.Read(glass.Grosime, glass.EsteTermLaMP);
+    in.Reading.TakeNewName(glass);
 }
 
 QString ReadGlassName(TOrderStream& in) {
-    return in.From(TFileVersion::V2_6) ? in.Reading.NameRead(tabTipuriUmplutura, in.String())
-                                       : QString();
+    return in.From(TFileVersion::V2_6) ? in.String() : QString();
 }

@@ -262,13 +262,16 @@ TArticleState TReplacements::CheckGlass(TTermopan& glass) {
 
 // Hardware and accessories, which stay as they are when they are unknown
 
-void TReplacements::CheckHardware(TFeronerie& key) {
+void TakeNewSetName(TDataSet& sets, TFeronerie& key) {
     auto& [opening, kind, brand, set] = key;
-    TDataSet& sets = *FTab.cdsListaSeturi;
     const QVariantList values{DeschidereStDrX_RO(opening), kind, brand, set};
     if (!set.isEmpty() && !GoToRow(sets, "Deschidere;FU;Marca;SetF", values) &&
         GoToRow(sets, "Deschidere;FU;Marca;SetFVechi", values))
         set = TCurrentRow(sets).Text("SetF");
+}
+
+void TReplacements::CheckHardware(TFeronerie& key) {
+    TakeNewSetName(*FTab.cdsListaSeturi, key);
 }
 
 void TReplacements::CheckAccessories(TAccesorii& list, TStringTreeNode& node) {

@@ -9,6 +9,9 @@ class TStringTreeNode;
 
 enum class TArticleState { Current, Replaced, Unknown };
 
+/// Gives a sash's hardware the name that its set has in that list today.
+void TakeNewSetName(TDataSet& sets, TFeronerie& key);
+
 /// Looks the articles of one order up in the catalogue, and gives those that were renamed their new
 /// identity. It remembers each replacement, so that the user is asked once.
 class TReplacements {
