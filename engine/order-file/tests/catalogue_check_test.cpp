@@ -148,7 +148,9 @@ TEST_F(CatalogueCheckTest, OnlyTheCompleteLevelDeletesForAnUnknownArticle) {
     EXPECT_EQ(light.MesajEroare, "Eroare la verificare.");
     EXPECT_EQ(order->UltimaPozitie(), 3);
 
-    EXPECT_TRUE(Open(file, {.TipVerificare = tvcComplet}));
+    QStringList deleted;
+    EXPECT_TRUE(Open(file, {.TipVerificare = tvcComplet, .Sterse = &deleted}));
+    EXPECT_EQ(deleted, QStringList({"Fereastră01", "Panou03"})); // as the user knows them
     ASSERT_EQ(order->UltimaPozitie(), 1);
     EXPECT_EQ(Window(1).FAmplasare, "tilt-and-turn");
     EXPECT_TRUE(Window(1).swReConsum());
