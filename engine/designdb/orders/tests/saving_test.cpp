@@ -145,6 +145,8 @@ TEST_P(Saving, AFieldOfThePlantTakesOnlyWhatItsColumnCanHold) {
     EXPECT_EQ(mark.InColumn(0.0), "");
     EXPECT_EQ(mark.InColumn(2.5), "X");
     EXPECT_EQ(mark.InColumn("da"), "d");
+    for (const char* no : {"0", "False", "F"}) // a parameter of an accessory, or as it was cut
+        EXPECT_EQ(mark.InColumn(no), "") << no;
 
     const int code = TreceOfertaInProductie(Engine, OfferKeyOf(*offer)).at(0).CodUnic;
     Db.ucDL.Execute("UPDATE Comenzi SET Obs='kept'");
