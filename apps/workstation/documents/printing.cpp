@@ -42,6 +42,11 @@ void PrintTexts(QPainter& painter, const std::vector<TPageText>& texts) {
     }
 }
 
+void Require(bool isReady, const QString& printerName) {
+    if (!isReady)
+        throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printerName);
+}
+
 } // namespace
 
 void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
@@ -51,12 +56,8 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     printer.setResolution(Resolution);
     printer.setColorMode(QPrinter::Color); // a printer without colours makes them grey itself
     printer.setPageMargins(printer.pageLayout().minimumMargins(), printer.pageLayout().units());
-    const auto require = [&](bool isReady) {
-        if (!isReady)
-            throw Exception(Tradus("Imprimanta nu poate tipări:") + ' ' + printer.printerName());
-    };
     QPainter painter;
-    require(painter.begin(&printer));
+    Require(painter.begin(&printer), printer.printerName());
 
     const QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
     const QSize size = picture.Image.size();
@@ -64,7 +65,7 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     const int pages = count > 1 && IsStackOfPages(size, printer.pageLayout(), count) ? count : 1;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (int i = 0; i < pages; ++i) {
-        require(i == 0 || printer.newPage());
+        Require(i == 0 || printer.newPage(), printer.printerName());
         if (picture.Type == itEMF) { // as lines and letters, sharp on any printer
             painter.save();
             painter.setClipRect(page);
@@ -92,4 +93,7 @@ void TiparesteDocument(const TPrintedDocument& document, const QString& printerN
     if (size.isValid() && size.id() != QPageSize::Letter)
         printer.setPageSize(size);
     TiparesteDocument(document, printer);
+    // A queue that was stopped keeps the document, and the printer itself shows no fault.
+    Require(QPrinterInfo::printerInfo(printer.printerName()).state() != QPrinter::Error,
+            printer.printerName());
 }
