@@ -53,6 +53,7 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     const TPicture picture = LoadBitmapFromStream(document.Picture);
     if (picture.Image.isNull())
         return;
+    printer.setDuplex(QPrinter::DuplexNone); // each piece takes its own sheet along
     printer.setResolution(Resolution);
     printer.setColorMode(QPrinter::Color); // a printer without colours makes them grey itself
     printer.setPageMargins(printer.pageLayout().minimumMargins(), printer.pageLayout().units());
