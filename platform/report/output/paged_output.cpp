@@ -13,12 +13,18 @@ namespace {
 /// Fine enough for drawings that are made in whole pixels.
 constexpr int PdfResolution = 600;
 
+QPageSize PageSize(const QSizeF& mm) {
+    return QPageSize(mm, QPageSize::Millimeter, {}, QPageSize::ExactMatch);
+}
+
+/// A wide sheet of a usual size is an upright one that is turned. A wide label isn't: a printer
+/// would print it across two of them.
 void SetSheet(QPagedPaintDevice& printer, const QSizeF& units) {
     const QSizeF mm = (units / ReportUnitsPerMm).expandedTo({1, 1});
-    const bool isLandscape = mm.width() > mm.height();
+    const QPageSize upright = PageSize(mm.transposed());
+    const bool isLandscape = mm.width() > mm.height() && upright.id() != QPageSize::Custom;
     printer.setPageMargins({});
-    printer.setPageSize(QPageSize(isLandscape ? mm.transposed() : mm, QPageSize::Millimeter, {},
-                                  QPageSize::ExactMatch));
+    printer.setPageSize(isLandscape ? upright : PageSize(mm));
     printer.setPageOrientation(isLandscape ? QPageLayout::Landscape : QPageLayout::Portrait);
 }
 

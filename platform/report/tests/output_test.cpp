@@ -6,6 +6,7 @@
 #include "platform/report/tests/report_fixture.h"
 
 #include <QBuffer>
+#include <QPdfWriter>
 #include <QProcess>
 #include <QRegularExpression>
 #include <QTemporaryDir>
@@ -63,6 +64,22 @@ TEST_F(ReportOutput, TextsStandInTheirPlacesInAPdf) {
     for (const char* line : {"Title: Ofertă (1)", "Author: Ana", "Producer: Plant",
                              "1 size: 595 x 842", "2 size: 842 x 595"})
         EXPECT_TRUE(about.contains(line)) << qPrintable(about);
+}
+
+TEST_F(ReportOutput, APrinterIsGivenALabelAsItLiesInIt) {
+    const std::pair<QSize, QSize> sheets[] = {
+        {{100, 50}, {100, 50}}, {{50, 100}, {50, 100}}, {{297, 210}, {210, 297}}};
+    for (const auto& [sheet, paper] : sheets) {
+        Prepare(QString("<TfrxReportPage PaperWidth='%1' PaperHeight='%2'/>")
+                    .arg(sheet.width())
+                    .arg(sheet.height()));
+        QBuffer file;
+        file.open(QIODevice::WriteOnly);
+        QPdfWriter printer(&file);
+        PrintPages(Report.Pages(), printer);
+        EXPECT_EQ(printer.pageLayout().pageSize().size(QPageSize::Millimeter).toSize(), paper);
+        EXPECT_EQ(printer.pageLayout().fullRect(QPageLayout::Millimeter).size().toSize(), sheet);
+    }
 }
 
 TEST_F(ReportOutput, BarcodesAreReadBackFromThePage) {
