@@ -317,7 +317,7 @@ void TBeadsOfSide::WriteBead(const QString& code, double length, TBeadJoint join
         own->IDUnicProfilFunctiiLiber = derived.IDUnicProfilLiber;
 }
 
-/// Its inner edge lies on that of the light.
+/// Its inner edge lies on that of the light. An arch may be bent in one with its neighbours.
 void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     if (code.isEmpty())
         return;
@@ -328,16 +328,23 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     TArticle outer = CitesteProfilBagheta(code, false);
     if (outer.Depth == 0)
         FRun.Report(FRun.RS.rsProfilulXAreC_Total0, {code});
-    const double light =
-        FSide.AreBolta() ? FSide.LengthProfile() + AddedForBending()
-                         : FSide.Length() - LostInwards(FSide, FCarrier.C_Total - FCarrier.C_Int);
+    const auto lightOf = [&](const TLatura& side) {
+        return side.AreBolta()
+                   ? side.LengthProfile() + AddedForBending()
+                   : side.Length() - LostInwards(side, FCarrier.C_Total - FCarrier.C_Int);
+    };
+    const auto [first, last] = EndsOfPiece(FSide);
+    double light = lightOf(FSide);
+    for (const TLatura* coupled : {&first, &last})
+        if (coupled != &FSide)
+            light += lightOf(*coupled);
     const auto ends = EndsOf({.Butts = beadsButt, .Depth = outer.Depth});
     TDimensiuni_DimDebGen& size = outer.Piece.Dim;
     size = TDimensiuni_DimDebGen::Plain(0, outer.Depth, ends[0].Angle, ends[1].Angle);
     size.SetCorners(outer.Depth, outer.Depth);
     // At a step the tip of a cut is on the inner edge.
-    const double tipA = IsReentrant(FSide.UnghiCuLatSt()) ? size.TipA() : 0;
-    const double tipB = IsReentrant(FSide.UnghiCuLatDr()) ? size.TipB() : 0;
+    const double tipA = IsReentrant(first.UnghiCuLatSt()) ? size.TipA() : 0;
+    const double tipB = IsReentrant(last.UnghiCuLatDr()) ? size.TipB() : 0;
     size.SetLungimi(light - size.LessHeels(0) - tipA - tipB);
     size.LungP_UnCap += tipA;
     size.LungPTotal += tipA + tipB;

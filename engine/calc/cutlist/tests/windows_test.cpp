@@ -343,6 +343,10 @@ TEST_F(CutList, PutsProfilesUnderTheBeadAndOutsideTheGlass) {
         .FBoltaCuplataCuProfileleAlaturate = true;
     MakeList();
     EXPECT_EQ(Rows("Ordine = 8 AND HBoltaCerc > 0", "LungP"), "3494.87");
+    // Outside it is π · 454 and 1500 along the rebate. Of the uprights one is 20 shorter in the
+    // light and one 20 longer, and the mitres add 30 at the one end and take it at the other.
+    EXPECT_EQ(Rows("CodP = 'B70.601' AND HBoltaCerc > 0", "LungP LungPInterior"),
+              "3526.28 3526.28");
 }
 
 TEST_F(CutList, AMissingRowOfBeadsDoesNotTakeThatOfThePreviousWindow) {
