@@ -114,6 +114,7 @@ std::optional<QString> AppendRows(TCutListRun& run, const TPendingPiece& pending
             RuleazaScriptDebitareRand(run, pending.Profil);
             machineCode = table.FieldByName("CodMasina").AsString();
             SalveazaInregistrare(table);
+            table.SetFiltered(false); // a script that leaves a filter hides no piece from the saw
         }
     }
     return machineCode;

@@ -605,6 +605,13 @@ TEST_F(CutList, RunsTheCuttingScriptOnEachRow) {
         EXPECT_EQ(Rows("Ordine = 1", "LungP"), "1006; 1206; 1006; 1206") << failing;
         EXPECT_TRUE(Reported().startsWith("Script debitare detaliată: B70.101, Frame 66: "));
     }
+
+    const TDataSet& table = Engine.DateList().cdsDimDebGen;
+    const int pieces = table.RowCount();
+    Settings.Debitare_Script =
+        "begin cdsCut.Filter := 'LungP > 1100'; cdsCut.Filtered := True end.";
+    MakeList();
+    EXPECT_EQ(table.RowCount(), pieces);
 }
 
 TEST_F(CutList, NamesEachProfileThatTheCatalogueLacksOnce) {
