@@ -14,8 +14,8 @@ public:
                              const TDate_DimDebGen& details);
 
 private:
-    /// Item, window and article; then the number of its bar, minus that of its pane, or 0.
-    using TKey = std::tuple<int, int, QString, int>;
+    /// Item, window, article and colour; then the number of its bar, minus that of its pane, or 0.
+    using TKey = std::tuple<int, int, QString, QString, int>;
     struct TRows {
         int Category;
         std::vector<bool> AreRemoved;
