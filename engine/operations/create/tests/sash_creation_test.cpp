@@ -65,6 +65,17 @@ TEST_F(SashCreation, ASashThatNoHardwareFitsIsTakenOutAgain) {
     EXPECT_THROW(sliding.PuneCerceveaua(), Exception);
 }
 
+TEST_F(SashCreation, ASashWhoseCornerLiesOutsideTheWindowIsRefused) {
+    // The mullion, whose place counts from the right here, hides what the left part has of the
+    // right slope. So nothing cuts the sash off there.
+    const TFrameDesign gable{
+        .Width = 1250,
+        .Height = 950,
+        .Outline = {{{0, 650}}, {{625, 0}}, {{1250, 650}}, {{1250, 950}}, {{0, 950}}}};
+    EXPECT_NO_THROW(AddSash(*AddMullions(Opening(gable), {590})[0], mdOD));
+    EXPECT_THROW(AddSash(*AddMullions(Opening(gable), {583})[0], mdOD), Exception);
+}
+
 TEST_F(SashCreation, ARefusedSashLeavesTheHardwareOfTheOneAroundIt) {
     TOchi& opening = Opening();
     TOchi& inside = AddSash(opening, mdOBD);
