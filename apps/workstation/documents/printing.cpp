@@ -29,6 +29,12 @@ bool IsStackOfPages(const QSizeF& picture, const QPageLayout& sheet, int count) 
     return Misfit(picture, sheet, count) <= std::min(0.1, Misfit(picture, sheet, 1));
 }
 
+/// Whether the picture was made for the sheet when that is turned, such as a wide list, or a label
+/// of a roll whose sizes are named upright.
+bool LiesAcross(const QSizeF& picture, const QPageLayout& sheet) {
+    return Misfit(picture, sheet, 1) > 0.1 && Misfit(picture.transposed(), sheet, 1) <= 0.1;
+}
+
 void PrintTexts(QPainter& painter, const std::vector<TPageText>& texts) {
     const QDateTime now = QDateTime::currentDateTime();
     for (const TPageText& text : texts) {
@@ -60,10 +66,15 @@ void TiparesteDocument(const TPrintedDocument& document, QPrinter& printer) {
     QPainter painter;
     Require(painter.begin(&printer), printer.printerName());
 
-    const QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
+    QRect page(QPoint(), printer.pageLayout().paintRectPixels(Resolution).size());
     const QSize size = picture.Image.size();
     const int count = document.PieceCount;
     const int pages = count > 1 && IsStackOfPages(size, printer.pageLayout(), count) ? count : 1;
+    if (pages == 1 && LiesAcross(size, printer.pageLayout())) {
+        painter.translate(page.width(), 0);
+        painter.rotate(90);
+        page.setSize(page.size().transposed());
+    }
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (int i = 0; i < pages; ++i) {
         Require(i == 0 || printer.newPage(), printer.printerName());

@@ -24,9 +24,9 @@ struct TPrintedDocument {
 
 /// Prints a document on the printer of that name, or on the default one when the name is empty or
 /// isn't known. A picture of as many pages as there are pieces, one below the other, takes a sheet
-/// for each; any other fills one sheet. A sheet has the printer's default size, but A4 where that
-/// is US Letter. What is no picture isn't printed. Raises Exception when the printer fails. For any
-/// thread.
+/// for each; any other fills one sheet, across it if it was made so. A sheet has the printer's
+/// default size, but A4 where that is US Letter. What is no picture isn't printed. Raises Exception
+/// when the printer fails, or its queue was stopped. For any thread.
 void TiparesteDocument(const TPrintedDocument& document, const QString& printerName);
 
 /// The same on a printer that is set up.

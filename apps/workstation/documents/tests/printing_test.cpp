@@ -4,6 +4,7 @@
 #include <QBuffer>
 #include <QPainter>
 #include <QPrinter>
+#include <QProcess>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -47,6 +48,28 @@ TEST(Printing, EachPieceHasItsSheet) {
         ASSERT_TRUE(file.open(QIODevice::ReadOnly));
         EXPECT_TRUE(file.readAll().contains("/Count " + QByteArray::number(sheets)))
             << sheet.height() << " mm, " << size.height() << " dots, " << pieces;
+    }
+}
+
+TEST(Printing, APictureForATurnedSheetKeepsItsProportions) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("document.pdf");
+    const std::pair<QSizeF, QSize> documents[] = {
+        {{210, 297}, {2970, 2100}}, {{28, 89}, {890, 280}}, {{100, 50}, {1000, 500}}};
+    for (const auto& [sheet, size] : documents) {
+        QPrinter printer;
+        printer.setOutputFileName(file);
+        printer.setPageSize(QPageSize(sheet, QPageSize::Millimeter));
+        TiparesteDocument({Picture(size), 2, {}}, printer);
+        QProcess process;
+        process.start("pdfimages", {"-list", file});
+        ASSERT_TRUE(process.waitForFinished());
+        const QString picture = QString(process.readAllStandardOutput()).section('\n', 2, 2);
+        const auto dotsPerInch = [&](int column) {
+            return picture.section(' ', column, column, QString::SectionSkipEmpty).toInt();
+        };
+        EXPECT_GT(dotsPerInch(12), 0) << qPrintable(picture);
+        EXPECT_NEAR(dotsPerInch(12), dotsPerInch(13), 5) << sheet.height() << " mm";
     }
 }
 
