@@ -69,8 +69,8 @@ public:
     /// The other delivery orders that elements of these offers would leave. `field` has the codes.
     QStringList AlteDispozitii(const QString& field, const QStringList& codes);
 
-    /// What isn't on its lorry counts as not delivered again, or else all of it, so that it is
-    /// listed. The delivery orders of its elements stay as they are.
+    /// What isn't on the lorry of a delivered order counts as not delivered again, or else all of
+    /// it, so that it is listed. The delivery orders of its elements stay as they are.
     void MarcheazaOfertaCaNelivrata(const QString& codIntern);
 
     /// The elements of the delivery order as a workbook; answers its file name.

@@ -65,15 +65,17 @@ void TOfferToDeliver::SetDataLivrare(const QDateTime& time) const {
 }
 
 void TOfferToDeliver::StergeDataLivrare() const {
-    const QString notOnItsLorry =
+    const QString notOnADeliveredLorry =
         " AND DataLivrare IS NOT NULL AND NOT EXISTS (SELECT Numar FROM " +
         FdmTarkonC.OVConn().TblNames().DispLivrare +
-        " WHERE Numar=NrDispLivrare AND CodTransport=Locatie AND Locatie<>'')";
+        " WHERE Numar=NrDispLivrare AND Livrat IS NOT NULL AND CodTransport=Locatie AND "
+        "Locatie<>'')";
     Change([&] {
         int elements = 0;
         for (const TElementKind kind : AllElementKinds)
-            elements += Set(kind, "DataLivrare", {},
-                            notOnItsLorry + (kind == TElementKind::Window ? "" : NotMounted));
+            elements +=
+                Set(kind, "DataLivrare", {},
+                    notOnADeliveredLorry + (kind == TElementKind::Window ? "" : NotMounted));
         if (elements > 0)
             return;
         for (const TElementKind kind : AllElementKinds)

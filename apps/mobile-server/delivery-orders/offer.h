@@ -38,7 +38,7 @@ public:
     /// Of all its elements. What was delivered before keeps its time when the user may not change
     /// it.
     void SetDataLivrare(const QDateTime& time) const;
-    /// Of those that aren't on the lorry of their delivery order, or else of all.
+    /// Of those that aren't on the lorry of a delivered order, or else of all.
     void StergeDataLivrare() const;
 
 private:
