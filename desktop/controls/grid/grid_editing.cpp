@@ -144,8 +144,8 @@ void TDBGrid::CloseEditor() {
     if (!FEditing)
         return;
     QWidget* editor = FEditing->Editor.Widget;
-    const QWidget* focused = QApplication::focusWidget(); // none while another program is in front
-    const bool hadFocus = editor->isAncestorOf(focused ? focused : focusWidget());
+    // The window's own, which stays while a popup or another window is in front.
+    const bool hadFocus = editor->isAncestorOf(window()->focusWidget());
     FEditing.reset();
     editor->removeEventFilter(this);
     if (hadFocus)

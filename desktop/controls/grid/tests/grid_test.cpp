@@ -158,6 +158,19 @@ TEST_F(Grid, WhoeverClicksElsewhereIsThere) {
     EXPECT_TRUE(other.hasFocus());
 }
 
+TEST_F(Grid, WhoeverComesBackFromAnotherWindowIsThere) {
+    FGrid.SetReadOnly(false);
+    Press(Qt::Key_F2);
+    QLineEdit window;
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    EXPECT_TRUE(FGrid.CommitCell()); // as a timer does
+    FGrid.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&FGrid));
+    EXPECT_TRUE(FGrid.hasFocus());
+}
+
 TEST_F(Grid, TypingChangesACellAndEscTakesItBack) {
     FGrid.SetReadOnly(false);
     Press(Qt::Key_Down);
