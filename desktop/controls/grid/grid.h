@@ -64,6 +64,9 @@ public:
     /// Gets each key first; true keeps it from the grid.
     std::function<bool(QKeyEvent& event)> OnKeyDown;
     std::function<void(const QString& fieldName)> OnEditButtonClick;
+    /// Comes before the user changes the current cell; what it raises is told, and keeps him from
+    /// it.
+    std::function<void()> BeforeChangeCell;
 
     QSize sizeHint() const override { return {480, 240}; }
 

@@ -46,6 +46,8 @@ void TDBGrid::EditCell() {
 
 void TDBGrid::ChangeCell(const QVariant& value) {
     Attempt(this, [&] {
+        if (BeforeChangeCell)
+            BeforeChangeCell();
         FDataSet->Edit();
         FDataSet->FieldByName(SelectedFieldName()).SetValue(value);
     });
@@ -54,7 +56,8 @@ void TDBGrid::ChangeCell(const QVariant& value) {
 /// The text that was typed to open the cell takes the place of what stands there.
 void TDBGrid::OpenEditor(const QString& typed) {
     const TGridColumn& column = FColumns[size_t(FCurrentColumn)];
-    if (column.EditButton || column.CheckBox)
+    if (column.EditButton || column.CheckBox ||
+        (BeforeChangeCell && !Attempt(this, BeforeChangeCell)))
         return;
     FEditing.reset(new TEditing{MakeCellEditor(column, *FieldOf(FCurrentColumn), viewport()),
                                 {},

@@ -36,6 +36,7 @@ private:
     void RefreshUnlessLost();
     void ShowColumns();
     void StoreWhenLeft(TDBGrid& grid);
+    void ReadLineAnew();
 
     struct TParts;
     std::unique_ptr<TParts> FParts;
