@@ -148,7 +148,7 @@ void TFormOVTarkon::AskQuestions(bool isNewElement) {
         ShowTask(Tradus(AnswerQuestions));
         ShowAnswered();
         // With the read's own answer it would be covered by the next code's.
-        if (FData->Found().EsteDefect())
+        if (FData->EsteDefect())
             ShowNotice(FData->TS().rsProdusulEsteDefect);
     }
 }

@@ -178,6 +178,7 @@ public:
     QByteArray CreateBlobStreamDocument(int index); ///< empty when there is none
     QByteArray CreateBlobStreamImagine(int index);
     TOVBorder GetDocBorder(int index) const;
+    bool EsteDefect(); ///< it, or what this workstation counts of it
     QString GetLocatieElementCitit();
     void SetLocatieElementCitit(const QString& location);
     QString TextPentruFormText();

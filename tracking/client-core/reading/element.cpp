@@ -66,6 +66,10 @@ TOVBorder TDataModuleTarkonClient::GetDocBorder(int index) const {
     return FState->Content.DocumentBorder(index);
 }
 
+bool TDataModuleTarkonClient::EsteDefect() {
+    return FState->Registration.EsteDefect();
+}
+
 QString TDataModuleTarkonClient::GetLocatieElementCitit() {
     return GasitFerAccTerm().isEmpty() ? QString() : FState->Registration.LocatieCurenta();
 }

@@ -191,13 +191,6 @@ QString TFoundElement::PieseDefecteSQL() const {
     return sql;
 }
 
-bool TFoundElement::EsteDefect() {
-    return !uqFerAccTerm().FieldByName("Defect_user").IsNull() ||
-           FConnection.ucDL()
-                   .QueryValue("SELECT " + PieseDefecteSQL(), FerAccTerm().Values)
-                   .toInt() > 0;
-}
-
 /// Answers whether there are rows.
 bool TFoundElement::Open(TFoundRows& found, const TRowKey& key, const QString& columns) {
     found.Reset();

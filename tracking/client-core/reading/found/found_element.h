@@ -69,7 +69,6 @@ public:
     QList<TRowKey> RameSiProfileUnice() const; ///< all those of the window that was found
     /// How many of these have a defect, for statements with the values of the element's key.
     QString PieseDefecteSQL() const;
-    bool EsteDefect(); ///< the element, or one of these parts
     /// The rows of a yearly table, named without the year, that agree with the barcode's row in
     /// these columns; empty when it has no value there, or when the year has no such table.
     TRowKey KeyBy(const QStringList& columns, const QString& table) const;

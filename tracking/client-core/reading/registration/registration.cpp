@@ -87,6 +87,26 @@ TRowKey TRegistration::RowOf(TTipDefect kind) const {
     return part.IsEmpty() ? FFound.FerAccTerm() : part;
 }
 
+/// Those that tell IsDefective of a counted row, for statements with its key's values. A window has
+/// the defects of its parts, too.
+QString TRegistration::DefectColumns(const TRowKey& counted) const {
+    const bool isElement = counted == FFound.FerAccTerm();
+    return "Defect_user," + (isElement ? FFound.PieseDefecteSQL() : "0") + " AS PieseDefecte";
+}
+
+bool TRegistration::IsDefective(const TDataSet& counted) const {
+    return !FFound.uqFerAccTerm().FieldByName("Defect_user").IsNull() ||
+           !counted.FieldByName("Defect_user").IsNull() ||
+           counted.FieldByName("PieseDefecte").AsInteger() > 0;
+}
+
+bool TRegistration::EsteDefect() {
+    const TRowKey counted = CountedRow();
+    TQuery row(FConnection.ucDL());
+    OpenRows(row, counted, DefectColumns(counted));
+    return IsDefective(row);
+}
+
 TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {
     const TRowKey row = RowOf(defect.Kind.value_or(TTipDefect::FerAccTerm));
     TpnlMesajMare answer{true, FormatText(FTexts.rsXDefect, {Denumire()}), 2, false};

@@ -48,6 +48,9 @@ public:
     TpnlMesajMare StergeDefect(std::optional<TTipDefect> kind); ///< there was none
     TpnlMesajMare CorecteazaDefect(std::optional<TTipDefect> kind);
 
+    /// The element, or what is counted here.
+    bool EsteDefect();
+
     TpnlMesajMare MutaLa(const QString& location);
     QString LocatieCurenta();
 
@@ -62,6 +65,8 @@ private:
 
     QList<TRowKey> FoundRows() const;
     TRowKey CountedRow();
+    QString DefectColumns(const TRowKey& counted) const;
+    bool IsDefective(const TDataSet& counted) const;
     TRowKey RowOf(TTipDefect kind) const;
     QString Denumire() const;
 

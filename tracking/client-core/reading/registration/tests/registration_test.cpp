@@ -233,10 +233,11 @@ TEST_P(Registration, WhereWindowsAreCountedThoseWithADefectiveSashAreDefective) 
     welding.Registration.MarcheazaDefect({TTipDefect::Rama, "Colț"});
     const QString outerFrame = welding.OuterFrame();
     EXPECT_FALSE(welding.Read(outerFrame).Text.contains(Texts.rsProdusulEsteDefect));
+    EXPECT_FALSE(welding.Registration.EsteDefect()); // who is asked questions there is told alike
     welding.Registration.CorecteazaDefect({});
     for (const QString& code : {Sash, outerFrame})
         EXPECT_TRUE(glazing.Read(code).Text.endsWith(Texts.rsProdusulEsteDefect));
-    EXPECT_TRUE(glazing.Found.EsteDefect());
+    EXPECT_TRUE(glazing.Registration.EsteDefect());
     glazing.Registration.CorecteazaDefect(TTipDefect::FerAccTerm);
     EXPECT_EQ(glazing.Row(sash, "Defect_user,DefectCorectat_user"), " Ana");
     EXPECT_FALSE(glazing.Read(outerFrame).Text.contains(Texts.rsProdusulEsteDefect));
