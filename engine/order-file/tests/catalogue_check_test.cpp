@@ -62,6 +62,9 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     post.Profil = FrameBar(1);
     post.CodOrig = post.Profil.Cod;
     Window(1).Accesorii().AddSimple(post);
+    TTermopan& tied = Window(2).Toc()->Ochi()->Rama()->Ochi()->FTermopan;
+    tied.Denumire = "Panel 24";
+    tied.CodAcc = "VENT";
     // Another series has the same steel, but hasn't renamed it.
     engine.AddRows("V65Profile.cds", "Cod_Mag: OZ.30x28");
     AddGalleryItem(*order, "fixed");
@@ -122,6 +125,7 @@ TEST_F(CatalogueCheckTest, ARenamedArticleHasItsNewNameOnceItIsRead) {
     EXPECT_TRUE(order->FcdsDimDebGen.Locate("CodP", "NEW.101"));
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(0)->Denumire, "Vent");
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(0)->CodOrig, "NEW.VENT");
+    EXPECT_EQ(sash.Rama()->Ochi()->FTermopan.CodAcc, "NEW.VENT"); // which it comes with
     EXPECT_EQ(Window(1).Accesorii().PAccesoriu(1)->CodOrig, "NEW.101");
     QStringList consumed;
     const TDataSet& rows = order->FConsumElement;
