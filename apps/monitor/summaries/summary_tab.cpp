@@ -175,15 +175,32 @@ void TSummaryTab::CheckSummaryChosen() const {
         throw Exception(Tradus("Creați mai întâi un centralizator."));
 }
 
+/// The list may be hours old, and a colleague may have put the order or cycle into a summary.
+void TSummaryTab::CheckNotTaken(const QVariant& key) {
+    const TOVTarkonTableNames& names = FConnection.TblNames();
+    const QString sql =
+        FKind == TTipCentralizator::Comezi
+            ? "SELECT MAX(Numar) FROM " + names.CentrComenzi + " WHERE CodUnicComanda=:1"
+            : "SELECT MAX(Numar) FROM " + names.CentrCicluriProd + " WHERE CodCicluProd=:1";
+    const int summary = FConnection.ucDL().QueryValue(sql, {key}).toInt();
+    if (summary == 0)
+        return;
+    Refresh();
+    throw Exception(
+        FormatText(Tradus("Este deja în centralizatorul %s."), {QString::number(summary)}));
+}
+
 void TSummaryTab::AddSelected() {
     if (!FSourceRows.Active() || FSourceRows.IsEmpty())
         return;
     const auto field = [this](const char* name) -> const TField& {
         return FSourceRows.FieldByName(name);
     };
-    if (FKind == TTipCentralizator::Cicluri)
-        return AddCycle(field("CodCicluProd").AsInteger());
     CheckSummaryChosen();
+    const bool isOrders = FKind == TTipCentralizator::Comezi;
+    CheckNotTaken(field(isOrders ? "CodUnic" : "CodCicluProd").Value());
+    if (!isOrders)
+        return AddCycle(field("CodCicluProd").AsInteger());
     FFrame->Centralizator().AdaugaComanda(field("CodUnic").AsInteger(),
                                           field("CodUnicOferta").AsInteger(),
                                           field("NumeFisier").AsString());

@@ -35,6 +35,7 @@ private:
     QString SourceStatement() const;
     void RefreshSource();
     void CheckSummaryChosen() const;
+    void CheckNotTaken(const QVariant& key);
     void AddSummary();
     void AddSelected();
     void AddCycle(int number);
