@@ -52,8 +52,9 @@ public:
 
     // Editing
     bool IsEditingCell() const { return FEditing != nullptr; }
-    void EditCell();   ///< opens the current cell, unless it can't be changed
-    bool CommitCell(); ///< false when the text isn't accepted: the cell stays open
+    bool IsCellChanged() const; ///< whether something was typed into the open one
+    void EditCell();            ///< opens the current cell, unless it can't be changed
+    bool CommitCell();          ///< false when the text isn't accepted: the cell stays open
     void CancelCell();
     /// Writes the open cell and its row; a row in which nothing was changed is let go. Raises what
     /// keeps them from being written.

@@ -90,6 +90,14 @@ QRect TDBGrid::EditorRectangle() const {
     return cell.adjusted(-1, -1, 0, 0);
 }
 
+bool TDBGrid::IsCellChanged() const {
+    try {
+        return FEditing && FEditing->Editor.Value() != FEditing->Before;
+    } catch (const EConvertError&) { // such as half a date
+        return true;
+    }
+}
+
 void TDBGrid::StoreEditor() {
     const QVariant value = FEditing->Editor.Value();
     if (value != FEditing->Before) {

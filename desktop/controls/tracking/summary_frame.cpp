@@ -141,10 +141,11 @@ void TFrameCentr::ReadLineAnew() {
 
 void TFrameCentr::RefreshLines() {
     TParts& parts = *FParts;
-    if (parts.Linii->IsEditingCell() || parts.Lista->DBGrid().IsEditingCell())
+    TDBGrid& list = parts.Lista->DBGrid();
+    if (parts.Linii->IsCellChanged() || list.IsCellChanged())
         return;
-    parts.Linii->Post();
-    parts.Lista->DBGrid().Post();
+    parts.Linii->Post(); // closes a cell that somebody has only opened, maybe hours ago
+    list.Post();
     const TKeptPlace place(*parts.Linii);
     parts.Centralizator.RefreshSauRecalculeazaCentralizator();
     ShowColumns(); // an administrator may have added one
