@@ -82,17 +82,9 @@ void TDispLivBaza::CheckMayChangeThisOrder() {
 QString TDispLivBaza::WhatMoves(const TOfferToDeliver& offer) const {
     if (MayChangeDeliveredOrders(FdmTarkonC.OVConn()))
         return {};
-    for (const TElementKind kind : CheckedKinds()) {
-        std::optional<TRowKey> left = offer.Elements(kind);
-        if (!left)
-            continue;
-        left->Condition += NotDelivered;
-        if (kind != TElementKind::Window)
-            left->Condition += NotMounted;
-        const QString count = "SELECT COUNT(*) FROM " + left->Table + " WHERE " + left->Condition;
-        if (FdmTarkonC.OVConn().ucDL().QueryValue(count, left->Values).toInt() > 0)
+    for (const TElementKind kind : CheckedKinds())
+        if (offer.CountLoose(kind, NotDelivered) > 0)
             return NotDelivered;
-    }
     return {};
 }
 

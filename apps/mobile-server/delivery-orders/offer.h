@@ -26,6 +26,8 @@ public:
 
     /// All its elements of a kind; nothing when their year has no such table.
     std::optional<TRowKey> Elements(TElementKind kind) const;
+    /// How many of a kind aren't mounted on a window. `which` is empty for all of them.
+    int CountLoose(TElementKind kind, const QString& which) const;
 
     /// Runs a change of its elements as one transaction, while nobody else changes them this way.
     /// The offer's row then names the delivery orders that they are in.

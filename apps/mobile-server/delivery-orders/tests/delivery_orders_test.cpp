@@ -389,6 +389,7 @@ TEST_P(DeliveryOrders, AWindowThatCameBackGoesAgainWithoutTheOthers) {
     Logic.MarcheazaOfertaSelCaFiindLivrata(); // by mistake: the lorry is still being loaded
     Logic.MarcheazaOfertaCaNelivrata("A");
     EXPECT_EQ(Stored(Window, "A", "DataLivrare"), "|");
+    EXPECT_EQ(Stored(Accessory, "A", "DataLivrare"), "||") << "one is mounted on its window";
     DeliverElements(1);
     const QString delivered = Stored(Window, "A", "DataLivrare").section('|', 0, 0);
     OpenAs("Dumbravă", 2);
