@@ -180,7 +180,14 @@ TEST_F(DataModule, WhatIsSavedForNoElementIsRefused) {
     data->LoginOVTarkon(Codes.Badge);
     EXPECT_THROW(data->SetLocatieElementCitit("A 7"), Exception);
     EXPECT_THROW(data->SeteazaText20(TTipGrupareProduse::IDUnicOferta, "Atenție"), Exception);
-    EXPECT_THROW(data->WriteWndCode("NFC-1"), Exception);
+    for (const char* code : {"NFC-1", ""}) {
+        try {
+            data->WriteWndCode(code);
+            ADD_FAILURE() << code;
+        } catch (const Exception& refusal) {
+            EXPECT_EQ(refusal.Message(), "Scanați mai întâi piesa!");
+        }
+    }
 }
 
 TEST_F(DataModule, QuestionsComeBeforeTheRead) {
