@@ -144,7 +144,9 @@ double LengthOfDripBar(const TOchi& ochiToc, const TProfil& lacrimar) {
     if (last && last->EsteDreaptaOrizontala()) { // an opening may be narrower there than above
         while (last->EsteColiniaraCuLaturaDr())
             last = last->LDr();
-        light = last->LStColiniarPrima()->P1C(cpTotal).X - last->P2C(cpTotal).X;
+        const double below = last->LStColiniarPrima()->P1C(cpTotal).X - last->P2C(cpTotal).X;
+        if (below > 0) // else its neighbours meet above it
+            light = below;
     }
     return AjusteazaLungimeLacrimarPeDescInactiva(ochiToc, light, lacrimar);
 }
