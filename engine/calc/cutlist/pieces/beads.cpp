@@ -328,16 +328,11 @@ void TBeadsOfSide::WriteOuterProfile(const QString& code, bool beadsButt) {
     TArticle outer = CitesteProfilBagheta(code, false);
     if (outer.Depth == 0)
         FRun.Report(FRun.RS.rsProfilulXAreC_Total0, {code});
-    const auto lightOf = [&](const TLatura& side) {
-        return side.AreBolta()
-                   ? side.LengthProfile() + AddedForBending()
-                   : side.Length() - LostInwards(side, FCarrier.C_Total - FCarrier.C_Int);
-    };
+    const double inwards = FCarrier.C_Total - FCarrier.C_Int;
+    double light = LengthInwards(FSide, inwards) + AddedForBending();
+    if (FSide.AreBolta()) // itself it is as long as its rebate
+        light += LostInwards(FSide, inwards);
     const auto [first, last] = EndsOfPiece(FSide);
-    double light = lightOf(FSide);
-    for (const TLatura* coupled : {&first, &last})
-        if (coupled != &FSide)
-            light += lightOf(*coupled);
     const auto ends = EndsOf({.Butts = beadsButt, .Depth = outer.Depth});
     TDimensiuni_DimDebGen& size = outer.Piece.Dim;
     size = TDimensiuni_DimDebGen::Plain(0, outer.Depth, ends[0].Angle, ends[1].Angle);
