@@ -4,7 +4,8 @@
 
 #include <QPlainTextEdit>
 
-/// Shows and changes a text field of the current row. What is typed is in the field at once.
+/// Shows and changes a text field of the current row. What is typed is in the field at once; Esc
+/// takes back what was typed since the row was last saved.
 class TDBMemo : public QPlainTextEdit {
     Q_OBJECT
 public:
@@ -14,6 +15,9 @@ public:
     void SetDataField(TDataSet* dataSet, const QString& fieldName = {}) {
         FLink.SetDataField(dataSet, fieldName);
     }
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     void ShowField();

@@ -11,6 +11,7 @@ public:
     void SetDataField(TDataSet* dataSet, const QString& fieldName); ///< null ends it
     const TField* Field() const;                                    ///< null while there is none
     bool CanEdit() const;
+    bool IsEditing() const { return FDataSet && FDataSet->IsEditing(); } ///< the row
     void Store(const QVariant& value); ///< raises what the dataset raises
 
 private:
