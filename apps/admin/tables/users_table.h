@@ -22,6 +22,7 @@ protected:
 
 private:
     void EditBadge();
+    void RenameInWorkstations();
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;

@@ -57,6 +57,18 @@ TEST_P(KorbelTables, ANewUserGetsABadgeWhosePasswordNeverReachesTheScreen) {
     EXPECT_FALSE(Connection.FindBadge("U123", true));
 }
 
+TEST_P(KorbelTables, WhoeverIsRenamedIsStillAdmittedAtTheSameWorkstations) {
+    Type(NewRow("dbgUser"), "UserName", "Ana Pop");
+    Click("btnSave");
+    Db.Execute("INSERT INTO " + Names.Posturi +
+                   " (Cod, UtilizatoriPermisi) VALUES (1, :1), (2, '')",
+               {"Ana Popa\r\nana pop\r\nDan"});
+    Type(Find<TDBGrid>("dbgUser"), "UserName", "Ana Bradu");
+    Click("btnSave");
+    EXPECT_EQ(Stored("SELECT UtilizatoriPermisi FROM " + Names.Posturi + " ORDER BY Cod"),
+              "Ana Popa\r\nAna Bradu\r\nDan,");
+}
+
 TEST_P(KorbelTables, UsersOfTheDesignProgramLogInOnceItsKeyIsEntered) {
     Db.Execute("INSERT INTO UsersList (UserName, Password) VALUES ('Ana', :1)",
                {ParolaPentruCamp("parola Anei", {"cheie", "control"})});
