@@ -76,6 +76,10 @@ TWorkstationsTable::TWorkstationsTable(TOVConnection& connection, const TOVTrsSt
             ++number;
         row.FieldByName("Cod").SetValue(number);
     };
+    FQuery.BeforeEdit = [this, keep = FQuery.BeforeEdit](TDataSet& row) {
+        ReadRowAnew();
+        keep(row);
+    };
 }
 
 void TWorkstationsTable::Open() {
@@ -192,7 +196,23 @@ void TWorkstationsTable::TryFilter() const {
         reads.Open();
 }
 
+/// Lists of users or defects that somebody else has changed since aren't written over unseen.
+void TWorkstationsTable::ReadRowAnew() {
+    const auto texts = [this] {
+        QStringList values;
+        for (int field = 0; field < FQuery.FieldCount(); ++field)
+            values.append(FQuery.Field(field).Value().toString());
+        return values;
+    };
+    const QStringList seen = texts();
+    FQuery.RefreshRecord();
+    if (texts() != seen)
+        throw EDoNotSendException(Tradus("Ce scrie aici s-a schimbat între timp."));
+}
+
 void TWorkstationsTable::EditInDialog(const QString& fieldName) {
+    if (!FQuery.IsEditing())
+        ReadRowAnew();
     if (fieldName.compare("Culoare", Qt::CaseInsensitive) != 0)
         return TTableEditor::EditInDialog(fieldName);
     const TField& field = FQuery.FieldByName(fieldName);
