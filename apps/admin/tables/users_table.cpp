@@ -113,7 +113,11 @@ void TUsersTable::EditBadge() {
     Post();
     const auto text = [this](const char* name) { return FQuery.FieldByName(name).AsString(); };
     QString code;
-    const auto store = [&](const TBadge& badge) {
+    const auto store = [&](TBadge badge) {
+        // A scanner types the prefix, too.
+        if (!badge.Prefix.isEmpty() && badge.Password.startsWith(badge.Prefix) &&
+            Confirm(this, Tradus("Parola începe cu prefixul. Este codul întreg al ecusonului?")))
+            badge.Password.remove(0, badge.Prefix.size());
         if (badge.Password.isEmpty() && IsSameName(text("UserName"), "Admin"))
             Refuse("Utilizatorul Admin trebuie să aibă o parolă.");
         if (badge.Password.isEmpty() && !text("Parola").isEmpty() &&

@@ -58,6 +58,18 @@ TEST_P(KorbelTables, ANewUserGetsABadgeWhosePasswordNeverReachesTheScreen) {
     EXPECT_FALSE(Connection.FindBadge("U123", true));
 }
 
+TEST_P(KorbelTables, ANewBadgeMayBeScannedInsteadOfTyped) {
+    TDBGrid& users = NewRow("dbgUser");
+    Type(users, "UserName", "Ana");
+    FillDialog(users, "Parola", {{"edtPrefix", "OP-"}, {"edtParola", "1"}, {"edtParola2", "1"}});
+    for (const auto& [agrees, code] : {std::pair(true, "OP-2"), {false, "OP-OP-2"}}) {
+        Dialogs.Agrees = agrees;
+        FillDialog(users, "Parola", {{"edtParola", "OP-2"}, {"edtParola2", "OP-2"}});
+        EXPECT_NE(Dialogs.TakeMessages(), "");
+        EXPECT_TRUE(Connection.FindBadge(code, true));
+    }
+}
+
 TEST_P(KorbelTables, WhoeverIsRenamedIsStillAdmittedAtTheSameWorkstations) {
     Type(NewRow("dbgUser"), "UserName", "Ana Pop");
     Click("btnSave");
