@@ -229,8 +229,10 @@ bool TFoundElement::CautaProfileUnice() {
 
 TQuery& TFoundElement::uqTermFer() {
     const QString& table = FConnection.TblNames().Termopane;
-    if (!FTermFer.Rows.Active())
-        Open(FTermFer, KeyBy({"IDUnicOferta", "CodUnicElement"}, table),
-             ColumnsWithoutBlobs(table));
+    if (!FTermFer.Rows.Active()) {
+        TRowKey units = KeyBy({"IDUnicOferta", "CodUnicElement"}, table);
+        units.Condition += " ORDER BY NrTermopan";
+        Open(FTermFer, units, ColumnsWithoutBlobs(table));
+    }
     return FTermFer.Rows;
 }

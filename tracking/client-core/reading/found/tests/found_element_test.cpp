@@ -42,6 +42,16 @@ INSTANTIATE_TEST_SUITE_P(Servers, FoundElement,
                          testing::Values(TDialect::PostgreSql, TDialect::MySql),
                          [](const auto& info) { return ProviderName(info.param).toStdString(); });
 
+TEST_P(FoundElement, GlassUnitsKeepTheirOrderWhenOneIsRead) {
+    Plant.Find(Codes.WindowInWork);
+    Other.Execute("UPDATE " + YearlyName(Names.Termopane, Found.An()) +
+                  " SET Post6Data='2026-01-02' WHERE NrTermopan=1");
+    QStringList numbers;
+    for (TQuery& units = Found.uqTermFer(); !units.Eof(); units.Next())
+        numbers.append(units.FieldByName("NrTermopan").AsString());
+    EXPECT_EQ(numbers.join(' '), "1 2 3");
+}
+
 TEST_P(FoundElement, EachKindOfBarcodeLeadsToItsRows) {
     struct TCase {
         const char* What;
