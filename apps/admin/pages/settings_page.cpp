@@ -83,6 +83,7 @@ QLayout* TSettingsPage::MakeBar(const TStringList& languages, bool isConnected) 
             FWorkstations->Post();
             FUsers->Refresh();
             FWorkstations->Refresh();
+            FWorkstations->Tell("La posturi, modificările se văd de la următoarea autentificare.");
         });
     });
     lblVer->setObjectName("lblVer");
