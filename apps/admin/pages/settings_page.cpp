@@ -57,6 +57,9 @@ TSettingsPage::TSettingsPage(TOVConnection& connection, const TOVTrsStringsV2& t
     : FTexts(texts), gboxDateTarkon(new TConnectionBox), cbxLimba(new QComboBox),
       lblVer(new QLabel), FUsers(new TUsersTable(connection, texts)),
       FWorkstations(new TWorkstationsTable(connection, texts)) {
+    FUsers->OnRenamed = [this](const QString& oldName, const QString& newName) {
+        FWorkstations->RenameUser(oldName, newName);
+    };
     gboxDateTarkon->SetAddress(connection.Address);
     static_cast<QFormLayout*>(gboxDateTarkon->layout())->addRow(MakeNote(connection.Connected()));
 

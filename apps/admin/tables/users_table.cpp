@@ -3,8 +3,6 @@
 #include "apps/admin/dialogs/badge_dialog.h"
 #include "desktop/controls/base/errors.h"
 #include "desktop/controls/base/form_controls.h"
-#include "foundation/text/string_list.h"
-#include "platform/data/row_reader.h"
 #include "tracking/client-core/connection/connection.h"
 
 #include <QRegularExpression>
@@ -33,7 +31,10 @@ TUsersTable::TUsersTable(TOVConnection& connection, const TOVTrsStringsV2& texts
     };
     FQuery.AfterPost = [this, shown = FQuery.AfterPost](TDataSet& users) {
         shown(users);
-        RenameInWorkstations();
+        const QString oldName = OldValue("UserName").toString();
+        const QString newName = users.FieldByName("UserName").AsString();
+        if (!oldName.isEmpty() && oldName != newName)
+            OnRenamed(oldName, newName);
     };
     Grid().SetTitleLines(2);
 }
@@ -76,27 +77,6 @@ void TUsersTable::CheckRow() {
     for (const QVariant& other : OtherValues("UserName")) {
         if (IsSameName(name, other))
             Refuse("Utilizatorul %s există deja.", {other.toString()});
-    }
-}
-
-/// They know by name whom they admit.
-void TUsersTable::RenameInWorkstations() {
-    const QString oldName = OldValue("UserName").toString();
-    const QString newName = FQuery.FieldByName("UserName").AsString();
-    if (oldName.isEmpty() || oldName == newName)
-        return;
-    TDbConnection& database = FConnection.ucDL();
-    const QString& table = FConnection.TblNames().Posturi;
-    TRowReader workstations(database, "SELECT Cod, UtilizatoriPermisi FROM " + table);
-    while (workstations.Next()) {
-        TStringList users;
-        users.SetText(workstations.Row().AsString(1));
-        const int place = users.IndexOf(oldName);
-        if (place < 0)
-            continue;
-        users.Set(place, newName);
-        database.Execute("UPDATE " + table + " SET UtilizatoriPermisi=:1 WHERE Cod=:2",
-                         {users.Lines().join("\r\n"), workstations.Row().Value(0)});
     }
 }
 

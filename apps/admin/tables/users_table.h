@@ -13,6 +13,7 @@ public:
     TUsersTable(TOVConnection& connection, const TOVTrsStringsV2& texts);
 
     void Open();
+    std::function<void(const QString& oldName, const QString& newName)> OnRenamed;
 
 protected:
     void SetUpColumn(TGridColumn& column) const override;
@@ -22,7 +23,6 @@ protected:
 
 private:
     void EditBadge();
-    void RenameInWorkstations();
 
     TOVConnection& FConnection;
     const TOVTrsStringsV2& FTexts;

@@ -4,6 +4,7 @@
 #include "desktop/controls/inputs/db_combo_box.h"
 #include "desktop/controls/inputs/db_memo.h"
 #include "foundation/drawing/tools.h"
+#include "foundation/text/string_list.h"
 #include "foundation/translation/messages.h"
 #include "platform/data/condition.h"
 #include "tracking/client-core/connection/connection.h"
@@ -84,6 +85,23 @@ TWorkstationsTable::TWorkstationsTable(TOVConnection& connection, const TOVTrsSt
 
 void TWorkstationsTable::Open() {
     OpenTable(FConnection.TblNames().Posturi, "Cod", "Cod");
+}
+
+void TWorkstationsTable::RenameUser(const QString& oldName, const QString& newName) {
+    Refresh();
+    for (int row = 0; row < FQuery.RowCount(); ++row) {
+        const TRowView workstation = FQuery.RowAt(row);
+        TStringList users;
+        users.SetText(workstation.AsString(FQuery.FieldByName("UtilizatoriPermisi").Index()));
+        const int place = users.IndexOf(oldName);
+        if (place < 0)
+            continue;
+        users.Set(place, newName);
+        FConnection.ucDL().Execute(
+            "UPDATE " + FConnection.TblNames().Posturi + " SET UtilizatoriPermisi=:1 WHERE Cod=:2",
+            {users.Lines().join("\r\n"), workstation.Value(FQuery.FieldByName("Cod").Index())});
+    }
+    Refresh();
 }
 
 QWidget* TWorkstationsTable::MakeDetails() {

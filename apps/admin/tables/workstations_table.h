@@ -12,6 +12,7 @@ public:
     TWorkstationsTable(TOVConnection& connection, const TOVTrsStringsV2& texts);
 
     void Open();
+    void RenameUser(const QString& oldName, const QString& newName); ///< where he is permitted
     /// Fields for the current workstation's kind of reads, defects and users, to stand beside the
     /// table. The caller owns them.
     QWidget* MakeDetails();

@@ -74,12 +74,13 @@ TEST_P(KorbelTables, WhoeverIsRenamedIsStillAdmittedAtTheSameWorkstations) {
     Type(NewRow("dbgUser"), "UserName", "Ana Pop");
     Click("btnSave");
     Db.Execute("INSERT INTO " + Names.Posturi +
-                   " (Cod, UtilizatoriPermisi) VALUES (1, :1), (2, '')",
+                   " (Cod, UtilizatoriPermisi) VALUES (1, ''), (2, :1)",
                {"Ana Popa\r\nana pop\r\nDan"});
     Type(Find<TDBGrid>("dbgUser"), "UserName", "Ana Bradu");
-    Click("btnSave");
+    Press(Qt::Key_Up); // saves the row
+    EXPECT_EQ(Find<TDBMemo>("dbmemoUtilizatoriPermisi").toPlainText(), "Ana Popa\nAna Bradu\nDan");
     EXPECT_EQ(Stored("SELECT UtilizatoriPermisi FROM " + Names.Posturi + " ORDER BY Cod"),
-              "Ana Popa\r\nAna Bradu\r\nDan,");
+              ",Ana Popa\r\nAna Bradu\r\nDan");
 }
 
 TEST_P(KorbelTables, WhatAnotherAdministratorHasChangedIsNotWrittenOverUnseen) {
