@@ -127,7 +127,10 @@ void TTableEditor::DeleteRow() {
     FGrid->CancelCell();
     if (FQuery.State() == TDataSetState::Insert)
         return FQuery.Cancel();
-    if (FQuery.IsEmpty() || !Confirm(this, Tradus("Ștergeți rândul?")))
+    if (FQuery.IsEmpty())
+        return;
+    FGrid->ShowCurrentCell(); // whoever has scrolled on thinks of another row
+    if (!Confirm(this, Tradus("Ștergeți rândul?")))
         return;
     FQuery.Cancel();
     FQuery.Delete();

@@ -41,6 +41,7 @@ public:
 
     QString SelectedFieldName() const; ///< of the current cell; empty without columns
     void SelectField(const QString& fieldName);
+    void ShowCurrentCell(); ///< scrolls back to its row
 
     void SetReadOnly(bool readOnly);
     bool ReadOnly() const { return FReadOnly; }
@@ -113,7 +114,6 @@ private:
     struct TEditing;
     struct TDrag;
     void OnNotice(TDataSetNotice notice);
-    void ShowCurrentCell();
     void FetchSeenRows();
     const TField* FieldOf(int column) const;
     bool CanEdit(int column) const;

@@ -6,6 +6,7 @@
 #include <QColorDialog>
 #include <QLabel>
 #include <QScreen>
+#include <QScrollBar>
 #include <QTest>
 
 namespace {
@@ -129,6 +130,20 @@ TEST_P(KorbelTables, UsersOfTheDesignProgramLogInOnceItsKeyIsEntered) {
     EXPECT_TRUE(logsIn());
     EXPECT_EQ(enter("", ""), ""); // both stay
     EXPECT_TRUE(logsIn());
+}
+
+TEST_P(KorbelTables, TheRowThatWouldBeDeletedIsSeen) {
+    for (int i = 10; i < 60; ++i)
+        Db.Execute("INSERT INTO " + Names.Utilizatori + " (UserName) VALUES (:1)",
+                   {QString("Ana %1").arg(i)});
+    Click("btnSave");
+    QScrollBar& bar = *Find<TDBGrid>("dbgUser").verticalScrollBar();
+    Press(Qt::Key_Down);
+    bar.setValue(bar.maximum());
+    Dialogs.Agrees = false;
+    Click("dbgUser_delete");
+    EXPECT_EQ(Dialogs.TakeMessages(), "Ștergeți rândul?");
+    EXPECT_LE(bar.value(), 1);
 }
 
 TEST_P(KorbelTables, TheAdministratorCanNeitherBeLockedOutNorDoubled) {
