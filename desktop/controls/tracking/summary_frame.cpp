@@ -50,6 +50,7 @@ struct TFrameCentr::TParts {
     TDBGridFilter* Lista = nullptr;
     TDBGrid* Linii = nullptr;
     QTimer* Timer = nullptr;
+    bool IsOverdue = false; ///< its last turn found nobody looking
 
     QString SplitterKey() const { return Lista->objectName() + "Splitter"; }
 };
@@ -90,10 +91,7 @@ TFrameCentr::TFrameCentr(TOVConnection& connection, TTipCentralizator kind,
     parts.Timer = new QTimer(this);
     parts.Timer->setTimerType(Qt::PreciseTimer);
     parts.Timer->setInterval(TCentralizator::IntervalRecalculare + 2000);
-    connect(parts.Timer, &QTimer::timeout, this, [this] {
-        if (isVisible())
-            Attempt(this, [this] { RefreshUnlessLost(); });
-    });
+    connect(parts.Timer, &QTimer::timeout, this, &TFrameCentr::TakeTurn);
 }
 
 TFrameCentr::~TFrameCentr() = default;
@@ -109,6 +107,23 @@ void TFrameCentr::InitAndOpenListaCentr() {
     const TMemIniFile ini = CreeazaIniCuReincercare(parts.LayoutFile);
     parts.Splitter->restoreState(ini.ReadBinary(Section, parts.SplitterKey()));
     parts.Timer->start();
+}
+
+void TFrameCentr::TakeTurn() {
+    FParts->IsOverdue = !isVisible();
+    if (isVisible())
+        Attempt(this, [this] { RefreshUnlessLost(); });
+}
+
+/// Whoever turns to a summary that was hidden for hours doesn't wait for the timer's next turn, but
+/// what else the program shows comes first.
+void TFrameCentr::showEvent(QShowEvent* event) {
+    QWidget::showEvent(event);
+    const auto catchUp = [this] {
+        if (FParts->IsOverdue)
+            TakeTurn();
+    };
+    QTimer::singleShot(500, this, catchUp);
 }
 
 /// Others wait for what was typed, and the next at the workstation may be somebody else.
@@ -148,6 +163,7 @@ void TFrameCentr::RefreshLines() {
     list.Post();
     const TKeptPlace place(*parts.Linii);
     parts.Centralizator.RefreshSauRecalculeazaCentralizator();
+    parts.IsOverdue = false;
     ShowColumns(); // an administrator may have added one
 }
 

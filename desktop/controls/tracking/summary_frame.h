@@ -30,9 +30,11 @@ public:
     TDBGrid& dbgCentr() const; ///< the lines
 
 protected:
+    void showEvent(QShowEvent* event) override;
     void changeEvent(QEvent* event) override;
 
 private:
+    void TakeTurn();
     void RefreshUnlessLost();
     void ShowColumns();
     void StoreWhenLeft(TDBGrid& grid);
