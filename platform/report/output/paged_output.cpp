@@ -13,18 +13,17 @@ namespace {
 /// Fine enough for drawings that are made in whole pixels.
 constexpr int PdfResolution = 600;
 
-QPageSize PageSize(const QSizeF& mm) {
-    return QPageSize(mm, QPageSize::Millimeter, {}, QPageSize::ExactMatch);
-}
+/// In mm; A5 is longer.
+constexpr double LongestLabel = 200;
 
-/// A wide sheet of a usual size is an upright one that is turned. A wide label isn't: a printer
-/// would print it across two of them.
+/// A wide sheet is an upright one that is turned. A wide label isn't: a printer would print it
+/// across two of them.
 void SetSheet(QPagedPaintDevice& printer, const QSizeF& units) {
     const QSizeF mm = (units / ReportUnitsPerMm).expandedTo({1, 1});
-    const QPageSize upright = PageSize(mm.transposed());
-    const bool isLandscape = mm.width() > mm.height() && upright.id() != QPageSize::Custom;
+    const bool isLandscape = mm.width() > std::max(mm.height(), LongestLabel);
     printer.setPageMargins({});
-    printer.setPageSize(isLandscape ? upright : PageSize(mm));
+    printer.setPageSize(QPageSize(isLandscape ? mm.transposed() : mm, QPageSize::Millimeter, {},
+                                  QPageSize::ExactMatch));
     printer.setPageOrientation(isLandscape ? QPageLayout::Landscape : QPageLayout::Portrait);
 }
 

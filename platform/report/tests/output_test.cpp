@@ -67,8 +67,10 @@ TEST_F(ReportOutput, TextsStandInTheirPlacesInAPdf) {
 }
 
 TEST_F(ReportOutput, APrinterIsGivenALabelAsItLiesInIt) {
-    const std::pair<QSize, QSize> sheets[] = {
-        {{100, 50}, {100, 50}}, {{50, 100}, {50, 100}}, {{297, 210}, {210, 297}}};
+    const std::pair<QSize, QSize> sheets[] = {{{100, 50}, {100, 50}},
+                                              {{50, 100}, {50, 100}},
+                                              {{88, 62}, {88, 62}},
+                                              {{297, 210}, {210, 297}}};
     for (const auto& [sheet, paper] : sheets) {
         Prepare(QString("<TfrxReportPage PaperWidth='%1' PaperHeight='%2'/>")
                     .arg(sheet.width())
