@@ -1,6 +1,7 @@
 #include "tracking/client-core/reading/element/element_changes.h"
 
 #include "foundation/translation/messages.h"
+#include "platform/base/error_text.h"
 #include "tracking/client-core/connection/connection.h"
 #include "tracking/client-core/reading/found/found_element.h"
 
@@ -32,6 +33,16 @@ std::vector<TRowKey> WindowsOfCycle(TOVConnection& connection, TFoundElement& fo
     return windows;
 }
 
+/// What a colleague has written since the element was read isn't replaced unseen.
+void ReadText20Anew(TQuery& element) {
+    const QString seen = element.FieldByName("Text20").AsString();
+    element.Refresh();
+    const QString text = element.FieldByName("Text20").AsString();
+    if (text != seen)
+        throw Exception(
+            ErrorText("Somebody has changed the text meanwhile. It is now: %s", {text}));
+}
+
 } // namespace
 
 void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareProduse grouping,
@@ -42,6 +53,7 @@ void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareP
         grouping == TTipGrupareProduse::CicluProd
             ? WindowsOfCycle(connection, found, texts)
             : std::vector{found.KeyBy({"IDUnicOferta"}, connection.TblNames().Ferestre)};
+    ReadText20Anew(found.uqFerAccTerm());
     TTransaction transaction(connection.ucDL());
     for (const TRowKey& rows : windows)
         Set(connection, rows, "Text20", text);

@@ -41,6 +41,13 @@ TEST_F(TChangesTest, MessagesGoToAllWindowsOfTheGroup) {
     const int ofOffer = CountWindows("IDUnicOferta=:1", {Element("IDUnicOferta")});
     EXPECT_EQ(CountWindows("Text20='ofertă'"), ofOffer);
 
+    // A colleague's message is told once before another takes its place.
+    Plant.OVConn.ucDL().Execute("UPDATE " + Plant.Found.GasitFerestre() + " SET Text20='mâner'");
+    EXPECT_THROW(SetText20(TTipGrupareProduse::IDUnicOferta, "x"), Exception);
+    EXPECT_EQ(CountWindows("Text20='x'"), 0);
+    SetText20(TTipGrupareProduse::IDUnicOferta, "mâner, x");
+    EXPECT_EQ(CountWindows("Text20='mâner, x'"), ofOffer);
+
     // Windows that are in no cycle have nothing in common.
     Plant.SetElement("CodCicluProd", 0);
     EXPECT_THROW(SetText20(TTipGrupareProduse::CicluProd, "x"), Exception);
