@@ -6,6 +6,7 @@
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/filter/grid_filter.h"
 #include "desktop/controls/grid/column_width.h"
+#include "desktop/controls/grid/kept_place.h"
 #include "desktop/controls/layouts/layouts.h"
 #include "foundation/translation/messages.h"
 #include "foundation/translation/process_translator.h"
@@ -53,6 +54,10 @@ TWindowListTab::TWindowListTab(TOVConnection& connection, TVistelBaza& view, con
 
 void TWindowListTab::Read() {
     SaveLayout();
+    if (std::exchange(FChoiceRead, Choice()) != Choice())
+        FWindows.Close(); // another list begins at its top
+    const int recNo = FWindows.Active() ? FWindows.RecNo() : 1;
+    const TKeptPlace place(FGrid->DBGrid());
     FGrid->Close(); // an error must not leave the windows of another choice standing
     ShowHint(*FGrid->DBGrid().viewport(), "Apăsați „Reîmprospătare” pentru a citi lista.");
     FView.Posturi.RefaceListaPosturi();
@@ -68,6 +73,7 @@ void TWindowListTab::Read() {
     RefaceSetariDBGridFilter(*FGrid, {}, FisierAspect);
     FGrid->SetFilterVisible(true);
     FGrid->VerificaArticoleMax();
+    FWindows.SetRecNo(recNo);
     ShowHint(*FGrid->DBGrid().viewport(), HasNoWindows() ? "Nicio fereastră." : "");
 }
 

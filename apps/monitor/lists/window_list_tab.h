@@ -34,6 +34,7 @@ private:
 
     TQuery FWindows;
     TDBGridFilter* FGrid;
+    int FChoiceRead = -1;
 };
 
 /// Windows in work with their glass units, and where both are.
