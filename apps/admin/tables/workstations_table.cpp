@@ -15,6 +15,7 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QVBoxLayout>
 
 namespace {
@@ -191,6 +192,13 @@ void TWorkstationsTable::CheckRow() {
     const auto isNew = [this](const char* name) {
         return FQuery.FieldByName(name).AsString() != OldValue(name).toString();
     };
+    // A wrong separator would end all questions, and nobody would notice.
+    static const QRegularExpression numbers("^ *([0-9]* *, *)*[0-9]* *$");
+    for (const char* list :
+         {"NrIntreb", "NrImg", "NrTab", "NrText", "NrDocFer", "NrDocAcc", "NrDocTerm"}) {
+        if (isNew(list) && !numbers.match(FQuery.FieldByName(list).AsString()).hasMatch())
+            Refuse(Explanation(list));
+    }
     if (isNew("FiltruCitiri") || isNew("TipCitiri"))
         TryFilter();
 }

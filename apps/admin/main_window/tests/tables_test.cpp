@@ -241,6 +241,13 @@ TEST_P(KorbelTables, WhatWouldFailOnTheShopFloorIsToldHere) {
         EXPECT_EQ(!Dialogs.TakeMessages().isEmpty(), isRefused) << filter;
     }
     EXPECT_EQ(Stored("SELECT FiltruCitiri FROM " + Names.Posturi), "NrFer > 10");
+    for (const auto& [questions, isRefused] :
+         {std::pair("1.3", true), {"1;3", true}, {"1 3", true}, {"1, 3", false}}) {
+        Type(grid, "NrIntreb", questions);
+        Click("btnSave");
+        EXPECT_EQ(!Dialogs.TakeMessages().isEmpty(), isRefused) << questions;
+    }
+    EXPECT_EQ(Workstation(1).SListNrIntreb, QList({1, 3}));
 }
 
 TEST_P(KorbelTables, TheWindowLeavesRoomOnTheScreenForItsTitle) {
