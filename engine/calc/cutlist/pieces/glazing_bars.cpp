@@ -26,11 +26,11 @@ struct TBarDeductions {
     double AtEndWhenDivided;
 };
 
-/// Whether a bar comes to another's edge at least. It ends short of that one's axis where the
-/// design program cut it back, at CotaT, or where a new size of the window has left its margin.
+/// Whether a bar comes to another one. Where the design program cut it back to that one, it ends
+/// short of its axis, and the more so once the window has grown, as the margin grows with it.
 bool ComesTo(const TSpros& bar, const TSpros& other, double halfWidth) {
-    const auto [first, last] = std::minmax(other.CotaT, other.Cota);
-    return bar.Capat1() - 1 <= last + halfWidth && bar.Capat2() + 1 >= first - halfWidth;
+    constexpr double leastGap = 60; // that anybody leaves before a bar on purpose
+    return bar.Capat1() - 1 <= other.Cota + halfWidth && bar.Capat2() + leastGap > other.Cota;
 }
 
 /// Where a bar ends within the thickness of the one that crosses it, nothing stands out beyond.
@@ -48,6 +48,8 @@ std::vector<double> LengthsOfBar(const TSprosuri& bars, const TSpros& bar,
     std::vector<double> lengths;
     double start = bar.Capat1() + less.AtEndWhenDivided;
     for (const double crossing : crossings) {
+        if (start > bar.Capat2()) // it has ended on the one before
+            break;
         lengths.push_back(crossing - less.AtCrossing - start);
         start = crossing + less.AtCrossing;
     }

@@ -420,7 +420,8 @@ TEST_F(CutList, DividesAGlazingBarOnlyWhereAnotherRunsAcross) {
     };
     for (const double margin : {585, 592, 600, 608})
         EXPECT_EQ(upright(margin, 0), "582") << margin;
-    for (const double margin : {595, 600, 608, 615, 624}) // up to the edge: 585 − 9
+    // The last is what 322.5 became in a window that was half as high, with a pane of 615.
+    for (const double margin : {595, 600, 608, 615, 645})
         EXPECT_EQ(upright(0, margin), "582") << margin;
     EXPECT_EQ(upright(0, 800), "376"); // which ends above it: 400 − 2 × 12
 }
