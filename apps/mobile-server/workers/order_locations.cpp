@@ -73,7 +73,7 @@ QString TTarkonClientLocatiiComanda::ListaLocatii(const TComanda& order) {
         if (FdmTarkonC.OVConn().TableExists_Tarkon(table)) {
             TRowReader rows(FdmTarkonC.OVConn().ucDL(),
                             "SELECT Locatie,Denumire FROM " + table +
-                                " WHERE IDUnicOferta=:1 ORDER BY CodUnicElement",
+                                " WHERE IDUnicOferta=:1 ORDER BY CodUnicElement,Denumire",
                             {order.IDUnicOferta});
             while (rows.Next())
                 items += Linie(rows.Row());

@@ -46,6 +46,18 @@ TEST_F(OrderLocationsTest, FindsAnOrderByAPartOfItsCode) {
         "L9 - " + Value(Codes.WindowNotStarted, "Denumire").toString() + "\r\n"));
 }
 
+TEST_F(OrderLocationsTest, AGlassUnitThatWasMovedKeepsItsPlaceInTheList) {
+    const QString window = Codes.WindowInWork;
+    NameOrder(window, "XA");
+    Db.Execute("UPDATE " + Dm.NumeTabelTermopane(QDate(Dm.Found().An(), 1, 1)) +
+                   " SET Locatie='G99' WHERE IDUnicOferta=:1 AND CodUnicElement=:2 AND "
+                   "NrTermopan=1",
+               {Value(window, "IDUnicOferta"), Value(window, "CodUnicElement")});
+    const QString items = Worker.PrelucreazaCodIntern("XA").OutItems;
+    const QString next = items.section("G99", 1).section("\r\n", 1, 1);
+    EXPECT_TRUE(next.contains(" T2 ")) << items.toStdString();
+}
+
 TEST_F(OrderLocationsTest, OfOffersWithTheSameCodeTheOneInWorkIsShown) {
     const QString window = Codes.WindowOfLastYear;
     NameOrder(window, "15");
