@@ -164,5 +164,7 @@ void TDataModuleTarkonClient::BufferFerIntrePosturi_MarcheazaCaCitita() {
     if (FState->Buffer.MarcheazaCaCitita(Post(), NumeStatie()))
         FState->LogChange(uqBufferFerIntrePosturi(), "BUFFER", {});
     BufferFerIntrePosturi_Refresh();
+    if (uqTabFerRamase().Active()) // it may be of the same order
+        uqTabFerRamase().Refresh();
     FState->DoubleTap.setRemainingTime(700);
 }

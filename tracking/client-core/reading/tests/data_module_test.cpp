@@ -291,8 +291,11 @@ TEST_F(DataModule, ListsFollowTheReads) {
     EXPECT_EQ(data->cdsTabContorCitiri().FieldByName("Azi").AsInteger(), 1);
 
     // What is done without a read is logged, too.
-    ASSERT_FALSE(data->uqBufferFerIntrePosturi().IsEmpty());
+    const int left = data->uqTabFerRamase().RecordCount();
+    const QVariant order = data->uqFerAccTerm().FieldByName("IDUnicOferta").Value();
+    ASSERT_TRUE(data->uqBufferFerIntrePosturi().Locate("IDUnicOferta", order));
     data->BufferFerIntrePosturi_MarcheazaCaCitita();
+    EXPECT_EQ(data->uqTabFerRamase().RecordCount(), left - 1);
     data->BufferFerIntrePosturi_MarcheazaCaCitita(); // a double tap
     data->SeteazaText20(TTipGrupareProduse::IDUnicOferta, "Atenție");
     data->WriteWndCode("NFC-1");
