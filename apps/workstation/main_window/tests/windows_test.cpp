@@ -169,6 +169,8 @@ TEST_F(Workstation, WhatStandsInASummaryIsStoredForWhoTypedIt) {
     Window->setFocus();
     EXPECT_SOON(!QApplication::activeModalWidget() && connection.UserNameTarkon() != author &&
                 !Window->IsBusy());
+    Window->activateWindow(); // the message had the keys
+    EXPECT_SOON(Window->isActiveWindow());
     Window->Desk().BringToFront(Centralizator);
     EXPECT_SOON(!lines.IsEditingCell());
 
