@@ -34,11 +34,11 @@ std::vector<TRowKey> WindowsOfCycle(TOVConnection& connection, TFoundElement& fo
 }
 
 /// What a colleague has written since the element was read isn't replaced unseen.
-void ReadText20Anew(TQuery& element) {
+void ReadText20Anew(TQuery& element, const QString& written) {
     const QString seen = element.FieldByName("Text20").AsString();
     element.Refresh();
     const QString text = element.FieldByName("Text20").AsString();
-    if (text != seen)
+    if (text != seen && text != written)
         throw Exception(
             ErrorText("Somebody has changed the text meanwhile. It is now: %s", {text}));
 }
@@ -53,7 +53,7 @@ void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareP
         grouping == TTipGrupareProduse::CicluProd
             ? WindowsOfCycle(connection, found, texts)
             : std::vector{found.KeyBy({"IDUnicOferta"}, connection.TblNames().Ferestre)};
-    ReadText20Anew(found.uqFerAccTerm());
+    ReadText20Anew(found.uqFerAccTerm(), text);
     TTransaction transaction(connection.ucDL());
     for (const TRowKey& rows : windows)
         Set(connection, rows, "Text20", text);

@@ -47,6 +47,8 @@ TEST_F(TChangesTest, MessagesGoToAllWindowsOfTheGroup) {
     EXPECT_EQ(CountWindows("Text20='x'"), 0);
     SetText20(TTipGrupareProduse::IDUnicOferta, "mâner, x");
     EXPECT_EQ(CountWindows("Text20='mâner, x'"), ofOffer);
+    Plant.OVConn.ucDL().Execute("UPDATE " + Plant.Found.GasitFerestre() + " SET Text20='ușă'");
+    SetText20(TTipGrupareProduse::IDUnicOferta, "ușă"); // nothing gets lost
 
     // Windows that are in no cycle have nothing in common.
     Plant.SetElement("CodCicluProd", 0);
