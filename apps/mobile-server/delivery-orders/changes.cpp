@@ -206,7 +206,7 @@ void TDispLivBaza::MarcheazaOfertaSelCaFiindLivrata(const TOfertaSel& asked) {
     RefreshComplet();
 }
 
-void TDispLivBaza::MarcheazaOfertaCaNelivrata(const QString& codIntern) {
+bool TDispLivBaza::MarcheazaOfertaCaNelivrata(const QString& codIntern) {
     ExecutaPost();
     TOVConnection& connection = FdmTarkonC.OVConn();
     const QString code = codIntern.trimmed();
@@ -225,9 +225,7 @@ void TDispLivBaza::MarcheazaOfertaCaNelivrata(const QString& codIntern) {
             const QString offer = rows.Row().AsString(0);
             TOfferToDeliver(FdmTarkonC, year, offer).StergeDataLivrare();
             RefreshComplet();
-            if (FOffer)
-                FuqOferte.Locate("IDUnicOferta", offer);
-            return;
+            return FOffer && FuqOferte.Locate("IDUnicOferta", offer);
         }
     }
     throw EDoNotSendException(FormatText(FdmTarkonC.TS().rsNuExistaCodulInternX, {code}));

@@ -70,8 +70,9 @@ public:
     QStringList AlteDispozitii(const QString& field, const QStringList& codes);
 
     /// What isn't on the lorry of a delivered order counts as not delivered again, or else all of
-    /// it, so that it is listed. The delivery orders of its elements stay as they are.
-    void MarcheazaOfertaCaNelivrata(const QString& codIntern);
+    /// it, so that it is listed. The delivery orders of its elements stay as they are. False when
+    /// the chosen period or a filter leaves it out of the list.
+    bool MarcheazaOfertaCaNelivrata(const QString& codIntern);
 
     /// The elements of the delivery order as a workbook; answers its file name.
     QString ExportXLSPerElement(QByteArray& workbook);

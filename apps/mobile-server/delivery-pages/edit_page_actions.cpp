@@ -87,8 +87,15 @@ void TfrmEditDispLiv::AskForDelivered() {
 }
 
 void TfrmEditDispLiv::AskForUndelivered(const QString& caption) {
-    AskForText(FModule, FModule.Translate(caption), FModule.TS().rsCodIntern,
-               [this](const QString& code) { FLogic.MarcheazaOfertaCaNelivrata(code); });
+    AskForText(
+        FModule, FModule.Translate(caption), FModule.TS().rsCodIntern, [this](const QString& code) {
+            if (FLogic.MarcheazaOfertaCaNelivrata(code))
+                return;
+            const QString notListed = FModule.Translate(
+                "Comanda %s este marcată ca nelivrată. Ca să apară în listă, alegeți o "
+                "perioadă mai lungă sau scoateți filtrele.");
+            Session().ShowMessage(FormatText(notListed, {code.trimmed()}), TWebMessage::Warning);
+        });
 }
 
 void TfrmEditDispLiv::AskForCodes(const QString& caption, const QString& label,

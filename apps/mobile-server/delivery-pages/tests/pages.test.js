@@ -228,6 +228,12 @@ test("an offer is marked delivered and comes back; a box is deleted only after a
   await choose(page, "Șterge cutia 2 cu componente per comandă");
   await answer(page, `Stergeti cutia 2 de componente pentru ${code}`, "Da");
   await answer(page, "Oferta nu are această cutie"); // told once, for the yes
+
+  await input(page, "cbxDoarDispCurenta").check();
+  await choose(page, "Marchează ca fiind nelivrată");
+  await input(page, "edtValoare").fill(code);
+  await page.keyboard.press("Enter");
+  await answer(page, `Comanda ${code} este marcată ca nelivrată. Ca să apară în listă`);
 });
 
 test("an offer leaves another delivery order only after a yes, which is about that offer", async (t) => {
