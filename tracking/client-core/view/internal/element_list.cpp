@@ -20,15 +20,18 @@ bool IsUser(const QString& name) {
     return !name.isEmpty() && name != PostNecitit;
 }
 
-/// In the user's order, without the year.
-QString ShortTime(const QDateTime& time) {
+/// In the user's order. The year is told only when a window comes back after more than one.
+QString ShortTime(const QDateTime& time, const QDateTime& launched) {
     static const QRegularExpression year("\\W*y+\\W*");
     const QLocale locale;
-    return locale.toString(time, locale.dateFormat(QLocale::ShortFormat).remove(year) + " HH:mm");
+    QString date = locale.dateFormat(QLocale::ShortFormat);
+    if (!launched.isValid() || time < launched.addYears(1))
+        date.remove(year);
+    return locale.toString(time, date + " HH:mm");
 }
 
 /// A read out of three columns: "Popa I. + Ionescu M. 12.03 14:05". Null when there is none.
-QVariant ReadText(const TRowView& row, int column) {
+QVariant ReadText(const TRowView& row, int column, const QDateTime& launched) {
     const QString user = row.AsString(column);
     if (!IsUser(user))
         return {};
@@ -36,7 +39,7 @@ QVariant ReadText(const TRowView& row, int column) {
     if (const QString second = row.AsString(column + 1); IsUser(second))
         text += " + " + second;
     if (const QDateTime time = row.AsDateTime(column + 2); time.isValid())
-        text += ' ' + ShortTime(time);
+        text += ' ' + ShortTime(time, launched);
     return text;
 }
 
@@ -77,16 +80,19 @@ bool TListaElemente::Citeste(TOVConnection& connection, const TComandaCurenta& o
            " ORDER BY " + first[0] + ",CodUnicElement";
 
     TRowReader rows(connection.ucDL(), FSQL, {order.IDUnicOferta});
+    const int launchedAt = rows.Fields().IndexOf("Data");
     const TControlsDisabler disabler(Randuri);
     Randuri.SetFiltered(false); // the filter knows the columns that there were
     const bool hasNewColumns = MakeColumns(rows.Fields(), int(first.size()), readCount);
     for (int number = 0; rows.Next(); ++number) {
         const TRowView row = rows.Row();
+        const QDateTime launched = row.AsDateTime(launchedAt);
         Randuri.Append();
         Randuri.Field(0).SetValue(number);
         for (size_t i = 0; i < FSources.size(); ++i) {
             const auto [column, isRead] = FSources[i];
-            Randuri.Field(int(i) + 1).SetValue(isRead ? ReadText(row, column) : row.Value(column));
+            Randuri.Field(int(i) + 1)
+                .SetValue(isRead ? ReadText(row, column, launched) : row.Value(column));
         }
         Randuri.Post();
     }

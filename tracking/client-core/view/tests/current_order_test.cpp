@@ -107,6 +107,17 @@ TEST_F(TCurrentOrderTest, AReadShowsWhoAndWhen) {
     EXPECT_TRUE(Windows.FieldByName("Post3").IsNull());
 }
 
+TEST_F(TCurrentOrderTest, ARepairAfterMoreThanAYearShowsItsYear) {
+    Plant.SetElement("Data", QDateTime(QDate(2024, 3, 4), QTime(9, 0)));
+    Plant.SetElement("Post1", "Ana");
+    Plant.SetElement("Post1Data", QDateTime(QDate(2025, 3, 3), QTime(14, 5)));
+    Plant.SetElement("Post2", "Ana");
+    Plant.SetElement("Post2Data", QDateTime(QDate(2025, 3, 5), QTime(14, 5)));
+    View.Refresh_2(true);
+    EXPECT_FALSE(Windows.FieldByName("Post1").AsString().contains("25"));
+    EXPECT_TRUE(Windows.FieldByName("Post2").AsString().contains("25"));
+}
+
 TEST_F(TCurrentOrderTest, WindowsAreDrawnForTheScreensMeasure) {
     Plant.SetElement("Img1Baza", Picture(Qt::red));
     const int number = Selected();
