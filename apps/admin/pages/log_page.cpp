@@ -56,7 +56,7 @@ TLogPage::TLogPage(TOVConnection& connection)
     connect(cbxAnLog, &QComboBox::activated, this, open);
     auto* btnRefresh = new QPushButton("Reîmprospătare");
     btnRefresh->setObjectName("btnRefreshLog");
-    connect(btnRefresh, &QPushButton::clicked, this, open);
+    connect(btnRefresh, &QPushButton::clicked, this, &TLogPage::Refresh);
 
     auto* bar = new QHBoxLayout;
     bar->addWidget(new QLabel("An"));
@@ -69,11 +69,17 @@ TLogPage::TLogPage(TOVConnection& connection)
     setEnabled(false);
 }
 
+/// Whoever looked at the newest log goes on to that of a year that has begun since.
 void TLogPage::ShowYears() {
+    const QString earlier = cbxAnLog->currentIndex() > 0 ? cbxAnLog->currentText() : QString();
+    const QString& log = FConnection.TblNames().Log;
+    int year = FConnection.DataDePeServer().date().year();
+    if (!FConnection.TableExists_Tarkon(YearlyName(log, year), true)) // nobody has worked in it yet
+        --year;
     cbxAnLog->clear();
-    for (int year = FConnection.DataDePeServer().date().year();
-         FConnection.TableExists_Tarkon(YearlyName(FConnection.TblNames().Log, year)); --year)
+    for (; FConnection.TableExists_Tarkon(YearlyName(log, year)); --year)
         cbxAnLog->addItem(QString::number(year));
+    cbxAnLog->setCurrentIndex(std::max(cbxAnLog->findText(earlier), 0));
     setEnabled(true);
 }
 
@@ -81,7 +87,7 @@ void TLogPage::ShowYears() {
 void TLogPage::showEvent(QShowEvent*) {
     const auto open = [this] {
         if (!dbgfLog->Active())
-            Attempt(this, [this] { DeschideLog(dbgfLog->Conditie()); });
+            Refresh();
     };
     QMetaObject::invokeMethod(this, open, Qt::QueuedConnection);
 }
@@ -90,6 +96,14 @@ void TLogPage::changeEvent(QEvent* event) {
     QWidget::changeEvent(event);
     if (event->type() == QEvent::LanguageChange)
         TraduceTitluriColoane(dbgfLog->DBGrid());
+}
+
+void TLogPage::Refresh() {
+    Attempt(this, [this] {
+        if (isEnabled())
+            ShowYears();
+        DeschideLog(dbgfLog->Conditie());
+    });
 }
 
 void TLogPage::DeschideLog(const TCondition& filter) {

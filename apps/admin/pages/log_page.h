@@ -21,6 +21,7 @@ protected:
     void changeEvent(QEvent* event) override;
 
 private:
+    void Refresh();
     void DeschideLog(const TCondition& filter);
     void OpenWith(const TCondition& filter);
 

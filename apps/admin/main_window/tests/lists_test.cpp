@@ -65,6 +65,26 @@ TEST_P(KorbelLists, TheServerFiltersTheLogOfTheYearThatIsChosen) {
     EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "Dan d'an");
 }
 
+TEST_P(KorbelLists, TheLogGoesOnIntoANewYearWhileKorbelIsOpen) {
+    Log(0, "Ana");
+    ASSERT_TRUE(Start());
+    auto& log = Find<TDBGridFilter>("dbgfLog");
+    auto& years = Find<QComboBox>("cbxAnLog");
+    const int year = Connection.DataDePeServer().date().year();
+    SetServerClock(dynamic_cast<TQuery&>(*log.CDS()).Connection(),
+                   QDate(year + 1, 1, 4).startOfDay());
+    Click("btnRefreshLog");
+    EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "Ana") << "nobody has worked in the new year";
+
+    Log(-1, "Ion");
+    Click("btnRefreshLog");
+    EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "Ion");
+    QTest::keyClick(&years, Qt::Key_Down);
+    EXPECT_EQ(Shown(log.DBGrid(), "Utilizator"), "Ana");
+    Click("btnRefreshLog");
+    EXPECT_EQ(years.currentText(), QString::number(year));
+}
+
 TEST_P(KorbelLists, RefusedOrdersAreSentAgainWhenTheirStateIsSetBack) {
     Db.Execute(
         "INSERT INTO " + Names.IDUnicOferta +
