@@ -208,6 +208,7 @@ void TDataModuleTarkonClient::TState::PutTo(const QString& location) {
         return;
     }
     Owner.pnlMesajMare = Registration.MutaLa(location);
+    Afterwards([&] { Found.RefreshTermFer(); });
     ShowElement();
 }
 

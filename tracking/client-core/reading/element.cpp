@@ -78,6 +78,7 @@ void TDataModuleTarkonClient::SetLocatieElementCitit(const QString& location) {
     if (GasitFerAccTerm().isEmpty())
         throw Exception(TS().rsScanatiIntaiPiesa);
     pnlMesajMare = FState->Registration.MutaLa(location.trimmed());
+    FState->Afterwards([&] { Found().RefreshTermFer(); });
 }
 
 QString TDataModuleTarkonClient::TextPentruFormText() {

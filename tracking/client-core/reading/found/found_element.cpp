@@ -227,6 +227,11 @@ bool TFoundElement::CautaProfileUnice() {
     return Open(FProfileUnice, ProfilUnic());
 }
 
+void TFoundElement::RefreshTermFer() {
+    if (FTermFer.Rows.Active())
+        FTermFer.Rows.Refresh();
+}
+
 TQuery& TFoundElement::uqTermFer() {
     const QString& table = FConnection.TblNames().Termopane;
     if (!FTermFer.Rows.Active()) {

@@ -58,7 +58,8 @@ public:
     TQuery& uqFerAccTerm() { return FElement.Rows; }
     TQuery& uqRame() { return FRame.Rows; }
     TQuery& uqProfileUnice() { return FProfileUnice.Rows; }
-    TQuery& uqTermFer(); ///< the window's glass units by number, read at the first call
+    TQuery& uqTermFer();   ///< the window's glass units by number, read at the first call
+    void RefreshTermFer(); ///< where they have been read, after one was changed
 
     // The keys of what belongs to the barcode, also of rows that weren't looked for; empty for what
     // it can't have.

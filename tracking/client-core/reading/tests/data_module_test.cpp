@@ -279,6 +279,17 @@ TEST_F(DataModule, TheMachineGetsTheCodeOrTheWorkerIsTold) {
     EXPECT_FALSE(QFileInfo::exists(missing));
 }
 
+TEST_F(DataModule, GlassUnitsAreListedWhereTheyWerePut) {
+    const auto data = Start(sample::PostTermopane);
+    data->LoginOVTarkon(Codes.Badge);
+    data->VerificaCodBare_FiindLogat(Codes.Glass);
+    ASSERT_FALSE(data->uqTermFer().IsEmpty());
+    data->VerificaCodBare_FiindLogat("LOCA7");
+    EXPECT_TRUE(data->uqTermFer().Locate("Locatie", "A7"));
+    data->SetLocatieElementCitit("A8");
+    EXPECT_TRUE(data->uqTermFer().Locate("Locatie", "A8"));
+}
+
 TEST_F(DataModule, ListsFollowTheReads) {
     const auto data = Start(sample::PostGeamuire);
     data->LoginOVTarkon(Codes.Badge);
