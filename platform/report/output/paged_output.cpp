@@ -13,14 +13,12 @@ namespace {
 /// Fine enough for drawings that are made in whole pixels.
 constexpr int PdfResolution = 600;
 
-/// In mm; A5 is longer.
-constexpr double LongestLabel = 200;
-
-/// A wide sheet is an upright one that is turned. A wide label isn't: a printer would print it
-/// across two of them.
+/// A wide page is printed on an upright sheet that is turned, unless the paper in the printer is
+/// wide itself: labels would be printed across two of them.
 void SetSheet(QPagedPaintDevice& printer, const QSizeF& units) {
     const QSizeF mm = (units / ReportUnitsPerMm).expandedTo({1, 1});
-    const bool isLandscape = mm.width() > std::max(mm.height(), LongestLabel);
+    const QSizeF paper = printer.pageLayout().pageSize().size(QPageSize::Millimeter);
+    const bool isLandscape = mm.width() > mm.height() && paper.width() <= paper.height();
     printer.setPageMargins({});
     printer.setPageSize(QPageSize(isLandscape ? mm.transposed() : mm, QPageSize::Millimeter, {},
                                   QPageSize::ExactMatch));

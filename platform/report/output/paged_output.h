@@ -8,7 +8,8 @@ class QPagedPaintDevice;
 /// Raises EConvertError.
 TPreparedPages SelectPages(const TPreparedPages& pages, const QString& list);
 
-/// Prints on a QPrinter or the like, each sheet in its own size. Raises when the device refuses.
+/// Prints on a QPrinter or the like, each sheet in its own size. The printer's page size tells how
+/// labels lie in it. Raises when the device refuses.
 void PrintPages(const TPreparedPages& pages, QPagedPaintDevice& printer,
                 TViewVisibility where = InPrint);
 

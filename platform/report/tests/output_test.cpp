@@ -67,17 +67,21 @@ TEST_F(ReportOutput, TextsStandInTheirPlacesInAPdf) {
 }
 
 TEST_F(ReportOutput, APrinterIsGivenALabelAsItLiesInIt) {
-    const std::pair<QSize, QSize> sheets[] = {{{100, 50}, {100, 50}},
-                                              {{50, 100}, {50, 100}},
-                                              {{88, 62}, {88, 62}},
-                                              {{297, 210}, {210, 297}}};
-    for (const auto& [sheet, paper] : sheets) {
+    const struct {
+        QSize InPrinter, Page, Paper;
+    } sheets[] = {{{100, 50}, {100, 50}, {100, 50}},
+                  {{100, 50}, {50, 100}, {50, 100}},
+                  {{88, 62}, {88, 62}, {88, 62}},
+                  {{28, 89}, {89, 28}, {28, 89}},
+                  {{210, 297}, {297, 210}, {210, 297}}};
+    for (const auto& [inPrinter, sheet, paper] : sheets) {
         Prepare(QString("<TfrxReportPage PaperWidth='%1' PaperHeight='%2'/>")
                     .arg(sheet.width())
                     .arg(sheet.height()));
         QBuffer file;
         file.open(QIODevice::WriteOnly);
         QPdfWriter printer(&file);
+        printer.setPageSize(QPageSize(QSizeF(inPrinter), QPageSize::Millimeter));
         PrintPages(Report.Pages(), printer);
         EXPECT_EQ(printer.pageLayout().pageSize().size(QPageSize::Millimeter).toSize(), paper);
         EXPECT_EQ(printer.pageLayout().fullRect(QPageLayout::Millimeter).size().toSize(), sheet);
