@@ -30,9 +30,9 @@ bool IsStackOfPages(const QSizeF& picture, const QPageLayout& sheet, int count) 
 }
 
 /// Whether the picture was made for the sheet when that is turned, such as a wide list, or a label
-/// of a roll whose sizes are named upright.
+/// of a roll whose sizes are named upright. One that is nearly square stays upright.
 bool LiesAcross(const QSizeF& picture, const QPageLayout& sheet) {
-    return Misfit(picture, sheet, 1) > 0.1 && Misfit(picture.transposed(), sheet, 1) <= 0.1;
+    return Misfit(picture, sheet, 1) > 0.5 && Misfit(picture.transposed(), sheet, 1) <= 0.1;
 }
 
 void PrintTexts(QPainter& painter, const std::vector<TPageText>& texts) {

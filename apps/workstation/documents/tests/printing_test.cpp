@@ -54,9 +54,15 @@ TEST(Printing, EachPieceHasItsSheet) {
 TEST(Printing, APictureForATurnedSheetKeepsItsProportions) {
     const QTemporaryDir folder;
     const QString file = folder.filePath("document.pdf");
-    const std::pair<QSizeF, QSize> documents[] = {
-        {{210, 297}, {2970, 2100}}, {{28, 89}, {890, 280}}, {{100, 50}, {1000, 500}}};
-    for (const auto& [sheet, size] : documents) {
+    const struct {
+        QSizeF Sheet;
+        QSize Picture;
+        bool IsStretched;
+    } documents[] = {{{210, 297}, {2970, 2100}, false},
+                     {{28, 89}, {890, 280}, false},
+                     {{100, 50}, {1000, 500}, false},
+                     {{60, 56}, {560, 600}, true}}; // a little, but upright
+    for (const auto& [sheet, size, isStretched] : documents) {
         QPrinter printer;
         printer.setOutputFileName(file);
         printer.setPageSize(QPageSize(sheet, QPageSize::Millimeter));
@@ -69,7 +75,8 @@ TEST(Printing, APictureForATurnedSheetKeepsItsProportions) {
             return picture.section(' ', column, column, QString::SectionSkipEmpty).toInt();
         };
         EXPECT_GT(dotsPerInch(12), 0) << qPrintable(picture);
-        EXPECT_NEAR(dotsPerInch(12), dotsPerInch(13), 5) << sheet.height() << " mm";
+        EXPECT_EQ(std::abs(dotsPerInch(12) - dotsPerInch(13)) > 5, isStretched)
+            << sheet.height() << " mm";
     }
 }
 
