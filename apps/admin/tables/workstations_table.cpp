@@ -4,7 +4,7 @@
 #include "desktop/controls/inputs/db_combo_box.h"
 #include "desktop/controls/inputs/db_memo.h"
 #include "foundation/drawing/tools.h"
-#include "foundation/text/string_list.h"
+#include "foundation/text/lists.h"
 #include "foundation/translation/messages.h"
 #include "platform/data/condition.h"
 #include "tracking/client-core/connection/connection.h"
@@ -92,9 +92,9 @@ void TWorkstationsTable::RenameUser(const QString& oldName, const QString& newNa
     Refresh();
     for (int row = 0; row < FQuery.RowCount(); ++row) {
         const TRowView workstation = FQuery.RowAt(row);
-        TStringList users;
-        users.SetText(workstation.AsString(FQuery.FieldByName("UtilizatoriPermisi").Index()));
-        const int place = users.IndexOf(oldName);
+        TStringList users = ImparteTextInLista(
+            workstation.AsString(FQuery.FieldByName("UtilizatoriPermisi").Index()), '\n', false);
+        const int place = users.IndexOf(oldName.trimmed());
         if (place < 0)
             continue;
         users.Set(place, newName);

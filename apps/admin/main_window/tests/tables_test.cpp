@@ -76,7 +76,7 @@ TEST_P(KorbelTables, WhoeverIsRenamedIsStillAdmittedAtTheSameWorkstations) {
     Click("btnSave");
     Db.Execute("INSERT INTO " + Names.Posturi +
                    " (Cod, UtilizatoriPermisi) VALUES (1, ''), (2, :1)",
-               {"Ana Popa\r\nana pop\r\nDan"});
+               {"Ana Popa\r\nana pop \r\nDan"});
     Type(Find<TDBGrid>("dbgUser"), "UserName", "Ana Bradu");
     Press(Qt::Key_Up); // saves the row
     EXPECT_EQ(Find<TDBMemo>("dbmemoUtilizatoriPermisi").toPlainText(), "Ana Popa\nAna Bradu\nDan");
