@@ -74,6 +74,8 @@ void TWindowListTab::Read() {
     FGrid->SetFilterVisible(true);
     FGrid->VerificaArticoleMax();
     FWindows.SetRecNo(recNo);
+    if (FWindows.RecNo() < recNo)
+        FWindows.Last();
     ShowHint(*FGrid->DBGrid().viewport(), HasNoWindows() ? "Nicio fereastră." : "");
 }
 

@@ -39,6 +39,7 @@ TEST_F(WindowLists, WhatAWorkstationHasNotRead) {
 
 TEST_F(WindowLists, ARefreshStaysWhereTheUserIs) {
     constexpr char name[] = "dbgfFerNescanateDBGrid";
+    Plant.Find(Plant.Codes.WindowInWork);
     Start();
     Open("Ferestre nescanate");
     Choose("cboxPostFerNescanate", 10);
@@ -49,6 +50,9 @@ TEST_F(WindowLists, ARefreshStaysWhereTheUserIs) {
     Click("btnRefreshFerNescanate");
     EXPECT_EQ(RowsOf(name).RecNo(), recNo);
     EXPECT_EQ(bar.value(), top);
+    Plant.SetElement("Post11", "Ana"); // the list gets shorter
+    Click("btnRefreshFerNescanate");
+    EXPECT_EQ(RowsOf(name).RecNo(), recNo - 1);
     Choose("cboxPostFerNescanate", 11);
     EXPECT_EQ(RowsOf(name).RecNo(), 1);
     EXPECT_EQ(bar.value(), 0);
