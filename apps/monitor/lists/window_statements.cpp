@@ -9,9 +9,9 @@
 
 namespace {
 
-/// The block for each of the two years that has the tables. In it "{f}" stands for the windows'
-/// table, "{o}" for that of the offers and "{t}" for that of the glass units.
-QString OfTwoYears(TOVConnection& connection, const QString& block, int max) {
+/// The block for each of the two years that has the tables, to select from. In it "{f}" stands for
+/// the windows' table, "{o}" for that of the offers and "{t}" for that of the glass units.
+QString OfTwoYears(TOVConnection& connection, const QString& block) {
     const TOVTarkonTableNames& names = connection.TblNames();
     const int thisYear = connection.DataDePeServer().date().year();
     const auto ofYear = [&](int year) {
@@ -28,23 +28,26 @@ QString OfTwoYears(TOVConnection& connection, const QString& block, int max) {
     }
     if (blocks.isEmpty())
         blocks.append(ofYear(thisYear)); // the server tells what is missing
-    const QString sql =
-        "SELECT * FROM (" + blocks.join(" UNION ALL ") + ") w ORDER BY IDUnicOferta,Denumire";
-    return PrimeleRanduriSQL(sql, max, connection.Dialect());
+    return '(' + blocks.join(" UNION ALL ") + ") w";
 }
 
 } // namespace
 
 void SeteazaSQLFerestreCuTermopane(TQuery& query, TOVConnection& connection, const QDateTime& since,
                                    int max) {
-    query.SetSQL(OfTwoYears(
+    const QString windows = OfTwoYears(
         connection,
         "SELECT f.Locatie,f.IDUnicOferta,o.Nume,o.CodIntern,f.CodCicluProd,f.Denumire,o.Culoare,"
-        "t.CodBare AS TermCodBare,t.Locatie AS TermLocatie,t.Denumire AS TermDenumire "
+        "t.CodBare AS TermCodBare,t.Locatie AS TermLocatie,t.Denumire AS TermDenumire,"
+        "f.CodUnicElement,t.NrTermopan "
         "FROM {f} f LEFT JOIN {t} t ON t.IDUnicOferta=f.IDUnicOferta AND "
         "t.CodUnicElement=f.CodUnicElement LEFT JOIN {o} o ON o.IDUnicOferta=f.IDUnicOferta "
-        "WHERE f.Data>:1",
-        max));
+        "WHERE f.Data>:1");
+    query.SetSQL(PrimeleRanduriSQL(
+        "SELECT Locatie,IDUnicOferta,Nume,CodIntern,CodCicluProd,Denumire,Culoare,TermCodBare,"
+        "TermLocatie,TermDenumire FROM " +
+            windows + " ORDER BY IDUnicOferta,Denumire,CodUnicElement,NrTermopan",
+        max, connection.Dialect()));
     query.SetParam("1", since);
 }
 
@@ -52,11 +55,12 @@ void SeteazaSQLFerestreNescanate(TQuery& query, TOVConnection& connection, int p
     QString reads;
     for (int i = 1; i <= NrMaximPosturi; ++i)
         reads += QString(",f.Post%1,f.Post%1Data,f.Post%1Statie").arg(i);
-    query.SetSQL(OfTwoYears(
+    const QString windows = OfTwoYears(
         connection,
         "SELECT o.Nume,o.CodIntern,o.Dealer,o.DataLivrare,o.SerieProfile,o.Culoare,f.CodCicluProd,"
         "f.Denumire,f.Locatie,f.IDUnicOferta,f.NrFisiereCNC" +
             reads + " FROM {f} f LEFT JOIN {o} o ON o.IDUnicOferta=f.IDUnicOferta WHERE f.Post" +
-            QString::number(post) + "='" + PostNecitit + '\'',
-        max));
+            QString::number(post) + "='" + PostNecitit + '\'');
+    query.SetSQL(PrimeleRanduriSQL("SELECT * FROM " + windows + " ORDER BY IDUnicOferta,Denumire",
+                                   max, connection.Dialect()));
 }

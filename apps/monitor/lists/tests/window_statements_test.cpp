@@ -34,6 +34,23 @@ TEST_P(WindowLists, WithGlassSinceATime) {
     EXPECT_TRUE(Windows.IsEmpty());
 }
 
+TEST_P(WindowLists, GlassStaysInItsOrderWhenAUnitIsMoved) {
+    SeteazaSQLFerestreCuTermopane(Windows, Plant.OVConn, Plant.OVConn.DataDePeServer().addYears(-1),
+                                  0);
+    const auto units = [&] {
+        QStringList names;
+        Windows.Open();
+        for (Windows.First(); !Windows.Eof(); Windows.Next())
+            names.append(Windows.FieldByName("TermDenumire").AsString());
+        Windows.Close();
+        return names;
+    };
+    const QStringList before = units();
+    Plant.Find(Plant.Codes.Glass);
+    Plant.SetElement("Locatie", "R9");
+    EXPECT_EQ(units(), before);
+}
+
 TEST_P(WindowLists, NotReadAtAWorkstation) {
     SeteazaSQLFerestreNescanate(Windows, Plant.OVConn, 11, 0);
     EXPECT_TRUE(IsListed(Plant.Codes.WindowNotStarted));
