@@ -60,7 +60,8 @@ void TMainForm::PrimesteCodBare(const QString& code) {
     case Livrare:
         Scan<TRaspunsLivrare>(mobile::Livrare_PrelucreazaCodBare, code,
                               [this](const TRaspunsLivrare& answer) {
-                                  if (answer.OutMsgColor == mcRosu && answer.OutItems.isEmpty())
+                                  if (answer.OutMsgColor == mcRosu && answer.OutItems.isEmpty() &&
+                                      !answer.OutLivrareFinalizata) // such as a badge
                                       return;
                                   FShown.Items = Lines(answer.OutItems);
                                   FShown.IsFinished = answer.OutLivrareFinalizata;

@@ -88,6 +88,25 @@ TEST_F(MobileFormTest, ADefectiveWindowIsNamedAlsoWhenItEndsTheDelivery) {
     EXPECT_EQ(Form->Refusals(), QStringList("PK5: " + warning)) << "among quick scans";
 }
 
+TEST_F(MobileFormTest, AnOrderThatIsTakenOutOfItsDeliveryLeavesTheList) {
+    const auto db = Plant.Connect();
+    const QString offer = Value(Codes.WindowInWork, "IDUnicOferta").toString();
+    const QString windows = YearlyName("ovtarkon.Ferestre", offer.left(4).toInt());
+    db->Execute("INSERT INTO ovtarkon.DispLivrare (Numar,CodTransport) VALUES (905,'T5')");
+    db->Execute("UPDATE " + windows + " SET NrDispLivrare=905 WHERE IDUnicOferta=:1", {offer});
+    LogIn();
+    Form->Choose(6);
+    Form->Dialogs().Answer("905");
+    ASSERT_TRUE(Eventually([&] { return Form->Page() == TMainForm::Livrare; }));
+    Scan({Codes.SecondBadge});
+    EXPECT_FALSE(Form->Items().isEmpty()) << "a badge empties no list";
+    db->Execute("UPDATE " + windows + " SET NrDispLivrare=NULL WHERE IDUnicOferta=:1", {offer});
+    Scan({Codes.WindowInWork});
+    EXPECT_EQ(Form->Items(), QStringList());
+    EXPECT_TRUE(Form->Message().startsWith(TS.rsNuSeLivreaza));
+    EXPECT_EQ(Form->Colour(), int(mcRosu));
+}
+
 TEST_F(MobileFormTest, WhatTheOfficeHasDeletedLeavesTheListOfAPackage) {
     LogIn();
     Form->Choose(4);
