@@ -9,12 +9,20 @@
 
 namespace {
 
-void Set(TOVConnection& connection, const TRowKey& rows, const QString& column,
-         const QString& text) {
+/// Answers in how many rows.
+int Set(TOVConnection& connection, const TRowKey& rows, const QString& column,
+        const QString& text) {
     const QString place = ':' + QString::number(rows.Values.size() + 1);
-    connection.ucDL().Execute("UPDATE " + rows.Table + " SET " + column + '=' + place + " WHERE " +
-                                  rows.Condition,
-                              rows.Values + QVariantList{text});
+    return connection.ucDL().Execute("UPDATE " + rows.Table + " SET " + column + '=' + place +
+                                         " WHERE " + rows.Condition,
+                                     rows.Values + QVariantList{text});
+}
+
+/// The office may have taken the order out of production since the element was read.
+void CheckIsStored(int rows) {
+    if (rows == 0)
+        throw EDatabaseError(ErrorText("The element was deleted meanwhile"),
+                             EDatabaseError::TKind::NotFound);
 }
 
 /// All windows of the element's production cycle, which takes orders of this year and of the last.
@@ -55,8 +63,11 @@ void SeteazaText20(TOVConnection& connection, TFoundElement& found, TTipGrupareP
             : std::vector{found.KeyBy({"IDUnicOferta"}, connection.TblNames().Ferestre)};
     ReadText20Anew(found.uqFerAccTerm(), text);
     TTransaction transaction(connection.ucDL());
+    int stored = 0;
     for (const TRowKey& rows : windows)
-        Set(connection, rows, "Text20", text);
+        stored += Set(connection, rows, "Text20", text);
+    if (found.uqFerAccTerm().IsEmpty()) // an order of accessories alone has no windows, either
+        CheckIsStored(stored);
     transaction.Commit();
     found.uqFerAccTerm().Refresh();
 }
@@ -67,7 +78,7 @@ void WriteWndCode(TOVConnection& connection, TFoundElement& found, const QString
         throw Exception(texts.rsScanatiIntaiPiesa);
     const TQuery& window = found.uqFerAccTerm();
     TTransaction transaction(connection.ucDL());
-    Set(connection, found.FerAccTerm(), "WndCode", code.trimmed());
+    CheckIsStored(Set(connection, found.FerAccTerm(), "WndCode", code.trimmed()));
     // Always a new row: the export may just be sending the code of an earlier one.
     connection.ucDL().Execute("INSERT INTO " + connection.TblNames().ExportWndCode +
                                   " (AnOferta,IDUnicOferta,CodUnicElement) VALUES (:1,:2,:3)",

@@ -81,4 +81,11 @@ TEST_F(TChangesTest, AWindowsCodeIsQueuedForExport) {
     EXPECT_EQ(CountWindows("WndCode='04:A2'"), 1);
 }
 
+TEST_F(TChangesTest, NothingIsSaidToBeStoredForAnOrderThatIsGone) {
+    Plant.Find(Plant.Codes.WindowInWork);
+    Plant.OVConn.ucDL().Execute("DELETE FROM " + Plant.Found.GasitFerestre());
+    EXPECT_THROW(WriteWndCode(Plant.OVConn, Plant.Found, "04:A2", Plant.TS), EDatabaseError);
+    EXPECT_THROW(SetText20(TTipGrupareProduse::IDUnicOferta, "x"), EDatabaseError);
+}
+
 } // namespace
