@@ -148,9 +148,9 @@ void TFrameCentr::ReadLineAnew() {
     if (lines.IsEditing()) // it was read for the first cell that was changed
         return;
     const TField& field = lines.FieldByName(FParts->Linii->SelectedFieldName());
-    const QString seen = field.AsString();
+    const QString seen = field.Value().toString(); // the server adds noughts to a decimal's text
     lines.RefreshRecord();
-    if (field.AsString() != seen)
+    if (field.Value().toString() != seen)
         throw Exception(Tradus("Ce scrie aici s-a schimbat între timp."));
 }
 
