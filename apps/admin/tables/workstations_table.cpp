@@ -233,7 +233,8 @@ void TWorkstationsTable::ReadRowAnew() {
     const QStringList seen = texts();
     FQuery.RefreshRecord();
     if (texts() != seen)
-        throw EDoNotSendException(Tradus("Ce scrie aici s-a schimbat între timp."));
+        throw EDoNotSendException(
+            Tradus("Ce scrie aici s-a schimbat între timp. Verificați, apoi modificați din nou."));
 }
 
 void TWorkstationsTable::EditInDialog(const QString& fieldName) {

@@ -151,7 +151,8 @@ void TFrameCentr::ReadLineAnew() {
     const QString seen = field.Value().toString(); // the server adds noughts to a decimal's text
     lines.RefreshRecord();
     if (field.Value().toString() != seen)
-        throw Exception(Tradus("Ce scrie aici s-a schimbat între timp."));
+        throw Exception(
+            Tradus("Ce scrie aici s-a schimbat între timp. Verificați, apoi modificați din nou."));
 }
 
 void TFrameCentr::RefreshLines() {
