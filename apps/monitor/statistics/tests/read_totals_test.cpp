@@ -37,8 +37,8 @@ protected:
     TSamplePlant Plant;
     TPosturiWatch Workstations{Plant.OVConn};
     TTotaluriCitiri Totals{Plant.OVConn, Workstations, TTipCitiri::Ferestre};
-    const QDateTime Day =
-        QDate(Plant.OVConn.DataDePeServer().date().year(), 1, 1).startOfDay(); // a holiday
+    const QDate NewYear{Plant.OVConn.DataDePeServer().date().year(), 1, 1};
+    const QDateTime Day = NewYear.addDays(7 - NewYear.dayOfWeek()).startOfDay(); // a Sunday
     TAlegereCitiri Choice{.Inceput = Day, .Sfarsit = Day.addDays(1)};
 };
 
