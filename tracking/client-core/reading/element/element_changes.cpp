@@ -46,7 +46,7 @@ void ReadText20Anew(TQuery& element, const QString& written) {
     const QString seen = element.FieldByName("Text20").AsString();
     element.Refresh();
     const QString text = element.FieldByName("Text20").AsString();
-    if (text != seen && text != written)
+    if (!element.IsEmpty() && text != seen && text != written)
         throw Exception(
             ErrorText("Somebody has changed the text meanwhile. It is now: %s", {text}));
 }

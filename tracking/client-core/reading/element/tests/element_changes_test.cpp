@@ -83,6 +83,7 @@ TEST_F(TChangesTest, AWindowsCodeIsQueuedForExport) {
 
 TEST_F(TChangesTest, NothingIsSaidToBeStoredForAnOrderThatIsGone) {
     Plant.Find(Plant.Codes.WindowInWork);
+    SetText20(TTipGrupareProduse::IDUnicOferta, "ofertă");
     Plant.OVConn.ucDL().Execute("DELETE FROM " + Plant.Found.GasitFerestre());
     EXPECT_THROW(WriteWndCode(Plant.OVConn, Plant.Found, "04:A2", Plant.TS), EDatabaseError);
     EXPECT_THROW(SetText20(TTipGrupareProduse::IDUnicOferta, "x"), EDatabaseError);
