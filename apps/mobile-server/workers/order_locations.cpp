@@ -65,15 +65,16 @@ TRaspunsLocatiiComanda TTarkonClientLocatiiComanda::PrelucreazaCodIntern(const Q
 /// Windows, accessories and glass units, with an empty line between them.
 QString TTarkonClientLocatiiComanda::ListaLocatii(const TComanda& order) {
     const QDate year(order.An, 1, 1);
+    const QString glass = FdmTarkonC.NumeTabelTermopane(year);
     QStringList kinds;
     for (const QString& table :
-         {FdmTarkonC.NumeTabelFerestre(year), FdmTarkonC.NumeTabelAccesorii(year),
-          FdmTarkonC.NumeTabelTermopane(year)}) {
+         {FdmTarkonC.NumeTabelFerestre(year), FdmTarkonC.NumeTabelAccesorii(year), glass}) {
         QString items;
         if (FdmTarkonC.OVConn().TableExists_Tarkon(table)) {
             TRowReader rows(FdmTarkonC.OVConn().ucDL(),
                             "SELECT Locatie,Denumire FROM " + table +
-                                " WHERE IDUnicOferta=:1 ORDER BY CodUnicElement,Denumire",
+                                " WHERE IDUnicOferta=:1 ORDER BY CodUnicElement" +
+                                (table == glass ? ",NrTermopan" : ""),
                             {order.IDUnicOferta});
             while (rows.Next())
                 items += Linie(rows.Row());

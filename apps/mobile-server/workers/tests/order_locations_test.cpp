@@ -49,10 +49,13 @@ TEST_F(OrderLocationsTest, FindsAnOrderByAPartOfItsCode) {
 TEST_F(OrderLocationsTest, AGlassUnitThatWasMovedKeepsItsPlaceInTheList) {
     const QString window = Codes.WindowInWork;
     NameOrder(window, "XA");
-    Db.Execute("UPDATE " + Dm.NumeTabelTermopane(QDate(Dm.Found().An(), 1, 1)) +
-                   " SET Locatie='G99' WHERE IDUnicOferta=:1 AND CodUnicElement=:2 AND "
-                   "NrTermopan=1",
-               {Value(window, "IDUnicOferta"), Value(window, "CodUnicElement")});
+    const auto change = [&](const QString& columns, int unit) {
+        Db.Execute("UPDATE " + Dm.NumeTabelTermopane(QDate(Dm.Found().An(), 1, 1)) + " SET " +
+                       columns + " WHERE IDUnicOferta=:1 AND CodUnicElement=:2 AND NrTermopan=:3",
+                   {Value(window, "IDUnicOferta"), Value(window, "CodUnicElement"), unit});
+    };
+    change("NrTermopan=10,Denumire=REPLACE(Denumire,' T3 ',' T10 ')", 3);
+    change("Locatie='G99'", 1);
     const QString items = Worker.PrelucreazaCodIntern("XA").OutItems;
     const QString next = items.section("G99", 1).section("\r\n", 1, 1);
     EXPECT_TRUE(next.contains(" T2 ")) << items.toStdString();
