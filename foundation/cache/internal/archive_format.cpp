@@ -4,6 +4,7 @@
 #include "platform/base/paths.h"
 
 #include <QDataStream>
+#include <QTimeZone>
 #include <QtEndian>
 
 #include <zlib.h>
@@ -44,7 +45,7 @@ TArhFileInfo ReadEntry(QDataStream& stream) {
     qint64 date = 0;
     stream >> path >> entry.Size >> date >> entry.Offset >> entry.CompressedSize >> entry.InMemory;
     entry.Path = QString::fromUtf8(path);
-    entry.Date = QDateTime::fromMSecsSinceEpoch(date, Qt::UTC);
+    entry.Date = QDateTime::fromMSecsSinceEpoch(date, QTimeZone::utc());
     return entry;
 }
 
