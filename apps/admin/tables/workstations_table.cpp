@@ -1,6 +1,7 @@
 #include "apps/admin/tables/workstations_table.h"
 
 #include "desktop/controls/base/look.h"
+#include "desktop/controls/grid/read_anew.h"
 #include "desktop/controls/inputs/db_combo_box.h"
 #include "desktop/controls/inputs/db_memo.h"
 #include "foundation/drawing/tools.h"
@@ -79,7 +80,7 @@ TWorkstationsTable::TWorkstationsTable(TOVConnection& connection, const TOVTrsSt
         row.FieldByName("Cod").SetValue(number);
     };
     FQuery.BeforeEdit = [this, keep = FQuery.BeforeEdit](TDataSet& row) {
-        ReadRowAnew();
+        ReadRowAnew(FQuery);
         keep(row);
     };
 }
@@ -222,24 +223,9 @@ void TWorkstationsTable::TryFilter() const {
         reads.Open();
 }
 
-/// Lists of users or defects that somebody else has changed since aren't written over unseen.
-void TWorkstationsTable::ReadRowAnew() {
-    const auto texts = [this] {
-        QStringList values;
-        for (int field = 0; field < FQuery.FieldCount(); ++field)
-            values.append(FQuery.Field(field).Value().toString());
-        return values;
-    };
-    const QStringList seen = texts();
-    FQuery.RefreshRecord();
-    if (texts() != seen)
-        throw EDoNotSendException(
-            Tradus("Ce scrie aici s-a schimbat între timp. Verificați, apoi modificați din nou."));
-}
-
 void TWorkstationsTable::EditInDialog(const QString& fieldName) {
     if (!FQuery.IsEditing())
-        ReadRowAnew();
+        ReadRowAnew(FQuery);
     if (fieldName.compare("Culoare", Qt::CaseInsensitive) != 0)
         return TTableEditor::EditInDialog(fieldName);
     const TField& field = FQuery.FieldByName(fieldName);

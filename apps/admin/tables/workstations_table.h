@@ -28,7 +28,6 @@ private:
     QWidget* NewKindBox();
     QWidget* NewMemo(const QString& fieldName);
     void TryFilter() const;
-    void ReadRowAnew();
     TItemTranslator NamesOfKinds() const; ///< of reads, by their numbers
 
     TOVConnection& FConnection;

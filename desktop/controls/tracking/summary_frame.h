@@ -38,7 +38,6 @@ private:
     void RefreshUnlessLost();
     void ShowColumns();
     void StoreWhenLeft(TDBGrid& grid);
-    void ReadLineAnew();
 
     struct TParts;
     std::unique_ptr<TParts> FParts;
