@@ -114,11 +114,14 @@ TpnlMesajMare TRegistration::MarcheazaDefect(const TDefectInfo& defect) {
         answer.Text += "\r\n" + defect.Text;
     const char* columns = "Defect_user,Defect_Info";
     Change("DEFECT", answer, row, columns, [&](const QDateTime& time, const TDataSet& before) {
-        QString notes; // those of a defect that lasts are still to be corrected
-        if (!before.FieldByName("Defect_user").IsNull())
-            notes = before.FieldByName("Defect_Info").AsString();
-        if (!notes.contains(defect.Text))
-            notes += (notes.isEmpty() ? "" : "\r\n") + defect.Text;
+        QString notes = defect.Text;
+        if (!before.FieldByName("Defect_user").IsNull()) { // that one is still to be corrected
+            QStringList lines = before.FieldByName("Defect_Info").AsString().split("\r\n");
+            lines += notes.split("\r\n");
+            lines.removeAll(QString());
+            lines.removeDuplicates();
+            notes = lines.join("\r\n");
+        }
         TRowUpdate update(row);
         update.Set("Defect_user", FConnection.UserNameTarkon());
         update.Set("Defect_date", time);
