@@ -12,12 +12,14 @@ namespace {
 /// windows have other pictures.
 QMap<qint64, QVariantList> LaunchedWindows(const TClientDataSet& windows) {
     QMap<qint64, QVariantList> launched;
-    for (int i = 0; windows.Active() && i < windows.RowCount(); ++i) {
-        const auto value = [&](const char* field) {
-            return windows.RowAt(i).Value(windows.FieldByName(field).Index());
-        };
-        launched.insert(value("CodUnicElement").toLongLong(),
-                        {value("NrFer"), value("Denumire"), value("Data")});
+    if (!windows.Active())
+        return launched;
+    const auto column = [&](const char* name) { return windows.FieldByName(name).Index(); };
+    const int code = column("CodUnicElement"), position = column("NrFer"),
+              name = column("Denumire"), time = column("Data");
+    for (int i = 0; i < windows.RowCount(); ++i) {
+        const TRowView row = windows.RowAt(i);
+        launched.insert(row.AsInt64(code), {row.Value(position), row.Value(name), row.Value(time)});
     }
     return launched;
 }

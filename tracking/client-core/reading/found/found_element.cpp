@@ -39,8 +39,9 @@ QByteArray ReadBlob(TDbConnection& connection, const TRowKey& row, const QString
     return connection.QueryValue(sql, row.Values).toByteArray();
 }
 
-void OpenRows(TQuery& query, const TRowKey& key, const QString& columns) {
-    query.SetSQL("SELECT " + columns + " FROM " + key.Table + " WHERE " + key.Condition);
+void OpenRows(TQuery& query, const TRowKey& key, const QString& columns, const QString& order) {
+    query.SetSQL("SELECT " + columns + " FROM " + key.Table + " WHERE " + key.Condition +
+                 (order.isEmpty() ? "" : " ORDER BY " + order));
     for (int i = 0; i < key.Values.size(); ++i)
         query.Params()[i].Value = key.Values[i];
     query.Open();
@@ -192,11 +193,12 @@ QString TFoundElement::PieseDefecteSQL() const {
 }
 
 /// Answers whether there are rows.
-bool TFoundElement::Open(TFoundRows& found, const TRowKey& key, const QString& columns) {
+bool TFoundElement::Open(TFoundRows& found, const TRowKey& key, const QString& columns,
+                         const QString& order) {
     found.Reset();
     if (key.IsEmpty())
         return false;
-    OpenRows(found.Rows, key, columns);
+    OpenRows(found.Rows, key, columns, order);
     if (found.Rows.IsEmpty())
         found.Reset();
     else
@@ -234,10 +236,8 @@ void TFoundElement::RefreshTermFer() {
 
 TQuery& TFoundElement::uqTermFer() {
     const QString& table = FConnection.TblNames().Termopane;
-    if (!FTermFer.Rows.Active()) {
-        TRowKey units = KeyBy({"IDUnicOferta", "CodUnicElement"}, table);
-        units.Condition += " ORDER BY NrTermopan";
-        Open(FTermFer, units, ColumnsWithoutBlobs(table));
-    }
+    if (!FTermFer.Rows.Active())
+        Open(FTermFer, KeyBy({"IDUnicOferta", "CodUnicElement"}, table), ColumnsWithoutBlobs(table),
+             "NrTermopan");
     return FTermFer.Rows;
 }

@@ -18,7 +18,7 @@ struct TRowKey {
     bool operator==(const TRowKey&) const = default;
 };
 
-void OpenRows(TQuery& query, const TRowKey& key, const QString& columns);
+void OpenRows(TQuery& query, const TRowKey& key, const QString& columns, const QString& order = {});
 /// A picture, document or long text out of the first row; empty when there is none.
 QByteArray ReadBlob(TDbConnection& connection, const TRowKey& row, const QString& column);
 
@@ -84,7 +84,8 @@ private:
 
     bool OpenCodBare(const QString& code);
     bool ReadYears();
-    bool Open(TFoundRows& found, const TRowKey& key, const QString& columns = "*");
+    bool Open(TFoundRows& found, const TRowKey& key, const QString& columns = "*",
+              const QString& order = {});
     QString Gasit(TTipElement kind) const {
         return FTipElement == kind ? FElement.Key.Table : QString();
     }
