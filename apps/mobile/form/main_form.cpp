@@ -45,6 +45,7 @@ TMainForm::TMainForm(std::unique_ptr<ICamera> camera, int port)
     FSession.OnLogout = [this] { LogOutWhenAnswered(); };
     FSession.Client.OnConnection = [this](bool lost) {
         FConnectionLost = lost;
+        ++FConnectionChanges;
         emit changed();
     };
     FScanner.OnCameraError = [this](const QString& message) {

@@ -140,7 +140,7 @@ private:
     void Scan(const TRemoteMethod<TAnswer(QString)>& method, const QString& code,
               std::function<void(const TAnswer&)> show);
     template <class TAnswer>
-    void ShowAnswer(const QString& code, const TAnswer& answer);
+    void ShowAnswer(const QString& code, const TAnswer& answer, bool isLate);
     void ShowPackage(const TRaspunsPachet2& answer);
     void SeteazaLocatiePrestabilita(const QString& code);
 
@@ -156,6 +156,7 @@ private:
     TBarCodeScanner FScanner;
     bool FIsScanning = false;
     bool FConnectionLost = false;
+    int FConnectionChanges = 0; ///< how often it was lost or came back
     TUnfinishedWork FWork{FSettings.RootPath()};
     QStringList FBadges; ///< that wait to be tried; the first one is under way
 

@@ -122,6 +122,7 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
         FShown.Refusals.clear();
     }
     const int visit = FVisit;
+    const int connection = FConnectionChanges;
     const QString name = FSession.MayBeBadge(code) ? HiddenCode : code;
     const TPage page = FPage;
     FDialogs.Try([&] { FWork.Sent(name); });
@@ -132,7 +133,7 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
                 KeepPackage(code, answer.OutMsgColor, visit != FVisit);
             if (visit == FVisit) {
                 show(answer);
-                ShowAnswer(name, answer);
+                ShowAnswer(name, answer, connection != FConnectionChanges);
             } else if (answer.OutMsgColor == mcRosu) {
                 FDialogs.Show(name + ": " + answer.OutMsg);
             }
@@ -148,9 +149,10 @@ void TMainForm::Scan(const TRemoteMethod<TAnswer(QString)>& method, const QStrin
     });
 }
 
-/// Among quick scans a refusal is gone before anybody has seen it; then it is listed below.
+/// Among quick scans a refusal is gone before anybody has seen it; then it is listed below. Who had
+/// no network doesn't wait for a late answer, but looks at the device with the next code.
 template <class TAnswer>
-void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer) {
+void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer, bool isLate) {
     if (FShown.Colour == mcRosu && !FShown.IsSeen) // what was to be scanned next has been
         FShown.Refusals.append(FShown.Code + ": " +
                                FShown.Message.remove("\r\n" + FTexts.TS().rsScanatiLocatia));
@@ -158,7 +160,7 @@ void TMainForm::ShowAnswer(const QString& code, const TAnswer& answer) {
     FShown.Colour = answer.OutMsgColor;
     FShown.Code = code;
     FShown.IsSeen = false;
-    FShown.Looking.setRemainingTime(TimeToLook);
+    FShown.Looking = isLate ? QDeadlineTimer(QDeadlineTimer::Forever) : QDeadlineTimer(TimeToLook);
     emit answerShown();
 }
 
