@@ -20,6 +20,7 @@ public:
 
     // The pieces of a package that isn't closed
     void Packed(const QString& code);
+    void Placed(const QString& code); ///< by itself, so that nobody packs it again
     void ClosePackage();
     void LeavePackage(); ///< the server forgets its pieces
     const QStringList& ToPackAgain() const { return FToPackAgain; }
