@@ -24,12 +24,14 @@ struct TMemberUse {
 /// A text with all that is added to it.
 struct TJoin {
     std::vector<TExpression> Pieces;
-    bool IsQuoted; ///< one of the texts stands in the script itself
+    std::vector<bool> AreQuoted; ///< of each, whether it is a text in the script itself
+    bool BeginsWithSum;          ///< the first piece is one
 };
 
 struct TOperand {
     TType Type;
     std::variant<TScriptValue, TExpression, TVariablePath, TMemberUse, TJoin> Form;
+    bool IsSum = false; ///< `a + b` or `a - b`, without brackets
 
     TScriptKind Kind() const { return Type.Kind; }
     template <class T>

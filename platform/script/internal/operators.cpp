@@ -104,14 +104,6 @@ TScriptValue Calculate(TOperator operation, TScriptValue a, const TScriptValue& 
     return WholeOperation(operation, a.AsInteger(locale), b.AsInteger(locale));
 }
 
-bool IsNumberBesideWords(const TScriptValue& a, const TScriptValue& b, bool isQuoted,
-                         const TScriptLocale& locale) {
-    if (!a.IsText())
-        return b.IsText() && IsNumberBesideWords(b, a, isQuoted, locale);
-    return b.IsNumber() && a.OrReadNumber(locale).IsText() &&
-           (isQuoted || std::ranges::any_of(a.Text(), [](QChar c) { return c.isLetter(); }));
-}
-
 TScriptValue Inverted(const TScriptValue& value, const TScriptLocale& locale) {
     if (value.IsNull())
         return value;

@@ -11,11 +11,6 @@ TScriptValue Calculate(TOperator operation, TScriptValue a, const TScriptValue& 
                        TInstance& instance);
 TScriptValue Inverted(const TScriptValue& value, const TScriptLocale& locale); ///< `not`
 
-/// Whether one is a number, and the other words: a text that reads as none. Unless it is quoted in
-/// the script, it also has a letter, for an empty text or a date may be meant as a number.
-bool IsNumberBesideWords(const TScriptValue& a, const TScriptValue& b, bool isQuoted,
-                         const TScriptLocale& locale);
-
 inline bool IsTrue(const TScriptValue& value, const TScriptLocale& locale) {
     return value.IsBoolean() ? value.Integer() != 0 : value.AsBoolean(locale);
 }
