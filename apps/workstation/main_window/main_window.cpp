@@ -189,6 +189,8 @@ void TFormOVTarkon::BindReader() {
         edit->setEchoMode(FData->OVConn().MayHoldBadge(text) ? QLineEdit::Password
                                                              : QLineEdit::Normal);
     });
+    TimerFocusCititor.setParent(this);
+    TimerFocusCititor.setObjectName("TimerFocusCititor");
     TimerFocusCititor.setInterval(1000);
     connect(&TimerFocusCititor, &QTimer::timeout, this, &TFormOVTarkon::KeepFocus);
     SetManual(false);
