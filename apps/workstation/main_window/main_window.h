@@ -79,6 +79,7 @@ private:
     void AskQuestions(bool isNewElement);
     void ShowAnswered();
     bool SaveAnswers();
+    void SaveGivenAnswers();
 
     // Answers
     void ShowAnswer(const TpnlMesajMare& message);

@@ -104,6 +104,8 @@ void TFormOVTarkon::SaveSettings() {
 }
 
 void TFormOVTarkon::closeEvent(QCloseEvent* event) {
+    if (!pnlSetari || pnlSetari->isHidden()) // new ones may make it another workstation
+        SaveGivenAnswers();
     try {
         SaveSettings();
     } catch (const Exception& error) { // nobody can be asked when the computer is switched off
