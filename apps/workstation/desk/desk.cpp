@@ -239,7 +239,8 @@ bool TWorkDesk::eventFilter(QObject* object, QEvent* event) {
 
 void TWorkDesk::ClearWindows() {
     for (TState& state : FWindows) {
-        if (!state.Form)
+        // A summary shows no element: it follows whoever has logged in.
+        if (!state.Form || &state == &FWindows[size_t(TDeskWindow::Centralizator)])
             continue;
         state.HasChanged = false;
         Try([&] { state.Form->Clear(); });
