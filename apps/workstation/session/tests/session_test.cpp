@@ -34,6 +34,7 @@ TEST_F(Session, EachCodeHasItsAnswer) {
         int NrPost = sample::PostGeamuire;
     } reads[] = {
         {Codes.WindowInWork, TCodeKind::Refused, "NO USER", "Scanați ecusonul"},
+        {"USER4711", TCodeKind::Refused, "NO USER", "Cod bare nerecunoscut!"},
         {Codes.Badge, TCodeKind::Login, "", ""},
         {Codes.WindowInWork, TCodeKind::Refused, "", "Setați numărul postului!", 0},
         {Codes.WindowInWork, TCodeKind::Read, Codes.WindowInWork, " - OK"},
