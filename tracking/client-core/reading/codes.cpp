@@ -152,9 +152,13 @@ bool TDataModuleTarkonClient::TState::ShowDocument(const std::function<void(int)
                                                    const QString& number) {
     bool isNumber = false;
     const int value = number.toInt(&isNumber);
-    if (isNumber)
+    if (!isNumber)
+        return false;
+    if (Found.GasitFerAccTerm().isEmpty())
+        AskForElement();
+    else
         Call(show, std::max(value, 0));
-    return isNumber;
+    return true;
 }
 
 /// Carries out what a keyword says of the element that was read, which ends its showing. Nothing
