@@ -126,7 +126,8 @@ private:
     std::unique_ptr<TReaderKeys> FKeys;
     std::unique_ptr<TSerialScanner> FScanner;
     std::unique_ptr<TSound> FSound;
-    QThreadPool FPrinting; ///< one document after another
+    QThreadPool FPrinting;           ///< one document after another
+    QMap<int, QString> FPrintFaults; ///< of the element, by the number of the document
     QTimer TimerFocusCititor, TimerLogoff;
     int FSecondsInField = 0;   ///< since the last key
     TBootDeadline FLogoffTime; ///< when TimerLogoff ends

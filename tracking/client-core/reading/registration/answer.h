@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 /// What a worker is told. Green (0): done. Blue (1): done, but look. Red (2): not registered, or a
 /// defect. White (3): neutral.
@@ -16,5 +16,17 @@ struct TpnlMesajMare {
             *this = {true, Text + "\r\n" + notice, std::max(OutColor, 1), InParteaDeJos};
         else
             *this = {true, notice, 1, true};
+    }
+
+    /// It no longer holds.
+    void RemoveNotice(const QString& notice) {
+        QStringList lines = Text.split("\r\n");
+        if (!lines.removeOne(notice))
+            return;
+        const bool isJustDone = OutColor == 1 && lines.size() == 1;
+        if (lines.isEmpty())
+            *this = {};
+        else
+            *this = {true, lines.join("\r\n"), isJustDone ? 0 : OutColor, InParteaDeJos};
     }
 };

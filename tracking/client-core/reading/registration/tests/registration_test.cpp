@@ -340,4 +340,20 @@ TEST_P(Registration, AReadStandsWithoutItsLog) {
     db.Execute("DROP TABLE " + workstation.LogTable()); // the next test gets a whole one
 }
 
+TEST(Answer, IsTheOneBeforeWhenItsNoticeNoLongerHolds) {
+    for (const TpnlMesajMare& before : {TpnlMesajMare{true, "F1 - OK", 0, true},
+                                        {true, "F1 - OK\r\nDefect", 1, true},
+                                        {true, "F1", 3, true},
+                                        TpnlMesajMare()}) {
+        TpnlMesajMare answer = before;
+        answer.AddNotice("Away: Hall 2");
+        answer.RemoveNotice("Away: Hall");
+        EXPECT_TRUE(answer.Text.endsWith("Away: Hall 2"));
+        answer.RemoveNotice("Away: Hall 2");
+        EXPECT_EQ(answer.Text, before.Text);
+        EXPECT_EQ(answer.Visible, before.Visible);
+        EXPECT_EQ(answer.OutColor, before.OutColor);
+    }
+}
+
 } // namespace
