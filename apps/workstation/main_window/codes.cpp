@@ -294,6 +294,7 @@ bool TFormOVTarkon::IsLoggedIn() const {
 
 void TFormOVTarkon::ShowUser() {
     FBar->ShowUser(FData->lblNumeUser(), IsLoggedIn());
+    FDesk->Changed({TDeskWindow::Centralizator}); // what may be changed there
     FCascade->setVisible(FData->OVConn().UserNameTarkonEsteAdmin());
     if (!FData->OVConn().UserNameTarkonEsteAdmin())
         CloseSql();
@@ -312,7 +313,6 @@ void TFormOVTarkon::DupaLogin() {
     ReseteazaAfisari();
     ShowCounter();
     Try([this] { FData->Found().WarmUp(); });
-    FDesk->Changed({TDeskWindow::Centralizator});
 }
 
 /// Anew, or not at all.

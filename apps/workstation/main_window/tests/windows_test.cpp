@@ -174,6 +174,12 @@ TEST_F(Workstation, WhatStandsInASummaryIsStoredForWhoTypedIt) {
     Window->Desk().BringToFront(Centralizator);
     EXPECT_SOON(!lines.IsEditingCell());
 
+    // A notice that comes after the log-off shows the windows again.
+    type("Nota", "");
+    Scan("LOGOFF\n");
+    Window->Desk().OnError(Exception("No printer"));
+    EXPECT_SOON(lines.isVisible() && lines.DataSet()->ReadOnly());
+
     for (const auto& [note, end] : ways) {
         SCOPED_TRACE(note);
         type("Nota", note);
