@@ -16,7 +16,8 @@ private:
     TQuery FQuery;
 };
 
-/// The windows on their way from an earlier workstation to this one: read there, not yet here.
+/// The windows on their way from an earlier workstation to this one: read there, with something to
+/// be read here.
 class TBufferFerIntrePosturi {
 public:
     explicit TBufferFerIntrePosturi(TOVConnection& connection);

@@ -82,6 +82,8 @@ void Run(TDialect dialect) {
     show("reads at all workstations", [&] { counters.RefreshTable(posturi, number); });
     show("windows left of the order", [&] { remaining.Refresh(found, post); });
     show("buffer between workstations", [&] { buffer.Refresh(post); });
+    const TPost glass = CautaPost(posturi, PostTermopane);
+    show("buffer before glass is made", [&] { buffer.Refresh(glass); });
 }
 
 } // namespace
