@@ -68,12 +68,8 @@ void TFormTabelBuffer::Clear() {
 
 void TFormTabelContorCitiri::Refresh() {
     SaveLayout();
-    TClientDataSet& counters = Data.cdsTabContorCitiri();
-    const bool isFirst = !counters.Active();
     Data.RefreshTabContorCitiri();
-    if (isFirst)
-        counters.Locate("Post", Data.NrPost());
-    ShowTable(counters, "dbgTabel_ContorCitiri");
+    ShowTable(Data.cdsTabContorCitiri(), "dbgTabel_ContorCitiri");
 }
 
 // What wasn't read yet

@@ -299,7 +299,7 @@ TEST_F(DataModule, ListsFollowTheReads) {
     data->FormTabContorCitiriVizibil = true;
     data->VerificaCodBare_FiindLogat(Codes.WindowInWork);
     EXPECT_EQ(data->lblNrFerAziCaption(1).left(14), "Ferestre: 1/zi");
-    EXPECT_TRUE(data->cdsTabContorCitiri().Locate("Post", sample::PostGeamuire));
+    EXPECT_EQ(data->cdsTabContorCitiri().FieldByName("Post").AsInteger(), sample::PostGeamuire);
     EXPECT_EQ(data->cdsTabContorCitiri().FieldByName("Azi").AsInteger(), 1);
 
     // What is done without a read is logged, too.
