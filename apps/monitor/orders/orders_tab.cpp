@@ -133,7 +133,6 @@ void TOrdersTab::MakeParts() {
             FSettings.InaltimeDetalii = FElements->height();
     });
 
-    FView.Before_uqOferteAfterScroll = [this](TDataSet&) { FWindows->HideWindows(); };
     FView.After_uqOferteAfterScroll = [this](TDataSet&, int highestNrCrt) {
         FWindows->ShowWindows(highestNrCrt);
         FElements->ShowElements();

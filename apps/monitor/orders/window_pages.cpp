@@ -93,10 +93,6 @@ QSize TWindowPages::sizeHint() const {
     return {Tile.width(), tabBar()->sizeHint().height() + tiles + Gap + HeightOfOneRow};
 }
 
-void TWindowPages::HideWindows() {
-    dgDesenFer->ShowWindows(-1);
-}
-
 void TWindowPages::ShowWindows(int highestNrCrt) {
     for (TElementGrid* grid : FGrids)
         grid->ShowColumns();

@@ -18,7 +18,6 @@ public:
     /// The view must outlive the pages.
     explicit TWindowPages(TVistelBaza& view, QWidget* parent = nullptr);
 
-    void HideWindows(); ///< while the order changes
     void ShowWindows(int highestNrCrt);
     const std::vector<TElementGrid*>& Grids() const { return FGrids; }
 

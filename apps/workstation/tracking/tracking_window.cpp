@@ -85,7 +85,6 @@ TFormUrmarire::TFormUrmarire(TDataModuleTarkonClient& data, TWorkstationSettings
     AddOrder(*layout);
 
     FView.AccVizibil = true;
-    FView.Before_uqOferteAfterScroll = [this](TDataSet&) { dgDesenFer->ShowWindows(-1); };
     FView.After_uqOferteAfterScroll = [this](TDataSet&, int highest) { ShowOrder(highest); };
 }
 

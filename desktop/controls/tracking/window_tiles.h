@@ -25,9 +25,11 @@ private:
     int ColumnCount() const; ///< at least one
     QRect TileRectangle(int nrCrt) const;
     void Select(int nrCrt);
+    void ScrollTo(int nrCrt);
     void LayOut();
 
     TVistelBaza& FView;
     QSize FTileSize;
     int FHighestNrCrt = -1;
+    std::pair<QString, int> FSelected; ///< the order, and the window's number in it
 };
