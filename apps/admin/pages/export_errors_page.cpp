@@ -86,6 +86,7 @@ void TExportErrorsPage::ShowOrders() {
     uqErrExportWndCode.SetUpdateTable(table, "IDUnicOferta");
     dbgfErrExportWndCode->Open();
     RefaceSetariDBGridFilter(*dbgfErrExportWndCode);
+    uqErrExportWndCode.First(); // of the order that was restored
     SeteazaColoaneEditabile(Grid(), State);
     dbgfErrExportWndCode->VerificaArticoleMax();
 }

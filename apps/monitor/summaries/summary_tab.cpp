@@ -127,6 +127,7 @@ void TSummaryTab::RefreshSource() {
         FSourceGrid->Open();
         FitColumnsToValues(FSourceGrid->DBGrid());
         RefaceSetariDBGridFilter(*FSourceGrid, {}, FisierAspect);
+        FSourceRows.First(); // of the order that was restored
     }
     const bool isAllTaken = FSourceRows.IsEmpty() && !FSourceRows.Filtered();
     ShowHint(*FSourceGrid->DBGrid().viewport(), isAllTaken ? "Toate sunt în centralizatoare." : "");

@@ -1,4 +1,5 @@
 #include "apps/monitor/main_window/tests/running_monitor.h"
+#include "desktop/controls/filter/grid_filter.h"
 #include "desktop/controls/sql/sql_window.h"
 
 #include <QComboBox>
@@ -83,6 +84,22 @@ TEST_F(MainWindow, WidthsAndChoicesAreKept) {
     EXPECT_EQ(firstColumn().Width, 333);
     EXPECT_EQ(Control<QComboBox>("cboxPostFerComNefin").currentText(), "11");
     EXPECT_EQ(Control<QComboBox>("cboxPostFerNescanate").currentText(), "7");
+}
+
+TEST_F(MainWindow, ListsWhoseSortingWasKeptBeginAtTheirTop) {
+    Start();
+    for (int run = 0; run < 2; ++run) {
+        for (const auto& [tab, name] : {std::pair("Oferte", "dbgfOferte"),
+                                        std::pair("Centralizator Comenzi", "dbgfComenziCentr")}) {
+            Open(tab);
+            auto& list = Control<TDBGridFilter>(name);
+            if (run == 0)
+                list.OrderBy("DataLivrare");
+            else
+                EXPECT_EQ(list.CDS()->RecNo(), 1) << name;
+        }
+        Start();
+    }
 }
 
 TEST_F(MainWindow, WhatWasReadFollowsTheLanguage) {
