@@ -43,7 +43,9 @@ void TTrackingTab::AddRefreshButton(const QString& objectName) {
     addAction({}, Qt::Key_F5, this, &TTrackingTab::TryToRefresh);
 }
 
+/// Keeps what was arranged, too: some desktops end programs at log-out without closing them.
 void TTrackingTab::Refresh() {
+    Attempt(this, [this] { SaveLayout(); });
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const auto restoreCursor = qScopeGuard(&QApplication::restoreOverrideCursor);
     Read();

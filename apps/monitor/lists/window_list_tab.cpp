@@ -53,7 +53,6 @@ TWindowListTab::TWindowListTab(TOVConnection& connection, TVistelBaza& view, con
 }
 
 void TWindowListTab::Read() {
-    SaveLayout();
     if (std::exchange(FChoiceRead, Choice()) != Choice())
         FWindows.Close(); // another list begins at its top
     const int recNo = FWindows.Active() ? FWindows.RecNo() : 1;

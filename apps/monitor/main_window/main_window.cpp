@@ -160,8 +160,10 @@ void TFormVistel::SchimbaLimba(const QString& displayName) {
 // Pages
 
 void TFormVistel::OnMainPage() {
-    if (PageControlBaza->currentWidget() != TabSetari && std::exchange(FOrdersChanged, false))
-        Attempt(this, [this] { TabUrmarire_2->ApplySettings(); });
+    if (PageControlBaza->currentWidget() == TabSetari || !std::exchange(FOrdersChanged, false))
+        return;
+    Attempt(this, [this] { ScrieSetariMonitor(FSettings); });
+    Attempt(this, [this] { TabUrmarire_2->ApplySettings(); });
 }
 
 void TFormVistel::OnTrackingPage() {

@@ -175,7 +175,6 @@ void TStatisticsTab::Read() {
     };
     FView.PerioadaSiSursaCitiriInUqTemp =
         text(choice.Inceput) + '-' + text(choice.Sfarsit) + '-' + Tradus(NameOf(FKind));
-    SaveLayout();
 }
 
 /// Columns without a workstation that is counted here would always be empty.

@@ -249,6 +249,7 @@ void TSummaryTab::PostEdits() {
 
 void TSummaryTab::SaveLayout() {
     SalveazaSetariDBGridFilter(*FSourceGrid, {}, FisierAspect);
+    FSourceGrid->SetariRefacute = true; // it stays open, and is saved again
     if (FFrame->Centralizator().uqListaCentr().Active())
         FFrame->SaveSettings();
 }

@@ -201,6 +201,7 @@ void TFrameCentr::changeEvent(QEvent* event) {
 void TFrameCentr::SaveSettings() {
     TParts& parts = *FParts;
     SalveazaSetariDBGridFilter(*parts.Lista, Section, parts.LayoutFile);
+    parts.Lista->SetariRefacute = true; // it stays open, and is saved again
     SalveazaSetariDbGrid(*parts.Linii, Section, parts.LayoutFile);
     TMemIniFile ini = CreeazaIniCuReincercare(parts.LayoutFile);
     ini.WriteBinary(Section, parts.SplitterKey(), parts.Splitter->saveState());
