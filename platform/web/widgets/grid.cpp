@@ -230,6 +230,8 @@ void TWebGrid::Receive(const QString& event, const QJsonObject& details) {
         return;
     if (FDataSet->RecNo() != row + 1)
         FDataSet->SetRecNo(row + 1);
+    if (details.contains("edit")) // of the row that was clicked, wherever it has gone
+        Act("edit", {{"column", details["edit"]}});
     if (event == "gridEdit")
         Enter(details["column"].toInt(-1), details["text"].toString());
     else if (event == "click" && OnClick)

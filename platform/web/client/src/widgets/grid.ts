@@ -28,7 +28,7 @@ export class GridView extends View {
   private rows: (ShownRow | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
   private edited?: number; // the row that is being edited stays as it is
-  private isToBeEdited = false; // the current row, as soon as it is here and drawn
+  private toBeEdited = ""; // which cell of the current row, as soon as that is here and drawn
   private readonly fetchSoon = debounce(40, () => this.fetch());
   private readonly observer = new ResizeObserver(() => this.redraw());
 
@@ -38,6 +38,14 @@ export class GridView extends View {
     this.element.append(this.scroll, this.columns.tools, this.empty);
     this.scroll.addEventListener("scroll", () => this.drawRows());
     this.scroll.addEventListener("keydown", (event) => this.walk(event));
+    // A press on another row or cell ends an edit only when it is let go: an ordered list may move
+    // its rows then, and the click would land in the one that slips under the pointer.
+    this.body.addEventListener("mousedown", (event) => {
+      if (this.leavesCell(event)) event.preventDefault();
+    });
+    this.body.addEventListener("mouseup", (event) => {
+      if (this.leavesCell(event)) this.scroll.focus({ preventScroll: true });
+    });
     this.observer.observe(this.scroll);
     this.reportSize(this.element);
     void document.fonts.ready.then(() => this.redraw()); // the widths depend on it
@@ -67,7 +75,7 @@ export class GridView extends View {
 
   override act(action: string, details: Details): void {
     if (action !== "edit") return super.act(action, details);
-    this.isToBeEdited = true;
+    this.toBeEdited = details.column ? `[data-column="${details.column}"]` : "[data-column]";
     this.editRow();
   }
 
@@ -179,9 +187,21 @@ export class GridView extends View {
   private click(event: MouseEvent, at: number): void {
     const target = event.target as Element;
     if (target.closest("input, select, textarea")) return;
-    this.touch(at, "click");
     const cell = target.closest<HTMLElement>("[data-column]");
+    // The server knows where the row stands by then.
+    if (cell && this.mayMove) return this.touch(at, "click", { edit: cell.dataset.column });
+    this.touch(at, "click");
     if (cell) this.edit(at, cell);
+  }
+
+  private leavesCell(event: MouseEvent): boolean {
+    return this.edited !== undefined && !(event.target as Element).closest(".grid-editor");
+  }
+
+  /** Whether an edit is on its way that may give rows other places. */
+  private get mayMove(): boolean {
+    const isArranged = this.state.orderedBy >= 0 || this.columns.isFiltered;
+    return isArranged && this.rows.some((row) => row?.told.includes(null));
   }
 
   private tick(event: Event, at: number): void {
@@ -189,10 +209,10 @@ export class GridView extends View {
     if (box.type === "checkbox") this.enter(at, Number(box.value), box.checked ? "X" : "");
   }
 
-  private touch(at: number, event: "click" | "open"): void {
+  private touch(at: number, event: "click" | "open", details: Details = {}): void {
     this.state.current = at;
     this.showCurrent();
-    this.rowMessage("event", at, { event });
+    this.rowMessage("event", at, { event, ...details });
   }
 
   private edit(at: number, cell: HTMLElement): void {
@@ -218,9 +238,10 @@ export class GridView extends View {
 
   private editRow(): void {
     const { current } = this.state;
-    const cell = this.drawn.get(current)?.querySelector<HTMLElement>("[data-column]");
-    if (!this.isToBeEdited || !cell || !this.rows[current]) return;
-    this.isToBeEdited = false;
+    if (!this.toBeEdited || !this.rows[current]) return;
+    const cell = this.drawn.get(current)?.querySelector<HTMLElement>(this.toBeEdited);
+    if (!cell) return;
+    this.toBeEdited = "";
     this.edit(current, cell);
   }
 

@@ -63,6 +63,10 @@ export class GridColumns {
     this.filters = new Map(Object.entries(filters).map(([index, typed]) => [Number(index), typed]));
   }
 
+  get isFiltered(): boolean {
+    return [...this.filters.values()].some(Boolean);
+  }
+
   /** Marks the title of the column that the rows are ordered by. */
   showOrder(column: number, descending: boolean): void {
     this.order = { column, descending };
@@ -173,7 +177,7 @@ export class GridColumns {
     });
     if (!this.columns.some((column) => column.filterable)) return choices;
     const clear = h("button", { type: "button", class: "button" }, text("clearFilters"));
-    setAttribute(clear, "disabled", ![...this.filters.values()].some(Boolean));
+    setAttribute(clear, "disabled", !this.isFiltered);
     clear.addEventListener("click", () => {
       this.filters.clear();
       this.draw();
