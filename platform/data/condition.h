@@ -6,8 +6,8 @@
 
 #include <vector>
 
-/// How a field is compared. The text comparisons pass over letter case, and "%" and "_" in their
-/// text stand for any characters and for one.
+/// How a field is compared. The text comparisons pass over letter case and accents, and "%" and "_"
+/// in their text stand for any characters and for one.
 enum class TComparison {
     Equal,
     NotEqual,

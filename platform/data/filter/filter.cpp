@@ -222,11 +222,13 @@ TRowTest TCompiler::Like(const TFilterNode& node) const {
         throw FilterError(ErrorText("LIKE needs a text in quotes"));
     const QString pattern = VariantToText(node.Parts[1].Value);
     const TFilterNode* operand = &node.Parts[0];
-    auto textCase = TLikePattern::TCase::AsIs;
+    using TCase = TLikePattern::TCase;
+    static const QHash<QString, TCase> functions = {
+        {"LOWER", TCase::Lower}, {"UPPER", TCase::Upper}, {"PLAIN", TCase::Plain}};
+    auto textCase = TCase::AsIs;
     if (operand->Kind == TKind::Function && operand->Parts.size() == 1 &&
-        (operand->Name == "LOWER" || operand->Name == "UPPER")) {
-        textCase =
-            operand->Name == "LOWER" ? TLikePattern::TCase::Lower : TLikePattern::TCase::Upper;
+        functions.contains(operand->Name)) {
+        textCase = functions.value(operand->Name);
         operand = &operand->Parts[0];
     }
     const int field = StoredField(*operand);

@@ -96,6 +96,7 @@ TFilterFunction FindFilterFunction(const QString& name, int argumentCount) {
     } functions[] = {
         {"LOWER", 1, OfText([](const QString& text) { return text.toLower(); })},
         {"UPPER", 1, OfText([](const QString& text) { return text.toUpper(); })},
+        {"PLAIN", 1, OfText(PlainText)},
         {"TRIM", 1, OfText([](const QString& text) { return text.trimmed(); })},
         {"TRIMLEFT", 1, OfText([](const QString& text) { return TrimEnd(text, true); })},
         {"TRIMRIGHT", 1, OfText([](const QString& text) { return TrimEnd(text, false); })},

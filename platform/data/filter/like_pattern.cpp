@@ -1,10 +1,16 @@
 #include "platform/data/filter/like_pattern.h"
 
 char16_t TLikePattern::Turned(char16_t character) const {
-    if (FCase == TCase::AsIs)
+    switch (FCase) {
+    case TCase::Lower:
+        return QChar(character).toLower().unicode();
+    case TCase::Upper:
+        return QChar(character).toUpper().unicode();
+    case TCase::Plain:
+        return PlainLetter(character);
+    default:
         return character;
-    return FCase == TCase::Lower ? QChar(character).toLower().unicode()
-                                 : QChar(character).toUpper().unicode();
+    }
 }
 
 bool TLikePattern::Matches(const TStoredText& text) const {

@@ -7,10 +7,11 @@
 /// The pattern of a LIKE: "%" stands for any text, "_" for one character.
 class TLikePattern {
 public:
-    enum class TCase { AsIs, Lower, Upper }; ///< what the text is turned into first
+    /// What the text is turned into first. With Plain, the pattern may have accents, too.
+    enum class TCase { AsIs, Lower, Upper, Plain };
 
     explicit TLikePattern(const QString& pattern, TCase textCase = TCase::AsIs)
-        : FPattern(pattern), FCase(textCase) {}
+        : FPattern(textCase == TCase::Plain ? PlainText(pattern) : pattern), FCase(textCase) {}
 
     bool Matches(const TStoredText& text) const;
 

@@ -44,6 +44,16 @@ quint64 FirstLetters(const TStoredText& text) {
     return first;
 }
 
+char16_t PlainLetter(char16_t letter) {
+    return Plain(PlainLetters(), letter);
+}
+
+QString PlainText(QString text) {
+    for (QChar& letter : text)
+        letter = PlainLetter(letter.unicode());
+    return text;
+}
+
 int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase) {
     const TPlainLetters& letters = PlainLetters();
     int byAccent = 0;

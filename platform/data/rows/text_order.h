@@ -49,6 +49,9 @@ private:
 /// the same, and letter case after them. Answers 0 for equal texts alone, or for those that differ
 /// in letter case when it is asked to ignore it.
 int CompareTexts(const TStoredText& a, const TStoredText& b, bool ignoreCase = false);
+/// Its letters in lower case and, for the Latin ones, without accents.
+QString PlainText(QString text);
+char16_t PlainLetter(char16_t letter);
 /// Whether the part stands anywhere in the text, in any letter case and with any accents.
 bool ContainsText(const TStoredText& text, const TStoredText& part);
 /// A number that is never greater for a text that comes first: its first letters.

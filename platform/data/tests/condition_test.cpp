@@ -16,12 +16,15 @@ const QDateTime Noon(QDate(2024, 3, 1), QTime(12, 0));
 struct TCase {
     TCondition Condition;
     const char* Rows; ///< numbers of those that meet it
+    bool IgnoresAccents = false;
 };
 
 std::vector<TCase> Cases() {
     return {
         {{}, "1 2 3 4 5"},
         {C("Nume", K::Contains, "ȚEA"), "1 2"},
+        {C("Nume", K::Begins, "teava"), "1 2", true},
+        {C("Nume", K::Lacks, "TÉAVĂ"), "3 4 5", true},
         {C("Nume", K::Begins, "o'"), "3"},
         {C("Nume", K::Ends, "\\"), "3"},
         {C("Nume", K::Contains, "_ea%[x]"), "2"},
@@ -75,7 +78,9 @@ TEST_P(TConditionTest, ChoosesRowsOnTheServer) {
             .arg(GetParam() == TDialect::PostgreSql ? "TIMESTAMP WITH TIME ZONE" : "DATETIME"));
     for (const QVariantList& row : Rows)
         db->Execute("INSERT INTO Piese VALUES (:1,:2,:3,:4,:5)", row);
-    for (const auto& [condition, expected] : Cases()) {
+    for (const auto& [condition, expected, ignoresAccents] : Cases()) {
+        if (ignoresAccents && GetParam() == TDialect::Sqlite)
+            continue; // tells them apart
         const TConditionSQL sql = condition.SQL(GetParam(), 1000);
         TQuery query(*db);
         query.SetSQL("SELECT ID FROM Piese" + (sql.Text.isEmpty() ? "" : " WHERE " + sql.Text) +
@@ -108,7 +113,7 @@ TEST(Condition, ChoosesRowsInMemory) {
         table.Post();
     }
     table.SetFiltered(true);
-    for (const auto& [condition, expected] : Cases()) {
+    for (const auto& [condition, expected, ignoresAccents] : Cases()) {
         table.SetFilter(condition.Filter());
         QStringList rows;
         for (table.First(); !table.Eof(); table.Next())
