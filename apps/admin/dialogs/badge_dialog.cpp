@@ -7,7 +7,28 @@
 #include "platform/base/errors.h"
 
 #include <QFormLayout>
+#include <QKeyEvent>
 #include <QLineEdit>
+
+namespace {
+
+/// Scanners press Enter behind each code: behind the first one it leads to the field for the
+/// second.
+class TFirstPassword : public QLineEdit {
+public:
+    QLineEdit* Second = nullptr;
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override {
+        const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+        if (isEnter && !text().isEmpty() && Second->text().isEmpty())
+            Second->setFocus();
+        else
+            QLineEdit::keyPressEvent(event);
+    }
+};
+
+} // namespace
 
 bool SchimbaParola(QWidget* parent, const TOVTrsStringsV2& texts, const QString& userName,
                    const QString& prefix, const std::function<void(const TBadge& badge)>& store) {
@@ -15,16 +36,18 @@ bool SchimbaParola(QWidget* parent, const TOVTrsStringsV2& texts, const QString&
                        Tradus("Codul de bare de pe ecuson este prefixul urmat de parolă. "
                               "Fără parolă utilizatorul nu are ecuson."));
     dialog.setObjectName("FormSchimbaParola");
-    const auto add = [&](const QString& label, const char* name, QLineEdit::EchoMode echo) {
-        auto* field = new QLineEdit;
+    const auto add = [&](const QString& label, const char* name, QLineEdit::EchoMode echo,
+                         QLineEdit* field = new QLineEdit) {
         field->setObjectName(name);
         field->setEchoMode(echo);
         dialog.Form().addRow(label, field);
         return field;
     };
     QLineEdit* edtPrefix = add(NumeCampTradus("PrefixLogin"), "edtPrefix", QLineEdit::Normal);
-    QLineEdit* edtParola = add(texts.rsNouaParola, "edtParola", QLineEdit::Password);
+    auto* edtParola = new TFirstPassword;
+    add(texts.rsNouaParola, "edtParola", QLineEdit::Password, edtParola);
     QLineEdit* edtParola2 = add(texts.rsReintroducetiParola, "edtParola2", QLineEdit::Password);
+    edtParola->Second = edtParola2;
     edtPrefix->setMaxLength(20);
     edtPrefix->setText(prefix);
     edtParola->setFocus();
