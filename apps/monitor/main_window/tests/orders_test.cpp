@@ -108,6 +108,9 @@ TEST_F(Orders, TheirWindowsStayWhereTheyWereUntilAnotherOneIsSelected) {
     EXPECT_EQ(bar.value(), 100);
     view.uqOferte().Next();
     EXPECT_EQ(bar.value(), 0);
+    tiles.resize(200, 90); // the upper half of one
+    view.uqOferte().Prior();
+    EXPECT_EQ(bar.value(), 0);
 }
 
 TEST_F(Orders, WhatStandsInTheFiltersCounts) {
