@@ -43,9 +43,10 @@ void TTrackingTab::AddRefreshButton(const QString& objectName) {
     addAction({}, Qt::Key_F5, this, &TTrackingTab::TryToRefresh);
 }
 
-/// Keeps what was arranged, too: some desktops end programs at log-out without closing them.
+/// Keeps what was arranged, too: some desktops end programs at log-out without closing them. Where
+/// that isn't possible, once is enough to be told.
 void TTrackingTab::Refresh() {
-    Attempt(this, [this] { SaveLayout(); });
+    FKeepsLayout = FKeepsLayout && Attempt(this, [this] { SaveLayout(); });
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const auto restoreCursor = qScopeGuard(&QApplication::restoreOverrideCursor);
     Read();

@@ -39,4 +39,5 @@ private:
     QHBoxLayout* FChoices;
     QLabel* FTimeOfReading;
     QDateTime FReadAt;
+    bool FKeepsLayout = true; ///< until the file can't be written
 };

@@ -3,6 +3,7 @@
 #include "apps/monitor/common/controls.h"
 #include "apps/monitor/common/layout_files.h"
 #include "apps/monitor/lists/window_statements.h"
+#include "apps/monitor/settings/monitor_settings.h"
 #include "desktop/controls/base/form_controls.h"
 #include "desktop/controls/filter/grid_filter.h"
 #include "desktop/controls/grid/column_width.h"
@@ -136,16 +137,23 @@ void TFerestreCuTermopaneTab::SetStatement(TQuery& query, int max) {
 // Windows that weren't read
 
 TFerestreNescanateTab::TFerestreNescanateTab(TOVConnection& connection, TVistelBaza& view,
-                                             int choice)
-    : TWindowListTab(connection, view, "Post:", "FerNescanate") {
+                                             TSetariMonitor& settings)
+    : TWindowListTab(connection, view, "Post:", "FerNescanate"), FSettings(settings) {
     FChoice->setObjectName("cboxPostFerNescanate");
     for (int post = 1; post <= NrMaximPosturi; ++post)
         FChoice->addItem(QString::number(post));
-    FChoice->setCurrentIndex(choice < NrMaximPosturi ? choice : 0);
+    FChoice->setCurrentIndex(
+        settings.IndexPostNescanate < NrMaximPosturi ? settings.IndexPostNescanate : 0);
 }
 
 void TFerestreNescanateTab::Activate() {
     NameWorkstations(*FChoice, FView.Posturi);
+}
+
+void TFerestreNescanateTab::SaveLayout() {
+    FSettings.IndexPostNescanate = Choice();
+    ScrieSetariMonitor(FSettings);
+    TWindowListTab::SaveLayout();
 }
 
 void TFerestreNescanateTab::SetStatement(TQuery& query, int max) {

@@ -7,6 +7,7 @@
 class TDBGridFilter;
 class TOVConnection;
 class TVistelBaza;
+struct TSetariMonitor;
 
 /// A list of windows that depends on one choice, read when the user asks for it.
 class TWindowListTab : public TTrackingTab {
@@ -17,12 +18,12 @@ public:
                    const QString& name);
 
     void SaveLayout() override;
-    int Choice() const { return FChoice->currentIndex(); }
 
 protected:
     void Read() override;
     void Retitle() override;
     virtual void SetStatement(TQuery& query, int max) = 0;
+    int Choice() const { return FChoice->currentIndex(); }
 
     TOVConnection& FConnection;
     TVistelBaza& FView;
@@ -49,11 +50,15 @@ protected:
 /// Windows that a workstation hasn't read yet.
 class TFerestreNescanateTab : public TWindowListTab {
 public:
-    /// The workstation that is chosen at first, counted from 0.
-    TFerestreNescanateTab(TOVConnection& connection, TVistelBaza& view, int choice);
+    /// The settings keep which workstation is chosen, and must outlive the tab.
+    TFerestreNescanateTab(TOVConnection& connection, TVistelBaza& view, TSetariMonitor& settings);
 
     void Activate() override;
+    void SaveLayout() override;
 
 protected:
     void SetStatement(TQuery& query, int max) override;
+
+private:
+    TSetariMonitor& FSettings;
 };

@@ -81,13 +81,13 @@ void TFormVistel::MakePages() {
     for (const auto& [title, kind, suffix] : statistics)
         AdaugaPagina(*PageControlUrmarire, new TStatisticsTab(connection, view, kind, suffix),
                      title);
-    FFerNescanate = new TFerestreNescanateTab(connection, view, FSettings.IndexPostNescanate);
     FCentrComenzi = new TSummaryTab(connection, view, TTipCentralizator::Comezi);
     FCentrCicluri = new TSummaryTab(connection, view, TTipCentralizator::Cicluri);
     FCentrComenzi->SetSourceWidth(FSettings.LatimeComenziCentr);
     AdaugaPagina(*PageControlUrmarire, new TFerestreCuTermopaneTab(connection, view),
                  "Ferestre cu Termopane");
-    AdaugaPagina(*PageControlUrmarire, FFerNescanate, "Ferestre nescanate");
+    AdaugaPagina(*PageControlUrmarire, new TFerestreNescanateTab(connection, view, FSettings),
+                 "Ferestre nescanate");
     AdaugaPagina(*PageControlUrmarire, FCentrComenzi, "Centralizator Comenzi");
     AdaugaPagina(*PageControlUrmarire, FCentrCicluri, "Centralizator Cicluri producție");
 
@@ -160,10 +160,8 @@ void TFormVistel::SchimbaLimba(const QString& displayName) {
 // Pages
 
 void TFormVistel::OnMainPage() {
-    if (PageControlBaza->currentWidget() == TabSetari || !std::exchange(FOrdersChanged, false))
-        return;
-    Attempt(this, [this] { ScrieSetariMonitor(FSettings); });
-    Attempt(this, [this] { TabUrmarire_2->ApplySettings(); });
+    if (PageControlBaza->currentWidget() != TabSetari && std::exchange(FOrdersChanged, false))
+        Attempt(this, [this] { TabUrmarire_2->ApplySettings(); });
 }
 
 void TFormVistel::OnTrackingPage() {
@@ -202,7 +200,6 @@ void TFormVistel::SaveLayouts() {
     SalveazaPozitieForma(*this, objectName(), FolderSetari + FisierAspect);
     for (int i = 0; i < PageControlUrmarire->count(); ++i)
         Tab(i).SaveLayout();
-    FSettings.IndexPostNescanate = FFerNescanate->Choice();
     FSettings.LatimeComenziCentr = FCentrComenzi->SourceWidth();
     ScrieSetariMonitor(FSettings);
 }

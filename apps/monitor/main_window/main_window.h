@@ -7,7 +7,6 @@
 #include <QWidget>
 
 class QTabWidget;
-class TFerestreNescanateTab;
 class TOrdersTab;
 class TSettingsTab;
 class TSummaryTab;
@@ -45,7 +44,6 @@ private:
     QTabWidget* PageControlBaza;
     QTabWidget* PageControlUrmarire;
     TOrdersTab* TabUrmarire_2;
-    TFerestreNescanateTab* FFerNescanate;
     TSummaryTab* FCentrComenzi;
     TSummaryTab* FCentrCicluri;
     TSettingsTab* TabSetari;

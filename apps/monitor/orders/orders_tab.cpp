@@ -309,6 +309,7 @@ void TOrdersTab::ShareHeight() {
 }
 
 void TOrdersTab::SaveLayout() {
+    ScrieSetariMonitor(FSettings);
     SalveazaSetariDBGridFilter(*dbgfOferte, SectionOrders, FisierAspect);
     for (TElementGrid* grid : ElementGrids())
         grid->SaveLayout();
