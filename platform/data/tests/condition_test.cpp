@@ -98,6 +98,15 @@ INSTANTIATE_TEST_SUITE_P(Servers, TConditionTest,
                          testing::Values(TDialect::PostgreSql, TDialect::MySql, TDialect::Sqlite),
                          [](const auto& info) { return ProviderName(info.param).toStdString(); });
 
+TEST(Condition, ChoosesRowsWhereTheServerLacksLetters) {
+    const TTestDatabase database(TDialect::PostgreSql, "template0 ENCODING 'LATIN2' LOCALE 'C'");
+    const auto db = database.Connect();
+    db->Execute("CREATE TABLE Piese (Nume VARCHAR(30))");
+    db->Execute("INSERT INTO Piese VALUES ('Dumbrăvaru')");
+    const TConditionSQL sql = C("Nume", K::Contains, "brăv").SQL(TDialect::PostgreSql);
+    EXPECT_EQ(db->QueryValue("SELECT COUNT(*) FROM Piese WHERE " + sql.Text, sql.Values), 1);
+}
+
 TEST(Condition, ChoosesRowsInMemory) {
     TClientDataSet table;
     table.FieldDefs().Add("ID", TFieldKind::Int32);
