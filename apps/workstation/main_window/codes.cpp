@@ -12,12 +12,20 @@
 #include <QLabel>
 #include <QLayout>
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 
 namespace {
 
 constexpr char AnswerQuestions[] = "Răspundeți la întrebări";
 constexpr char NotAllAnswered[] = "Nu sa răspuns la toate întrebările!";
+
+/// Or prints what goes with it. Other keywords only show the element, or end its questions.
+bool ChangesElement(const QString& code) {
+    static const QRegularExpression others("^(DOC|PG|CANCEL)",
+                                           QRegularExpression::CaseInsensitiveOption);
+    return IsElementKeyword(code) && !others.match(code).hasMatch();
+}
 
 } // namespace
 
@@ -42,6 +50,8 @@ void TFormOVTarkon::ProcessNextCode() {
         EndIdleSession();
     const QScopedValueRollback working(FIsWorking, true);
     const TCode code = FCodes.takeFirst();
+    if (!code.Text.isEmpty() && !IsElementKeyword(code.Text))
+        FScanned = code.Text;
     if (MayGoOn(code))
         ProcessCode(code.Text);
     CountDownToLogoff();
@@ -56,6 +66,10 @@ void TFormOVTarkon::ProcessCode(const QString& code) {
     using enum TDeskWindow;
     if (code.isEmpty()) // such as a late Enter
         return FDesk->Changed({ContorCitiri, WndCode});
+    if (!IsElementKeyword(code))
+        FCarriedOut = code;
+    else if (FCarriedOut != FScanned && ChangesElement(code) && !FData->GasitFerAccTerm().isEmpty())
+        return ShowAnswer({true, FData->TS().rsScanatiIntaiPiesa, TMessagePanel::Red, true});
     if (FData->OVConn().MayHoldBadge(code))
         EndTyping();
     FUnseenRefusals.BeginCode();

@@ -142,6 +142,9 @@ private:
     QList<TCode> FCodes; ///< wait for the one that is being carried out
     QTimer FNextCode;
     bool FIsWorking = false;
+    /// The last codes but keywords. They differ once a piece is held off: the next keyword is meant
+    /// for that one.
+    QString FScanned, FCarriedOut;
     TpnlMesajMare FAnswerBefore; ///< the code, and what asks for a window's code
     TUnseenRefusals FUnseenRefusals{
         [this](const QString& code) { return FData->OVConn().MayHoldBadge(code); }};
