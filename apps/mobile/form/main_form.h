@@ -118,7 +118,6 @@ private:
         QString Message;
         QString Code;
         QStringList Refusals;
-        int OldRefusals = 0; ///< the first ones, which have stayed for one more code
         int Colour = mcAlb;
         int Count = -1; ///< where nothing is counted
         QStringList Orders;
