@@ -28,6 +28,7 @@ export class GridView extends View {
   private rows: (ShownRow | undefined)[] = [];
   private readonly drawn = new Map<number, HTMLElement>();
   private edited?: number; // the row that is being edited stays as it is
+  private clicked: Details = {}; // the row that a double click began on, wherever it has gone since
   private toBeEdited = ""; // which cell of the current row, as soon as that is here and drawn
   private readonly fetchSoon = debounce(40, () => this.fetch());
   private readonly observer = new ResizeObserver(() => this.redraw());
@@ -39,12 +40,13 @@ export class GridView extends View {
     this.scroll.addEventListener("scroll", () => this.drawRows());
     this.scroll.addEventListener("keydown", (event) => this.walk(event));
     // A press on another row or cell ends an edit only when it is let go: an ordered list may move
-    // its rows then, and the click would land in the one that slips under the pointer.
+    // its rows then, and the click would land in the one that slips under the pointer. There the
+    // second press of a double click does land, and ends no edit.
     this.body.addEventListener("mousedown", (event) => {
       if (this.leavesCell(event)) event.preventDefault();
     });
     this.body.addEventListener("mouseup", (event) => {
-      if (this.leavesCell(event)) this.scroll.focus({ preventScroll: true });
+      if (this.leavesCell(event) && event.detail < 2) this.scroll.focus({ preventScroll: true });
     });
     this.observer.observe(this.scroll);
     this.reportSize(this.element);
@@ -138,7 +140,9 @@ export class GridView extends View {
     element.style.top = `${at * this.rowHeight}px`;
     element.addEventListener("click", (event) => this.click(event, at));
     element.addEventListener("change", (event) => this.tick(event, at));
-    element.addEventListener("dblclick", () => at !== this.edited && this.touch(at, "open"));
+    element.addEventListener("dblclick", ({ target }) => {
+      if (!cellOf(target)) this.touch(at, "open", this.clicked);
+    });
     this.drawn.set(at, element);
     this.drawCells(element, at);
     this.mark(element, at);
@@ -186,8 +190,10 @@ export class GridView extends View {
 
   private click(event: MouseEvent, at: number): void {
     const target = event.target as Element;
+    if (event.detail > 1) return;
+    this.clicked = this.look(at);
     if (target.closest("input, select, textarea")) return;
-    const cell = target.closest<HTMLElement>("[data-column]");
+    const cell = cellOf(target);
     // The server knows where the row stands by then.
     if (cell && this.mayMove) return this.touch(at, "click", { edit: cell.dataset.column });
     this.touch(at, "click");
@@ -221,7 +227,7 @@ export class GridView extends View {
     if (value === undefined) return;
     this.edited = at;
     // The row is the current one. When that has gone elsewhere, another one has taken its place.
-    const opened = { version: this.state.version, cells: [...this.rows[at]!.told] };
+    const opened = this.look(at);
     const moved = () => (this.state.current === at ? undefined : opened);
     const field = editCell(cell, column!, value, (changed) => {
       this.edited = undefined;
@@ -256,7 +262,7 @@ export class GridView extends View {
 
   private walk(event: KeyboardEvent): void {
     const { current, count } = this.state;
-    const cell = (event.target as HTMLElement).closest<HTMLElement>("[data-column]");
+    const cell = cellOf(event.target);
     if (cell && event.key === "Enter") {
       const place = [...this.drawn].find(([, element]) => element.contains(cell));
       event.preventDefault();
@@ -292,13 +298,22 @@ export class GridView extends View {
 
   /** About a row: its cells tell it to the server when others have come or gone since. */
   private rowMessage(type: string, at: number, details: Details): void {
-    this.gridMessage(type, { row: at, cells: this.rows[at]?.told.slice(), ...details });
+    this.gridMessage(type, { row: at, ...this.look(at), ...details });
+  }
+
+  private look(at: number): Details {
+    return { version: this.state.version, cells: this.rows[at]?.told.slice() };
   }
 
   private gridMessage(t: string, details: Details): void {
     this.context.flush();
     this.context.send({ t, id: this.state.id, version: this.state.version, ...details });
   }
+}
+
+/** The one that can be edited there. */
+function cellOf(target: EventTarget | null): HTMLElement | null {
+  return (target as Element).closest<HTMLElement>("[data-column]");
 }
 
 function checkBox(column: Column, value: string, isMissing: boolean): HTMLElement {
