@@ -25,6 +25,9 @@ public:
     /// it. The page below shows again; the session ends with its last page.
     void Close(TWebResult result = TWebResult::Cancel);
 
+    /// The user has loaded the page anew, as one does to see what others have changed.
+    virtual void Reload() {}
+
     /// Translates captions, labels and hints. Each keeps its source text, so that it can be called
     /// again after a change of language.
     void TranslatePage(const std::function<QString(const QString&)>& translate);

@@ -9,6 +9,7 @@ public:
     TfrmEditDispLiv(TUniMainModule& module, int number);
 
     void Leave() override;
+    void Reload() override;
 
 private:
     // edit_page.cpp: how it looks

@@ -7,6 +7,8 @@ class TfrmMainForm : public TOfficePage {
 public:
     explicit TfrmMainForm(TUniMainModule& module);
 
+    void Reload() override { FOrders.Refresh(); }
+
 private:
     void BuildBar();
     void BuildGrid();
