@@ -38,6 +38,27 @@ test("a lost connection comes back to the same page", async (t) => {
   await widget(page, "dbgTabel").getByText("scris înainte").waitFor();
 });
 
+test("who types doesn't notice a connection that comes back at once", async (t) => {
+  const program = await startProgram();
+  const door = await startDoor(program.port);
+  const page = await openPage(t, door.port, (page) => page.clock.install());
+  const socket = await page.waitForEvent("websocket");
+  await logIn(page);
+  const filter = page.getByLabel("Filtru: Cod");
+  await filter.press("F");
+  const title = await page.getByRole("columnheader").first().elementHandle();
+
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  const lost = socket.waitForEvent("close");
+  door.close();
+  await lost;
+  door.open();
+  await page.clock.runFor(300); // enough to try again; the curtain falls later
+  await becomes(() => title.evaluate((e) => e.isConnected), false); // it is drawn anew
+  await page.keyboard.type("100002");
+  assert.equal(await filter.inputValue(), "F100002");
+});
+
 test("cells that are edited while the line is down keep their texts", async (t) => {
   const program = await startProgram();
   const door = await startDoor(program.port);

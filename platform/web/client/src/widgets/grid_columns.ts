@@ -99,12 +99,14 @@ export class GridColumns {
   }
 
   private draw(): void {
-    this.head.replaceChildren(...this.shown.map((column) => this.title(column)));
+    const typed = this.head.querySelector<HTMLElement>(".grid-filter:focus");
+    this.head.replaceChildren(...this.shown.map((column) => this.title(column, typed)));
+    typed?.focus();
     this.showOrder(this.order.column, this.order.descending);
     this.head.hidden = this.tools.hidden = this.columns.length === 0;
   }
 
-  private title(column: Column): HTMLElement {
+  private title(column: Column, typed: HTMLElement | null): HTMLElement {
     const title = h("span", { class: "grid-title" }, column.title);
     const cell = h("div", { class: "grid-column", role: "columnheader", title: column.title });
     cell.dataset.type = column.type;
@@ -116,7 +118,8 @@ export class GridColumns {
     } else {
       cell.append(title);
     }
-    if (column.filterable) cell.append(this.filter(column));
+    if (column.filterable)
+      cell.append(typed?.dataset.index === String(column.index) ? typed : this.filter(column));
     cell.append(this.handle(column, cell));
     return cell;
   }
@@ -128,6 +131,7 @@ export class GridColumns {
       placeholder: text("filter"),
       "aria-label": `${text("filter")}: ${column.title}`,
     });
+    input.dataset.index = String(column.index);
     input.value = this.filters.get(column.index) ?? "";
     const send = () => {
       if (input.value === (this.filters.get(column.index) ?? "")) return;
