@@ -5,8 +5,11 @@ export type TextField = HTMLInputElement | HTMLTextAreaElement;
 
 /** How a piece's code begins. Anything else, such as a rack's label, may be meant for a text field. */
 const piece = /^T?\d{12}/;
-/** How the keywords for a window's code begin. They are meant for none. */
-const keyword = /^WNDCODE/i;
+/**
+ * Keywords that do something with a window or its worker. They are meant for none, but a "defect" in
+ * small letters is a word that somebody types quickly.
+ */
+const keyword = /^(WNDCODE.*|(NOT)?DEFECT\d*|CORRECTED|CANCEL|LOGOFF|LOGOUT)$/;
 
 /**
  * Whoever has touched a text field and scans on would write all codes into it. So the field is left
