@@ -20,7 +20,8 @@ namespace {
 constexpr char AnswerQuestions[] = "Răspundeți la întrebări";
 constexpr char NotAllAnswered[] = "Nu sa răspuns la toate întrebările!";
 
-/// Or prints what goes with it. Other keywords only show the element, or end its questions.
+/// Whether the keyword changes the element that was read, or prints what goes with it. Others only
+/// show it, or end its questions.
 bool ChangesElement(const QString& code) {
     static const QRegularExpression others("^(DOC|PG|CANCEL)",
                                            QRegularExpression::CaseInsensitiveOption);
