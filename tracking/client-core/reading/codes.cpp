@@ -45,6 +45,11 @@ bool IsElementKeyword(const QString& code) {
     return keyword.match(code).hasMatch();
 }
 
+bool IsLabel(const QString& code) {
+    static const QRegularExpression label("^T?\\d{12,}\\z");
+    return label.match(code).hasMatch();
+}
+
 bool TDataModuleTarkonClient::WasAboutElement(const QString& code) const {
     return WndCodeReading == TWndCodeReading::wcrRead || IsElementKeyword(code);
 }

@@ -2,17 +2,6 @@
 
 #include "tracking/client-core/reading/data_module.h"
 
-#include <QRegularExpression>
-
-namespace {
-
-bool IsLabel(const QString& code) {
-    static const QRegularExpression label("^T?\\d{12,}\\z");
-    return label.match(code).hasMatch();
-}
-
-} // namespace
-
 void TUnseenRefusals::BeginCode() {
     if (FRead.hasExpired())
         FScans.clear();
