@@ -174,12 +174,14 @@ void TFormOVTarkon::BindReader() {
 
     FKeys = std::make_unique<TReaderKeys>(*this);
     FKeys->OnFormKey = [this](const QKeyEvent& key) { return OnFormKey(key); };
+    FKeys->IsSurelyCode = [this](const QString& code) { return IsSurelyCode(code); };
     connect(FKeys.get(), &TReaderKeys::KeyTyped, FDesk, [this] {
         FSecondsInField = 0;
         FDesk->Pause();
     });
-    connect(FKeys.get(), &TReaderKeys::CodeRead, this,
-            [this](const QString& code) { SubmitCode(code, TChannel::Wedge); });
+    connect(FKeys.get(), &TReaderKeys::CodeRead, this, [this](const QString& code) {
+        SubmitCode(code, FBar->cbxManual->isChecked() ? TChannel::Line : TChannel::Wedge);
+    });
     new TSQLChord(*this, [this] { OpenSql(); });
 
     QLineEdit* edit = FBar->edtCititor;

@@ -106,6 +106,7 @@ private:
     // Keys and focus
     void SetManual(bool manual);
     bool OnFormKey(const QKeyEvent& key);
+    bool IsSurelyCode(const QString& scan);
     void KeepFocus();
     void OpenSql();
     void CloseSql();

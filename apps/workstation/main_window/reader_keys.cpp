@@ -32,8 +32,9 @@ TReaderKeys::TReaderKeys(QWidget& form) : FForm(form) {
     qApp->installEventFilter(this);
 }
 
-void TReaderKeys::SetActive(bool active) {
+void TReaderKeys::SetActive(bool active, QWidget* codeField) {
     FIsActive = active;
+    FCodeField = codeField;
     FPause.stop();
     FWedge.Take();
     FHeldKeys.clear();
@@ -56,6 +57,8 @@ bool TReaderKeys::TakeKey(const QKeyEvent& key, bool isForForm) {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (!FWedge.IsReading()) {
         FField = FocusedField();
+        if (FCodeField && isForForm && (!FField || FField == FCodeField))
+            return false;
         if (TKeyboardWedge::Character(key.key(), key.modifiers()).isNull()) {
             if (!isForForm || FField)
                 return false;
@@ -72,7 +75,7 @@ bool TReaderKeys::TakeKey(const QKeyEvent& key, bool isForForm) {
         FHeldKeys.emplace_back(key.clone());
     FWedge.Press(key.key(), key.modifiers(), key.timestamp());
     emit KeyTyped();
-    if (isEnter)
+    if (isEnter || key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)
         EndCode();
     else
         FPause.start();
@@ -91,7 +94,7 @@ void TReaderKeys::EndCode() {
     const auto heldKeys = std::exchange(FHeldKeys, {});
     const bool isScanned = heldKeys.empty() || FWedge.IsTooQuickForFingers();
     const QString code = FWedge.Take();
-    if (isScanned) {
+    if (isScanned && (!FCodeField || IsSurelyCode(code))) {
         ClosePlainMessage();
         if (FField && FField->window() == &FForm)
             FForm.setFocus(); // whoever scans has written what there was to write

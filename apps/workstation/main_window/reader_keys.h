@@ -18,11 +18,15 @@ class TReaderKeys : public QObject {
 public:
     explicit TReaderKeys(QWidget& form);
 
-    void SetActive(bool active); ///< otherwise the keys are for people; it starts so
+    /// Otherwise the keys are for people; it starts so. With a `codeField`, codes are typed there,
+    /// and other text fields lose only what is surely a code.
+    void SetActive(bool active, QWidget* codeField = nullptr);
     bool IsReading() const { return FWedge.IsReading(); }
 
     /// Gets the form's keys that aren't a code's, before the form does; true keeps them from it.
     std::function<bool(const QKeyEvent& key)> OnFormKey;
+    /// Whether a scan can't be meant for the text field that has the focus.
+    std::function<bool(const QString& code)> IsSurelyCode;
 
 signals:
     void KeyTyped();
@@ -40,6 +44,7 @@ private:
     TKeyboardWedge FWedge;
     QTimer FPause;
     bool FIsActive = false;
+    QWidget* FCodeField = nullptr; ///< null while all codes are taken
     int FSilentSteps = 0;
     // Keys wait for a text field until it is known who typed them.
     QPointer<QWidget> FField;

@@ -13,16 +13,11 @@ TCodeAnswer Refused(const QString& reason, const QString& code = {}) {
 }
 
 TCodeAnswer Process(TDataModuleTarkonClient& data, const QString& code) {
-    const auto is = [&](const char* keyword) {
-        return code.startsWith(QLatin1String(keyword), Qt::CaseInsensitive);
-    };
     data.VerificaConectareaLaServer();
     if (data.LoginOVTarkon(code))
         return {TCodeKind::Login};
-    if (is("LOGOFF") || is("LOGOUT"))
-        return {TCodeKind::LogOff};
-    if (is("SHUTDOWN"))
-        return {TCodeKind::SwitchOff};
+    if (const auto command = ProgramCommand(code))
+        return {*command};
     if (data.OVConn().UserNameTarkon().isEmpty()) {
         if (data.LoginOVTarkon(code, true)) // a badge that was given out just now
             return {TCodeKind::Login};
@@ -43,6 +38,17 @@ TCodeAnswer Process(TDataModuleTarkonClient& data, const QString& code) {
 }
 
 } // namespace
+
+std::optional<TCodeKind> ProgramCommand(const QString& code) {
+    const auto is = [&](const char* keyword) {
+        return code.startsWith(QLatin1String(keyword), Qt::CaseInsensitive);
+    };
+    if (is("LOGOFF") || is("LOGOUT"))
+        return TCodeKind::LogOff;
+    if (is("SHUTDOWN"))
+        return TCodeKind::SwitchOff;
+    return {};
+}
 
 TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& code) {
     try {

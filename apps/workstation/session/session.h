@@ -2,6 +2,8 @@
 
 #include "tracking/client-core/reading/registration/answer.h"
 
+#include <optional>
+
 class Exception;
 class TDataModuleTarkonClient;
 
@@ -31,6 +33,9 @@ struct TCodeAnswer {
 /// whoever is logged in. Connects first when the server was away. Logging off and switching off are
 /// left to the program. Never raises: an error is an answer, too, and the next code may succeed.
 TCodeAnswer ProceseazaCodCitit(TDataModuleTarkonClient& data, const QString& code);
+
+/// What the program itself does at such a code, whatever follows the keyword.
+std::optional<TCodeKind> ProgramCommand(const QString& code);
 
 /// What a worker reads of an error: first that the server is away, when it is.
 QString TextForWorker(const TDataModuleTarkonClient& data, const Exception& error);

@@ -50,6 +50,10 @@ bool IsLabel(const QString& code) {
     return label.match(code).hasMatch();
 }
 
+bool TDataModuleTarkonClient::IsPiece(const QString& code) {
+    return FState->Pieces.CautaCodBare(code);
+}
+
 bool TDataModuleTarkonClient::WasAboutElement(const QString& code) const {
     return WndCodeReading == TWndCodeReading::wcrRead || IsElementKeyword(code);
 }

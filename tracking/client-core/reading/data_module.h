@@ -138,6 +138,7 @@ public:
     // What was found; found_element.h tells more
     TFoundElement& Found() const;
     bool CautaCodBare(const QString& code) { return Found().CautaCodBare(code); }
+    bool IsPiece(const QString& code); ///< leaves what was found
     bool CautaFerestreAccesoriiSauTermopane() {
         return Found().CautaFerestreAccesoriiSauTermopane();
     }
