@@ -51,7 +51,8 @@ bool CreazaIndex(TDbConnection& connection, const QString& table, const QString&
     else if (IndexExista(connection, table, name))
         return false;
     return ChangeTable(connection,
-                       CreateIndexSQL(connection.Dialect(), table, name, columns, options),
+                       CreateIndexSQL(connection.Dialect(), table, name, columns, options) +
+                           RowFormatSQL(connection, table),
                        [&] { return IndexExista(connection, table, name); });
 }
 

@@ -1,5 +1,7 @@
 #include "foundation/sql/internal/change_table.h"
 
+#include "foundation/sql/internal/statements.h"
+
 #include <optional>
 
 bool ChangeTable(TDbConnection& connection, const QString& sql,
@@ -18,4 +20,14 @@ bool ChangeTable(TDbConnection& connection, const QString& sql,
             throw;
         return false;
     }
+}
+
+QString RowFormatSQL(TDbConnection& connection, const QString& table) {
+    if (connection.Dialect() != TDialect::MySql)
+        return {};
+    const QVariant old = connection.QueryValue(
+        "SELECT 1 FROM information_schema.tables WHERE row_format IN ('Compact', 'Redundant') AND "
+        "table_schema=COALESCE(NULLIF(:1, ''), DATABASE()) AND table_name=:2",
+        {TableQualifier(table), BareTableName(table)});
+    return old.isValid() ? ", ROW_FORMAT=DYNAMIC" : "";
 }
