@@ -44,9 +44,11 @@ struct TTracking {
     }
 };
 
-/// Changes with every change of the description.
+/// Changes with every change of the description, and each year, whose tables the design program or
+/// an older version of this one may have made.
 QString Fingerprint(const TTracking& tracking) {
     QCryptographicHash hash(QCryptographicHash::Sha256);
+    hash.addData(QByteArray::number(tracking.Connection.ServerTime().date().year()));
     for (const auto& tables :
          {FixedTables(tracking.Names), YearlyTables(tracking.Names), WeeklyTables(tracking.Names)})
         for (const TTableDef& table : tables) {

@@ -1,4 +1,5 @@
 #include "foundation/log/log.h"
+#include "foundation/sql/schema.h"
 #include "platform/base/files.h"
 #include "platform/data/row_reader.h"
 #include "platform/testing/database/database.h"
@@ -186,6 +187,21 @@ TEST_P(TrackingUpgrade, ANewYearGetsItsTablesWhileProgramsRun) {
     EnsureTrackingPeriod(*Connection, Design, newYear);
     EXPECT_GT(Connection->Columns(log).Count(), 0);
     EXPECT_GT(Connection->Columns(WeeklyName(Names.Ferestre2, newYear)).Count(), 0);
+}
+
+TEST(TrackingOnMariaDB, ANewYearsTablesGetWhatTheProgramThatMadeThemDoesNotKnow) {
+    const TTestDatabase database(TDialect::MySql);
+    const QString& design = database.Settings().Database;
+    const auto connection = database.Connect();
+    PrepareTracking(*connection, design);
+    const QDate newYear(connection->ServerTime().date().year() + 1, 1, 2);
+    EnsureTrackingPeriod(*connection, design, newYear);
+    const QString windows =
+        YearlyName(TOVTarkonTableNames(TDialect::MySql, design).Ferestre, newYear.year());
+    StergeIndex(*connection, windows, "Data");
+    connection->Execute("SET timestamp=UNIX_TIMESTAMP(:1)", {newYear});
+    PrepareTracking(*connection, design);
+    EXPECT_TRUE(IndexExista(*connection, windows, "Data"));
 }
 
 TEST(TrackingOnPostgres, ADatabaseThatIsBeingRestoredIsLeftAlone) {
