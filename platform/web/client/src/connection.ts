@@ -190,9 +190,9 @@ export class Connection {
       this.tries = 0;
       this.wasConnected = this.isReady = true;
       for (const event of this.pending) this.transmit(event);
+      this.listener.tell("connected"); // nothing covers the page any more
     }
     this.listener.take(batch);
-    if (batch.fresh) this.listener.tell("connected");
     if (end?.t !== "end") return;
     this.dropSocket();
     this.losePending();

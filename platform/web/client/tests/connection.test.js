@@ -80,6 +80,24 @@ test("cells that are edited while the line is down keep their texts", async (t) 
   for (const text of ["P11", "fragil"]) await row.getByText(text).waitFor();
 });
 
+test("the cell that was clicked last is edited as soon as the line is back", async (t) => {
+  const program = await startProgram();
+  const door = await startDoor(program.port);
+  const page = await openPage(t, door.port);
+  await logIn(page);
+  await page.getByRole("button", { name: "Cod", exact: true }).click();
+  await page.getByRole("columnheader", { name: "Cod" }).and(page.locator("[aria-sort]")).waitFor();
+  const cells = widget(page, "dbgTabel").locator('[aria-rowindex="2"] > .grid-cell');
+  await cells.nth(3).click();
+  await page.keyboard.type("P11");
+  door.swallow("answers");
+  await cells.nth(4).click(); // the server says when, since the ordered list may move its rows
+  door.close();
+  await page.getByText("Conexiune întreruptă").waitFor();
+  door.open();
+  await cells.nth(4).locator(".grid-editor:focus").waitFor();
+});
+
 test("after a restart of the server the worker is told of scans without an answer", async (t) => {
   const program = await startProgram();
   const door = await startDoor(program.port);

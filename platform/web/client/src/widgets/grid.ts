@@ -253,7 +253,8 @@ export class GridView extends View {
     const cell = this.drawn.get(current)?.querySelector<HTMLElement>(this.toBeEdited);
     if (!cell) return;
     this.toBeEdited = "";
-    this.edit(current, cell);
+    // A message that has come meanwhile, such as the last edit's refusal, is read first.
+    if (this.context.isActive(this.element)) this.edit(current, cell);
   }
 
   /** `earlier`: the row that is meant, when it may stand at this place no more. */
