@@ -41,14 +41,15 @@ test("a lost connection comes back to the same page", async (t) => {
 test("who types doesn't notice a connection that comes back at once", async (t) => {
   const program = await startProgram();
   const door = await startDoor(program.port);
-  const page = await openPage(t, door.port, (page) => page.clock.install());
+  // While the date stands still, the timers can be stopped without a leap, however slow the machine is.
+  const page = await openPage(t, door.port, (page) => page.clock.setFixedTime(0));
   const socket = await page.waitForEvent("websocket");
   await logIn(page);
   const filter = page.getByLabel("Filtru: Cod");
   await filter.press("F");
   const title = await page.getByRole("columnheader").first().elementHandle();
 
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  await page.clock.pauseAt(0);
   const lost = socket.waitForEvent("close");
   door.close();
   await lost;
