@@ -137,10 +137,7 @@ bool TDataModuleTarkonClient::TState::HandleKeyword() {
     else if (code == "PGDOWN")
         Call(screen.Proc_PGDOWN);
     else if (code == "CANCEL")
-        FinishElement([&] {
-            ForgetCountedRead();
-            return Registration.Anuleaza();
-        });
+        FinishElement([&] { return Registration.Anuleaza(); });
     else if (code == "NOTDEFECT")
         EndDefect(&TRegistration::StergeDefect);
     else if (code == "CORRECTED")
@@ -248,13 +245,6 @@ bool TDataModuleTarkonClient::TState::HandleElement() {
     return true;
 }
 
-/// A read that counts for an earlier day is about to go.
-void TDataModuleTarkonClient::TState::ForgetCountedRead() {
-    const TField* time = Found.uqFerAccTerm().FindField(QString("Post%1Data").arg(Post.Cod));
-    if (time && !time->IsNull())
-        Counters.ForgetEarlier();
-}
-
 /// For the machine that works on the element. A share that isn't there must not be made as a folder
 /// of this computer, where the machine finds nothing.
 void TDataModuleTarkonClient::TState::SaveForMachine(const QString& code) {
@@ -276,7 +266,6 @@ void TDataModuleTarkonClient::TState::SaveForMachine(const QString& code) {
 }
 
 void TDataModuleTarkonClient::TState::Register(const QStringList& answers) {
-    ForgetCountedRead();
     Owner.pnlMesajMare = Registration.Citeste(answers);
     Afterwards([&] { Call(Owner.Screen.Proc_ExecutaSunetOK); });
     if (!Owner.CaleFisierBarcodeTXT.isEmpty())

@@ -105,6 +105,12 @@ TTotalCitiri TReadCounters::Total(const TPost& post, const TContorizare& mode, c
     return {countToday, earlier->second + countToday};
 }
 
+void TReadCounters::ForgetEarlier(int post, const QDate& day) {
+    std::erase_if(FEarlier, [&](const auto& count) {
+        return std::get<1>(count.first) == post && day < std::get<0>(count.first);
+    });
+}
+
 /// Nothing when the workstation's condition makes no sense: that mustn't keep people from working.
 std::optional<TTotalCitiri> TReadCounters::TotalIfItCanBeCounted(const TPost& post,
                                                                  const TContorizare& mode,

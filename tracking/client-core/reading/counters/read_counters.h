@@ -26,7 +26,8 @@ public:
     TTotalCitiri Total(const TPost& post, const TContorizare& mode) {
         return Total(post, mode, Today());
     }
-    void ForgetEarlier() { FEarlier.clear(); } ///< a read of those days has gone
+    /// A read of that day has gone from this workstation.
+    void ForgetEarlier(int post, const QDate& day);
     /// "Ferestre: 12/zi, 240/lună"; empty for a workstation that reads nothing in particular. "?"
     /// stands for numbers while the workstation's condition can't be understood.
     QString Caption(const TPost& post, const TContorizare& mode, double factor);

@@ -13,7 +13,11 @@
 /// What the data module is made of, each part before those that need it.
 struct TDataModuleTarkonClient::TState {
     TState(TDataModuleTarkonClient& owner, const QString& languageName, TSettingsScope scope)
-        : Owner(owner), TrsEngV2({}, languageName), Scope(scope), OVConn(scope, TrsEngV2.TS()) {}
+        : Owner(owner), TrsEngV2({}, languageName), Scope(scope), OVConn(scope, TrsEngV2.TS()) {
+        Registration.OnReadGone = [this](const QDateTime& time) {
+            Counters.ForgetEarlier(Post.Cod, time.date());
+        };
+    }
 
     TDataModuleTarkonClient& Owner;
     TOVTrsEngineV2 TrsEngV2;
@@ -59,7 +63,6 @@ struct TDataModuleTarkonClient::TState {
     bool HandleElement();
     bool ShowDocument(const std::function<void(int)>& show, const QString& number);
     void AskForElement();
-    void ForgetCountedRead();
     void FinishElement(const std::function<std::optional<TpnlMesajMare>()>& change);
     std::optional<TDefectInfo> AskForDefect(bool withMessage);
     void MarkDefect(const QString& textNumber);

@@ -37,6 +37,8 @@ public:
     QString Locatie;        ///< where an element lies that was read here; empty: where it lay
     bool HasPlace = false;  ///< it was put to one since its code was scanned, and stays there
     QList<int> PosturiAuto; ///< in the order of work: a read at one has passed those before it
+    /// A read that was done here then is about to be replaced or taken back.
+    std::function<void(const QDateTime& time)> OnReadGone;
 
     /// The element passes this workstation. The answers are those to its questions.
     TpnlMesajMare Citeste(const QStringList& answers = {});

@@ -290,6 +290,22 @@ TEST_P(Registration, AReadIsRegisteredOnceWhereverTheConnectionIsCut) {
     }
 }
 
+/// The next read finds only the red one, and counters would keep the piece in the earlier day, too.
+TEST_P(Registration, ARedReadTellsWhichOneItMayHaveReplaced) {
+    TTcpProxy proxy(Plant.Database.Settings().Host, Plant.Database.Settings().Port);
+    TWorkstation workstation(Texts, 6, "Ion", proxy.Port());
+    const QDateTime yesterday(QDate(2020, 5, 14), QTime(8, 0));
+    SetServerClock(workstation.Connection.ucDL(), yesterday);
+    workstation.Read(Sash);
+    SetServerClock(workstation.Connection.ucDL(), yesterday.addDays(1));
+    QDateTime gone;
+    workstation.Registration.OnReadGone = [&](const QDateTime& time) { gone = time; };
+    proxy.SetAway(true);
+    proxy.CutAt("COMMIT", true);
+    EXPECT_THROW(workstation.Read(Sash), Exception);
+    EXPECT_EQ(gone, yesterday);
+}
+
 TEST_P(Registration, AReadAsksAServerFarAwayFewTimes) {
     TTcpProxy proxy(Plant.Database.Settings().Host, Plant.Database.Settings().Port);
     TWorkstation workstation(Texts, 6, "Ion", proxy.Port());
