@@ -32,7 +32,7 @@ public:
     bool MarcheazaCaCitita(const TPost& post, const QString& station);
 
 private:
-    QString YearSQL(int year, const TPost& post) const;
+    QString YearSQL(int year, const TPost& post, bool isOlder) const;
 
     TOVConnection& FConnection;
     TQuery FQuery;
