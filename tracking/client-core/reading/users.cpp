@@ -38,7 +38,7 @@ bool TDataModuleTarkonClient::LoginOVTarkon(const QString& code, bool reloadUser
 }
 
 bool TDataModuleTarkonClient::MayGuessBadge(const QString& code) {
-    return OVConn().BeginsLikeBadge(code) && !FState->Pieces.CautaCodBare(code);
+    return OVConn().BeginsLikeBadge(code) && !IsPiece(code);
 }
 
 void TDataModuleTarkonClient::LogOffOVTarkon() {
